@@ -1,0 +1,66 @@
+#pragma once
+
+#include "engine/core/Rect.h"
+#include "engine/core/RefPtr.h"
+
+#include <functional>
+#include <string>
+
+// The running program: its callbacks, its window, its scenes and its frame loop.
+namespace engine {
+
+class Scene;
+
+// What the system tells the program. The game derives from it.
+class App {
+public:
+    virtual ~App() = default;
+
+    // Once, at the start. True = go on.
+    virtual bool onLaunch() = 0;
+    // Each is followed by the listeners of "event_come_to_background" and "event_come_to_foreground".
+    virtual void onEnterBackground() {}
+    virtual void onEnterForeground() {}
+    // Asked after quit(): the loop goes on running posted tasks until this holds, for a second at most.
+    virtual bool canQuit() { return true; }
+};
+
+// Runs the program until it quits; the return value is main's.
+int runApp(App& app);
+App* runningApp();
+
+inline constexpr const char* eventBackground = "event_come_to_background";
+inline constexpr const char* eventForeground = "event_come_to_foreground";
+int onAppEvent(const std::string& name, std::function<void()> fn);
+void removeAppEvent(int id);
+
+// The rect is in pixels; its origin is ignored.
+bool createView(const std::string& title, const Rect& rect);
+bool hasView();
+// In pixels; 1266 x 585 before there is a view. Never place nodes by it.
+Size frameSize();
+// For a window that changed its size and for tests that want another screen.
+void setFrameSize(Size pixels);
+// Stretches the design size to the whole screen.
+void setDesignSize(Size size);
+// In design units: what nodes are placed by.
+Size visibleSize();
+
+// First or next; acts in the next frame. The last call of a frame wins, and a scene that never entered gets no exit.
+// Until the next frame the old scene is the running one and all its nodes live.
+void showScene(const RefPtr<Scene>& scene);
+Scene* runningScene();
+
+void setFrameInterval(double seconds);
+void stopLoop();
+void startLoop();
+bool isLoopStopped();
+// Closing the window does the same: onEnterBackground(), then only posted tasks until canQuit() holds.
+void quit();
+
+// One whole frame: scene change, posted tasks, input, actions and timelines, updates and timers, drawing.
+void runFrame(double seconds);
+// The number of the frame, counting up; for what happens at most once a frame.
+int64_t frameNumber();
+
+} // namespace engine

@@ -1,0 +1,10 @@
+#include "engine/core/Ref.h"
+
+namespace engine {
+
+void Ref::release() const noexcept {
+    if (count.fetch_sub(1, std::memory_order_acq_rel) == 1)
+        destroy();
+}
+
+} // namespace engine

@@ -1,0 +1,14 @@
+#pragma once
+
+namespace engine {
+
+// Width and height in design units.
+struct Size {
+    float width = 0;
+    float height = 0;
+
+    constexpr Size operator*(float f) const { return {width * f, height * f}; }
+    constexpr bool operator==(const Size&) const = default;
+};
+
+} // namespace engine

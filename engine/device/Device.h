@@ -1,0 +1,15 @@
+#pragma once
+
+#include <string>
+
+namespace engine {
+
+// "1.4.2".
+std::string appVersion();
+void openUrl(const std::string& address);
+void keepScreenOn(bool on);
+void vibrate(float seconds);
+// For the desktop: what happens with an address. Tests and programs without one only record it.
+void setUrlOpener(void (*open)(const std::string& address));
+
+} // namespace engine

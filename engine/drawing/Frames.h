@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/core/Rect.h"
+#include "engine/drawing/Texture.h"
+
+#include <string>
+
+namespace engine {
+
+// A named part of a picture.
+struct Frame {
+    RefPtr<Texture> texture;
+    Rect rect;
+};
+
+class Frames {
+public:
+    // Null when there is none of that name.
+    const Frame* find(const std::string& name) const;
+    void add(const std::string& name, Frame frame);
+    void purgeUnused();
+
+private:
+    friend Frames& frames();
+    Frames() = default;
+};
+
+Frames& frames();
+
+} // namespace engine

@@ -1,0 +1,70 @@
+#pragma once
+
+#include "engine/core/Rect.h"
+#include "engine/drawing/Program.h"
+#include "engine/drawing/Texture.h"
+#include "engine/nodes/Node.h"
+
+#include <array>
+
+namespace engine {
+
+struct Frame;
+
+// One corner of a drawn picture, in the sprite's own space.
+struct Corner {
+    Vec2 position;
+    Vec2 texture;
+    Color color;
+};
+
+// A picture. Its size is the picture's size.
+class Sprite : public Node {
+public:
+    static RefPtr<Sprite> create();
+    // Null when the file is missing or unreadable.
+    static RefPtr<Sprite> create(const std::string& path);
+    static RefPtr<Sprite> create(const RefPtr<Texture>& texture);
+    bool init() override;
+    virtual bool initWithFile(const std::string& path);
+    // A plain tinted box of that size, for a picture that is missing.
+    void showPlaceholder(Size size);
+
+    // The path as given; a missing one changes nothing.
+    const std::string& image() const { return path; }
+    bool setImage(const std::string& path);
+    void setFrame(const Frame& frame);
+    Texture* texture() const { return picture; }
+    void setTexture(const RefPtr<Texture>& texture);
+
+    // OpenGL values; the usual are GL_ONE, GL_ONE_MINUS_SRC_ALPHA, since pictures are premultiplied.
+    void setBlend(uint32_t source, uint32_t destination);
+    Program* program() const { return shaders; }
+    void setProgram(const RefPtr<Program>& program);
+    void setFlippedX(bool flipped);
+    bool flippedX() const { return flipX; }
+
+    // On every new picture or rectangle, in this order. An override may move the corners after the last one.
+    virtual void setTextureRect(const Rect& rect);
+    virtual void setVertexRect(const Rect& rect);
+    virtual void setTextureCoords(const Rect& rect);
+    virtual void setBatchNode(Node* batch);
+    // Lower left, lower right, upper left, upper right.
+    std::array<Corner, 4>& corners() { return quad; }
+
+    Sprite();
+
+protected:
+    void draw() override;
+
+private:
+    std::string path;
+    RefPtr<Texture> picture;
+    RefPtr<Program> shaders;
+    std::array<Corner, 4> quad{};
+    uint32_t blendSource;
+    uint32_t blendDestination;
+    bool flipX = false;
+};
+
+} // namespace engine

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <mutex>
+#include <string>
+
+namespace engine {
+
+// Small values by key that survive a restart. Kept as text and converted on reading: 7 written as int reads as "7" and
+// as true; what does not convert gives the default. 64-bit numbers are decimal text, made by the game. Any thread.
+class Store {
+public:
+    bool getBool(const std::string& key, bool fallback = false) const;
+    int32_t getInt(const std::string& key, int32_t fallback = 0) const;
+    std::string getString(const std::string& key, const std::string& fallback = "") const;
+    void setBool(const std::string& key, bool value);
+    void setInt(const std::string& key, int32_t value);
+    void setString(const std::string& key, const std::string& value);
+    bool has(const std::string& key) const;
+    void remove(const std::string& key);
+
+    // To disk, safely: what was flushed is there after the process was killed.
+    void flush();
+    // Forgets everything, on the disk too.
+    void wipe();
+
+private:
+    friend Store& store();
+    friend void dropStore();
+    Store() = default;
+
+    void load() const;
+
+    mutable std::mutex mutex;
+    mutable std::map<std::string, std::string> values;
+    mutable bool loaded = false;
+    bool changed = false;
+};
+
+Store& store();
+// The next access reads the disk again; what was not flushed is lost.
+void dropStore();
+
+} // namespace engine

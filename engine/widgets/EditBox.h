@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/widgets/TextField.h"
+
+namespace engine {
+
+class EditBox;
+
+class EditBoxDelegate {
+public:
+    virtual ~EditBoxDelegate() = default;
+    virtual void editBoxEditingDidBegin(EditBox*) {}
+    virtual void editBoxEditingDidEnd(EditBox*) {}
+    virtual void editBoxTextChanged(EditBox*, const std::string&) {}
+    virtual void editBoxReturn(EditBox*) {}
+};
+
+// A text field that tells its delegate what happens, step by step.
+class EditBox : public TextField {
+public:
+    static RefPtr<EditBox> create(Size size, const std::string& image = "");
+
+    void setDelegate(EditBoxDelegate* delegate) { told = delegate; }
+
+    void insert(std::string_view typed) override;
+    void eraseLast() override;
+    void returnPressed() override;
+
+protected:
+    RefPtr<Widget> createEmpty() const override;
+
+private:
+    friend class TextField;
+    EditBoxDelegate* told = nullptr;
+};
+
+} // namespace engine

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/drawing/SliceSprite.h"
+#include "engine/widgets/Widget.h"
+
+namespace engine {
+
+// A picture of which the left part shows.
+class LoadingBar : public Widget {
+public:
+    static RefPtr<LoadingBar> create(const std::string& image = "");
+    bool init() override;
+
+    float percent() const { return share; }
+    void setPercent(float percent);
+    const std::string& image() const { return path; }
+    void setImage(const std::string& path);
+    Rect slice() const { return middle; }
+    void setSlice(const Rect& slice);
+    // Shows the right part instead.
+    bool fromRight() const { return reversed; }
+    void setFromRight(bool fromRight);
+
+    void copyProperties(const Widget& from) override;
+
+    LoadingBar();
+
+protected:
+    RefPtr<Widget> createEmpty() const override;
+    void draw() override;
+
+private:
+    std::string path;
+    RefPtr<SliceSprite> picture;
+    Rect middle;
+    float share = 100;
+    bool reversed = false;
+};
+
+} // namespace engine

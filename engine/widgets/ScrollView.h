@@ -1,0 +1,72 @@
+#pragma once
+
+#include "engine/widgets/Widget.h"
+
+namespace engine {
+
+enum class EDirection : uint8_t { NONE, VERTICAL, HORIZONTAL, BOTH };
+
+// A window onto a larger content. children(), adding, removing and look-ups mean the content of inner(), which itself
+// is not among the children. A drag over 10 units takes the touch away from a tile, which gets cancelled.
+class ScrollView : public Widget {
+public:
+    enum EEvent : int { SCROLLING = 0, SCROLL_ENDED = 1 };
+
+    static RefPtr<ScrollView> create();
+    bool init() override;
+
+    EDirection direction() const { return way; }
+    virtual void setDirection(EDirection direction);
+    // Never smaller than the view itself. Setting it shows the start: top or left.
+    Size innerSize() const;
+    void setInnerSize(Size size);
+    Node* inner() const { return content; }
+    Vec2 innerPosition() const;
+    void setInnerPosition(Vec2 position);
+    bool clipping() const { return clips; }
+    void setClipping(bool clipping);
+
+    bool scrollBar() const { return showsBar; }
+    void setScrollBar(bool shown);
+    void setScrollBarWidth(float width);
+    void setScrollBarColor(Color color);
+    void setScrollBarOpacity(uint8_t opacity);
+
+    // 0 = top or left, 100 = bottom or right.
+    void scrollTo(float percent, float seconds = 0, bool eased = true);
+    float scrollPercent() const;
+    bool isScrolling() const;
+    void stopScrolling();
+    void onScroll(std::function<void(ScrollView*)> fn);
+
+    const std::vector<RefPtr<Node>>& children() const override;
+    void addChild(const RefPtr<Node>& child) override;
+    void addChild(const RefPtr<Node>& child, int z) override;
+    void removeChild(Node* child, bool cleanup = true) override;
+    void removeAllChildren() override;
+    void setSize(Size size) override;
+    void copyProperties(const Widget& from) override;
+    void update(float dt) override;
+    void visit() override;
+
+    ScrollView();
+
+protected:
+    ~ScrollView() override;
+    RefPtr<Widget> createEmpty() const override;
+
+private:
+    struct Motion;
+
+    RefPtr<Node> content;
+    std::unique_ptr<Motion> motion;
+    std::function<void(ScrollView*)> scrolled;
+    EDirection way = EDirection::VERTICAL;
+    Color barColor{0, 0, 0, 255};
+    float barWidth = 6;
+    uint8_t barOpacity = 100;
+    bool clips = true;
+    bool showsBar = true;
+};
+
+} // namespace engine

@@ -1,0 +1,71 @@
+#pragma once
+
+#include "engine/widgets/ScrollView.h"
+
+namespace engine {
+
+class TableView;
+
+class TableCell : public Node {
+public:
+    static RefPtr<TableCell> create();
+    int index() const { return row; }
+
+    virtual void tableCellHighlight() {}
+    virtual void tableCellUnhighlight() {}
+
+private:
+    friend class TableView;
+    int row = -1;
+};
+
+class TableSource {
+public:
+    virtual ~TableSource() = default;
+    virtual Size tableCellSizeForIndex(TableView* table, int index) = 0;
+    // Null = none.
+    virtual RefPtr<TableCell> tableCellAtIndex(TableView* table, int index) = 0;
+    virtual int numberOfCellsInTableView(TableView* table) = 0;
+};
+
+class TableDelegate {
+public:
+    virtual ~TableDelegate() = default;
+    virtual void tableCellTouched(TableView*, TableCell*) {}
+    virtual void tableCellHighlight(TableView*, TableCell*) {}
+    virtual void tableCellUnhighlight(TableView*, TableCell*) {}
+    virtual void scrollViewDidScroll(ScrollView*) {}
+    virtual void scrollViewDidZoom(ScrollView*) {}
+};
+
+// A long list that makes only the rows that show and uses their cells again. Row 0 is at the bottom.
+class TableView : public ScrollView {
+public:
+    static RefPtr<TableView> create(TableSource* source, Size size);
+
+    TableSource* source() const { return rows; }
+    void setSource(TableSource* source);
+    TableDelegate* delegate() const { return told; }
+    void setDelegate(TableDelegate* delegate) { told = delegate; }
+
+    // Asks the source for everything again.
+    void reload();
+    // A cell that no row shows any more, to be filled again; null when there is none.
+    RefPtr<TableCell> dequeueCell();
+    TableCell* cellAtIndex(int index) const;
+    Vec2 contentOffset() const;
+    void setContentOffset(Vec2 offset);
+
+    void visit() override;
+
+private:
+    void showRows();
+
+    TableSource* rows = nullptr;
+    TableDelegate* told = nullptr;
+    std::vector<RefPtr<TableCell>> shown;
+    std::vector<RefPtr<TableCell>> spare;
+    std::vector<float> starts;
+};
+
+} // namespace engine

@@ -1,0 +1,81 @@
+#pragma once
+
+#include "engine/drawing/Label.h"
+#include "engine/widgets/Widget.h"
+
+namespace engine {
+
+class TextField;
+
+// Asked first when the keyboard opens or closes; true = refuse.
+class TextFieldDelegate {
+public:
+    virtual ~TextFieldDelegate() = default;
+    virtual bool onKeyboardUp(TextField*) { return false; }
+    virtual bool onKeyboardDown(TextField*) { return false; }
+};
+
+// A line that the player types into; a tap opens the keyboard. Opening and closing it from code tells delegate and
+// callback too, before the call returns.
+class TextField : public Widget {
+public:
+    enum EEvent : int { ATTACHED = 0, DETACHED = 1, INSERTED = 2, DELETED = 3 };
+
+    static RefPtr<TextField> create(const std::string& placeholder = "", const std::string& font = "",
+                                    float fontSize = 20);
+    bool init() override;
+
+    const std::string& string() const { return text; }
+    void setString(const std::string& text);
+    const std::string& placeholder() const { return hint; }
+    void setPlaceholder(const std::string& placeholder);
+    Color placeholderColor() const { return hintColor; }
+    void setPlaceholderColor(Color color);
+    const std::string& font() const;
+    void setFont(const std::string& path);
+    float fontSize() const;
+    void setFontSize(float size);
+    EAlign align() const;
+    void setAlign(EAlign align);
+    // In characters; 0 = free.
+    int maxLength() const { return longest; }
+    void setMaxLength(int length) { longest = length; }
+    bool masked() const { return hides; }
+    void setMasked(bool masked);
+
+    void openKeyboard();
+    void closeKeyboard();
+    bool isKeyboardOpen() const;
+    // The field whose keyboard is open, or null.
+    static TextField* active();
+    void setDelegate(TextFieldDelegate* delegate) { asked = delegate; }
+
+    // What the keyboard sends.
+    virtual void insert(std::string_view typed);
+    virtual void eraseLast();
+    virtual void returnPressed();
+
+    void setSize(Size size) override;
+    void copyProperties(const Widget& from) override;
+    void onExit() override;
+
+    TextField();
+
+protected:
+    RefPtr<Widget> createEmpty() const override;
+    void onTapped() override;
+    void draw() override;
+
+private:
+    void refresh();
+
+    std::string text;
+    std::string hint;
+    RefPtr<Label> drawn;
+    Color hintColor{160, 160, 160, 255};
+    TextFieldDelegate* asked = nullptr;
+    int longest = 0;
+    bool hides = false;
+};
+
+} // namespace engine

@@ -1,0 +1,85 @@
+#pragma once
+
+#include "engine/nodes/Node.h"
+
+namespace engine {
+
+class Touch;
+
+enum class ETouchPhase : uint8_t { BEGAN, MOVED, ENDED, CANCELLED };
+
+// The base of everything that a player can tap. It hears touches itself; one callback of each kind, a new one replaces
+// the old. Setting a value from code never tells the callbacks: they hear what the player does.
+class Widget : public Node {
+public:
+    using TouchFn = std::function<void(Widget* sender, ETouchPhase phase)>;
+    using ClickFn = std::function<void(Widget* sender)>;
+    // The event is the widget's own EEvent, as a number.
+    using EventFn = std::function<void(Widget* sender, int event)>;
+
+    static RefPtr<Widget> create();
+    bool init() override;
+
+    // Takes touches; the look stays.
+    bool enabled() const { return isOn; }
+    virtual void setEnabled(bool enabled);
+    // The look of a widget that can be used; touches stay.
+    bool bright() const { return isBright; }
+    virtual void setBright(bool bright);
+    // Texts, images and plain widgets hear touches from their first callback on.
+    bool touchEnabled() const { return hearsTouches; }
+    virtual void setTouchEnabled(bool enabled);
+    // Lets a scroll view (and all others) below see the touches too.
+    bool passTouches() const { return passes; }
+    void setPassTouches(bool pass);
+
+    // "Cancelled" also means lifted outside.
+    void onTouch(TouchFn fn);
+    void onClick(ClickFn fn);
+    void onEvent(EventFn fn);
+    bool hasClick() const { return static_cast<bool>(click); }
+    Vec2 touchStartPosition() const { return touchStart; }
+    Vec2 touchMovePosition() const { return touchMove; }
+    Vec2 touchEndPosition() const { return touchEnd; }
+    // Whether a finger holds it.
+    bool highlighted() const { return isHeld; }
+
+    // The subtree with names, tags and the classes that scene files use, without callbacks and without the game's
+    // components.
+    RefPtr<Widget> clone() const;
+    virtual void copyProperties(const Widget& from);
+
+    // A finger was lifted on it, before the callbacks.
+    virtual void releaseUpEvent();
+
+    Widget();
+
+protected:
+    // An empty one of the same kind, for clone.
+    virtual RefPtr<Widget> createEmpty() const;
+    // The player pressed or let go; the look may follow.
+    virtual void onHeldChanged(bool) {}
+    // The player tapped it: between releaseUpEvent and the click.
+    virtual void onTapped() {}
+    void sendEvent(int event);
+    // Where a finger counts as on the widget, in its own space.
+    virtual bool hits(Vec2 worldPoint) const;
+
+private:
+    friend class ScrollView;
+
+    TouchFn touch;
+    ClickFn click;
+    EventFn event;
+    RefPtr<TouchListener> listener;
+    Vec2 touchStart;
+    Vec2 touchMove;
+    Vec2 touchEnd;
+    bool isOn = true;
+    bool isBright = true;
+    bool isHeld = false;
+    bool hearsTouches = false;
+    bool passes = false;
+};
+
+} // namespace engine
