@@ -51,9 +51,15 @@ const std::thread::id mainThread = std::this_thread::get_id();
 
 } // namespace
 
-int64_t Clock::wallMicros() const { return microsOf(CLOCK_REALTIME); }
-int64_t Clock::steadyMicros() const { return steadyStart + microsOf(CLOCK_MONOTONIC); }
-int64_t Clock::bootMicros() const { return steadyStart + microsOf(CLOCK_BOOTTIME); }
+int64_t Clock::wallMicros() const {
+    return microsOf(CLOCK_REALTIME);
+}
+int64_t Clock::steadyMicros() const {
+    return steadyStart + microsOf(CLOCK_MONOTONIC);
+}
+int64_t Clock::bootMicros() const {
+    return steadyStart + microsOf(CLOCK_BOOTTIME);
+}
 
 Clock& clock() {
     static Clock system;
@@ -61,7 +67,9 @@ Clock& clock() {
     return replaced ? *replaced : system;
 }
 
-void setClock(Clock* replacement) { replacedClock.store(replacement, std::memory_order_release); }
+void setClock(Clock* replacement) {
+    replacedClock.store(replacement, std::memory_order_release);
+}
 
 // SplitMix64: one atomic step of the state, then a mix of it, so that threads never wait for each other.
 int32_t RandomSource::random31() {
@@ -71,7 +79,9 @@ int32_t RandomSource::random31() {
     return static_cast<int32_t>((z ^ (z >> 31)) >> 33);
 }
 
-void RandomSource::seed(uint32_t value) { state.store(value, std::memory_order_relaxed); }
+void RandomSource::seed(uint32_t value) {
+    state.store(value, std::memory_order_relaxed);
+}
 
 uint32_t RandomSource::deviceRandom() {
     // One device for each thread: reading it is not safe from two at once.
@@ -79,10 +89,18 @@ uint32_t RandomSource::deviceRandom() {
     return device();
 }
 
-int32_t random31() { return randomSource().random31(); }
-void seedRandom(uint32_t seed) { randomSource().seed(seed); }
-uint32_t deviceRandom() { return randomSource().deviceRandom(); }
-void setRandom(RandomSource* replacement) { replacedRandom.store(replacement, std::memory_order_release); }
+int32_t random31() {
+    return randomSource().random31();
+}
+void seedRandom(uint32_t seed) {
+    randomSource().seed(seed);
+}
+uint32_t deviceRandom() {
+    return randomSource().deviceRandom();
+}
+void setRandom(RandomSource* replacement) {
+    replacedRandom.store(replacement, std::memory_order_release);
+}
 
 void log(const char* format, ...) {
     va_list arguments;
@@ -109,7 +127,9 @@ void setLogSink(std::function<void(std::string_view)> sink) {
     state.sink = std::move(sink);
 }
 
-bool isMainThread() { return std::this_thread::get_id() == mainThread; }
+bool isMainThread() {
+    return std::this_thread::get_id() == mainThread;
+}
 
 void onMainThread(std::function<void()> task) {
     if (!task)

@@ -7,13 +7,13 @@ namespace engine {
 // What an emitter does, under the names of its file. A "spread" is the greatest difference to either side.
 struct ParticleSettings {
     std::string image;
-    int count = 50;             // alive at most
-    float duration = -1;        // seconds of emitting; below 0 without an end
-    float rate = 0;             // a second; 0 = count / life
+    int count = 50;      // alive at most
+    float duration = -1; // seconds of emitting; below 0 without an end
+    float rate = 0;      // a second; 0 = count / life
     float life = 1, lifeSpread = 0;
     float angle = 90, angleSpread = 0; // degrees, counter-clockwise from the right
     float speed = 100, speedSpread = 0;
-    Vec2 area;                  // where they start, to either side of the position
+    Vec2 area; // where they start, to either side of the position
     Vec2 gravity;
     float startSize = 16, startSizeSpread = 0, endSize = -1; // -1 = like at the start
     float startSpin = 0, startSpinSpread = 0, endSpin = 0;   // degrees

@@ -17,8 +17,8 @@ public:
 
     explicit HttpResponse(const RefPtr<HttpRequest>& request, int64_t status = -1, std::string body = "",
                           std::string headers = "", std::string error = "")
-        : asked(request), code(status), content(std::move(body)), lines(std::move(headers)),
-          problem(std::move(error)) {}
+        : asked(request), code(status), content(std::move(body)), lines(std::move(headers)), problem(std::move(error)) {
+    }
 
 private:
     RefPtr<HttpRequest> asked;

@@ -13,9 +13,8 @@ struct Transform {
     Rect apply(const Rect& rect) const;
     // First the inner map, then this one.
     constexpr Transform operator*(const Transform& inner) const {
-        return {a * inner.a + c * inner.b,          b * inner.a + d * inner.b,
-                a * inner.c + c * inner.d,          b * inner.c + d * inner.d,
-                a * inner.tx + c * inner.ty + tx,   b * inner.tx + d * inner.ty + ty};
+        return {a * inner.a + c * inner.b, b * inner.a + d * inner.b,        a * inner.c + c * inner.d,
+                b * inner.c + d * inner.d, a * inner.tx + c * inner.ty + tx, b * inner.tx + d * inner.ty + ty};
     }
     // A map without an inverse (a scale of 0) gives one that sends everything far away.
     Transform inverse() const;
