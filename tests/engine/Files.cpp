@@ -1,0 +1,83 @@
+#include "engine/files/Files.h"
+#include "engine/core/Core.h"
+#include "engine/store/Store.h"
+
+#include <gtest/gtest.h>
+
+#include <csignal>
+#include <sys/wait.h>
+#include <unistd.h>
+
+namespace files = engine::files;
+
+namespace {
+
+std::string emptyDirectory() {
+    std::string name = "/tmp/marigold-files-XXXXXX";
+    return std::string(mkdtemp(name.data())) + "/";
+}
+
+} // namespace
+
+TEST(Files, SearchPathsAreWalkedInOrderAndSeeNewFilesAtOnce) {
+    const std::string root = emptyDirectory();
+    files::setWritablePath(root + "data");
+    files::setPackagePath(root + "package");
+    files::makeDirectory(root + "package/ui");
+    ASSERT_TRUE(files::writeText(root + "package/ui/a.txt", "packaged"));
+    EXPECT_EQ(files::readText("ui/a.txt"), "packaged");
+    EXPECT_EQ(files::fullPath("ui/b.txt"), "");
+
+    files::addSearchPath(files::writablePath(), true);
+    files::makeDirectory("ui");
+    ASSERT_TRUE(files::writeText("ui/a.txt", "downloaded"));
+    EXPECT_EQ(files::readText("ui/a.txt"), "downloaded");
+    EXPECT_EQ(files::list(files::writablePath(), true), (std::vector<std::string>{"ui", "ui/a.txt"}));
+}
+
+TEST(Files, AFailedWriteKeepsTheOldFile) {
+    const std::string root = emptyDirectory();
+    files::setWritablePath(root);
+    ASSERT_TRUE(files::writeText("kept.txt", "old"));
+    // A directory cannot be replaced by a file, so the rename fails after the whole text was written.
+    ASSERT_TRUE(files::makeDirectory("folder/inner"));
+    EXPECT_FALSE(files::writeText("folder", "new"));
+    EXPECT_TRUE(files::isDirectory(root + "folder/inner"));
+    EXPECT_FALSE(files::writeText("missing/kept.txt", "new"));
+    EXPECT_EQ(files::readText(root + "kept.txt"), "old");
+    EXPECT_EQ(files::list(root).size(), 2u);
+}
+
+TEST(Store, ConvertsOnReading) {
+    files::setWritablePath(emptyDirectory());
+    engine::Store& store = engine::store();
+    store.setInt("seven", 7);
+    store.setBool("yes", true);
+    store.setString("text", "7x");
+    store.setString("large", "5000000000");
+    EXPECT_EQ(store.getString("seven"), "7");
+    EXPECT_TRUE(store.getBool("seven"));
+    EXPECT_EQ(store.getInt("yes"), 1);
+    EXPECT_EQ(store.getInt("text", -3), -3);
+    EXPECT_EQ(store.getInt("large", -3), -3);
+    EXPECT_TRUE(store.getBool("missing", true));
+}
+
+TEST(Store, WhatWasFlushedSurvivesAKill) {
+    files::setWritablePath(emptyDirectory());
+    const pid_t child = fork();
+    if (child == 0) {
+        engine::store().setString("name", "Zoë \U0001F600 \"x\"");
+        engine::store().flush();
+        engine::store().setString("name", "lost");
+        kill(getpid(), SIGKILL);
+    }
+    int status = 0;
+    waitpid(child, &status, 0);
+    ASSERT_TRUE(WIFSIGNALED(status));
+    engine::dropStore();
+    EXPECT_EQ(engine::store().getString("name"), "Zoë \U0001F600 \"x\"");
+    engine::store().wipe();
+    engine::dropStore();
+    EXPECT_FALSE(engine::store().has("name"));
+}
