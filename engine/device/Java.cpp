@@ -1,0 +1,72 @@
+#include "engine/device/Java.h"
+
+#include "engine/core/Core.h"
+#include "engine/testing/Records.h"
+
+namespace engine::java {
+
+namespace {
+
+using Name = std::pair<std::string, std::string>;
+
+struct Bridge {
+    std::mutex mutex;
+    std::map<Name, std::function<Value(const Arguments&)>> answers;
+    std::map<Name, std::function<void(const Arguments&)>> receivers;
+};
+
+Bridge& bridge() {
+    static auto& both = *new Bridge;
+    return both;
+}
+
+template <typename Table>
+auto lookUp(Table& table, const std::string& className, const std::string& method) {
+    std::lock_guard lock(bridge().mutex);
+    const auto found = table.find({className, method});
+    return found == table.end() ? typename Table::mapped_type() : found->second;
+}
+
+template <typename Table, typename Fn>
+void enter(Table& table, const std::string& className, const std::string& method, Fn fn) {
+    std::lock_guard lock(bridge().mutex);
+    if (fn)
+        table[{className, method}] = std::move(fn);
+    else
+        table.erase({className, method});
+}
+
+} // namespace
+
+Value detail::callJava(const std::string& className, const std::string& method, const std::string&,
+                       const Arguments& arguments) {
+    testing::records::add(testing::JavaCall{className, method, arguments});
+    const auto fn = lookUp(bridge().answers, className, method);
+    if (!fn)
+        return {};
+    // An exception on the other side ends there, as a pending Java exception is cleared after each call.
+    try {
+        return fn(arguments);
+    } catch (const std::exception& problem) {
+        log("java: %s.%s failed: %s", className.c_str(), method.c_str(), problem.what());
+        return {};
+    }
+}
+
+void answer(const std::string& className, const std::string& method, std::function<Value(const Arguments&)> fn) {
+    enter(bridge().answers, className, method, std::move(fn));
+}
+
+void receive(const std::string& className, const std::string& method, const std::string&,
+             std::function<void(const Arguments&)> fn) {
+    enter(bridge().receivers, className, method, std::move(fn));
+}
+
+bool deliverValues(const std::string& className, const std::string& method, const Arguments& arguments) {
+    const auto fn = lookUp(bridge().receivers, className, method);
+    if (fn)
+        fn(arguments);
+    return static_cast<bool>(fn);
+}
+
+} // namespace engine::java

@@ -1,0 +1,273 @@
+#include "engine/sound/Sound.h"
+
+#include "engine/core/Core.h"
+#include "engine/files/Files.h"
+#include "engine/testing/Records.h"
+
+#include <SDL.h>
+#include <SDL_mixer.h>
+
+namespace engine::sound {
+
+namespace {
+
+constexpr int voices = 32;
+
+int toMixerVolume(float volume) {
+    return static_cast<int>(std::lround(std::clamp(volume, 0.0f, 1.0f) * float{MIX_MAX_VOLUME}));
+}
+
+// One sound that somebody wants to hear.
+struct Wanted {
+    int id = 0;
+    bool loop = false;
+    float gain = 1;
+};
+
+struct Clip {
+    Mix_Chunk* chunk = nullptr;
+    bool decoded = false;
+    // Played before the clip was ready.
+    std::vector<Wanted> waiting;
+};
+
+// The sound device with its clips. A thread of its own decodes, so that loading never holds up a frame.
+class Mixer {
+public:
+    Mixer() {
+        open = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 &&
+               Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, MIX_DEFAULT_CHANNELS, 1024) == 0;
+        if (!open) {
+            log("sound: no device, %s", SDL_GetError());
+            return;
+        }
+        Mix_AllocateChannels(voices);
+        decoder = std::jthread([this](const std::stop_token& stop) { decode(stop); });
+    }
+
+    ~Mixer() {
+        if (!open)
+            return;
+        decoder.request_stop();
+        decoder.join();
+        Mix_HaltChannel(-1);
+        Mix_HaltMusic();
+        if (track)
+            Mix_FreeMusic(track);
+        for (auto& [path, clip] : clips)
+            Mix_FreeChunk(clip.chunk);
+        Mix_CloseAudio();
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    }
+
+    void preload(const std::string& path) {
+        std::lock_guard lock(mutex);
+        request(path);
+    }
+
+    void unload(const std::string& path) {
+        Mix_Chunk* chunk = nullptr;
+        {
+            std::lock_guard lock(mutex);
+            const auto found = clips.find(path);
+            if (found == clips.end() || !found->second.decoded)
+                return;
+            chunk = found->second.chunk;
+            clips.erase(found);
+        }
+        // This also ends the voices that play it.
+        Mix_FreeChunk(chunk);
+    }
+
+    void play(const std::string& path, const Wanted& wanted) {
+        std::lock_guard lock(mutex);
+        if (!open)
+            return;
+        Clip& clip = request(path);
+        if (clip.decoded)
+            start(clip, wanted);
+        else
+            clip.waiting.push_back(wanted);
+    }
+
+    void stop(int id) {
+        std::lock_guard lock(mutex);
+        for (auto& [path, clip] : clips)
+            std::erase_if(clip.waiting, [id](const Wanted& wanted) { return wanted.id == id; });
+        for (int voice = 0; open && voice < voices; ++voice) {
+            if (playing[static_cast<size_t>(voice)] == id)
+                Mix_HaltChannel(voice);
+        }
+    }
+
+    void stopAll() {
+        std::lock_guard lock(mutex);
+        for (auto& [path, clip] : clips)
+            clip.waiting.clear();
+        if (open)
+            Mix_HaltChannel(-1);
+    }
+
+    void setVolume(float volume) {
+        std::lock_guard lock(mutex);
+        effects = volume;
+        for (int voice = 0; open && voice < voices; ++voice)
+            Mix_Volume(voice, toMixerVolume(volume));
+    }
+
+    void playMusic(const std::string& file, bool loop) {
+        if (!open)
+            return;
+        Mix_HaltMusic();
+        if (track)
+            Mix_FreeMusic(track);
+        track = Mix_LoadMUS(file.c_str());
+        if (!track || Mix_PlayMusic(track, loop ? -1 : 0) != 0)
+            log("sound: cannot play %s: %s", file.c_str(), Mix_GetError());
+    }
+
+    bool isOpen() const { return open; }
+
+    float effects = 1;
+
+private:
+    Clip& request(const std::string& path) {
+        const auto [entry, added] = clips.try_emplace(path);
+        if (added && open) {
+            toDecode.push_back(path);
+            wake.notify_one();
+        }
+        return entry->second;
+    }
+
+    void start(const Clip& clip, const Wanted& wanted) {
+        if (!clip.chunk)
+            return;
+        const int voice = Mix_PlayChannel(-1, clip.chunk, wanted.loop ? -1 : 0);
+        if (voice < 0)
+            return;
+        playing[static_cast<size_t>(voice)] = wanted.id;
+        Mix_Volume(voice, toMixerVolume(effects * wanted.gain));
+    }
+
+    void decode(const std::stop_token& stop) {
+        std::unique_lock lock(mutex);
+        while (wake.wait(lock, stop, [this] { return !toDecode.empty(); })) {
+            const std::string path = std::move(toDecode.front());
+            toDecode.pop_front();
+            lock.unlock();
+            Mix_Chunk* chunk = Mix_LoadWAV(files::fullPath(path).c_str());
+            if (!chunk)
+                log("sound: cannot read %s: %s", path.c_str(), Mix_GetError());
+            lock.lock();
+            Clip& clip = clips[path];
+            clip.chunk = chunk;
+            clip.decoded = true;
+            for (const Wanted& wanted : std::exchange(clip.waiting, {}))
+                start(clip, wanted);
+        }
+    }
+
+    std::mutex mutex;
+    std::condition_variable_any wake;
+    std::map<std::string, Clip> clips;
+    std::deque<std::string> toDecode;
+    std::array<int, voices> playing{};
+    Mix_Music* track = nullptr;
+    bool open = false;
+    std::jthread decoder;
+};
+
+Mixer& mixer() {
+    static Mixer device;
+    return device;
+}
+
+// What the caller is told, with or without a device. Main thread only.
+int lastId = 0;
+bool musicOn = false;
+bool musicPaused = false;
+float musicLoudness = 1;
+std::set<std::string> missing;
+
+bool isThere(const std::string& path) {
+    if (files::exists(path))
+        return true;
+    if (missing.insert(path).second)
+        log("sound: missing %s", path.c_str());
+    return false;
+}
+
+} // namespace
+
+void preload(const std::string& path) {
+    if (isThere(path))
+        mixer().preload(path);
+}
+
+void unload(const std::string& path) {
+    mixer().unload(path);
+}
+
+int play(const std::string& path, bool loop, float, float, float gain) {
+    if (!isThere(path))
+        return 0;
+    testing::records::add(testing::PlayedSound{path, loop, gain, false});
+    mixer().play(path, {++lastId, loop, gain});
+    return lastId;
+}
+
+void stop(int id) {
+    mixer().stop(id);
+}
+void stopAll() {
+    mixer().stopAll();
+}
+float volume() {
+    return mixer().effects;
+}
+void setVolume(float volume) {
+    mixer().setVolume(volume);
+}
+
+void playMusic(const std::string& path, bool loop) {
+    if (!isThere(path))
+        return;
+    testing::records::add(testing::PlayedSound{path, loop, musicLoudness, true});
+    musicOn = true;
+    musicPaused = false;
+    mixer().playMusic(files::fullPath(path), loop);
+}
+
+void stopMusic() {
+    musicOn = false;
+    if (mixer().isOpen())
+        Mix_HaltMusic();
+}
+
+void pauseMusic() {
+    musicPaused = true;
+    if (mixer().isOpen())
+        Mix_PauseMusic();
+}
+
+void resumeMusic() {
+    musicPaused = false;
+    if (mixer().isOpen())
+        Mix_ResumeMusic();
+}
+
+bool isMusicPlaying() {
+    return musicOn && !musicPaused;
+}
+float musicVolume() {
+    return musicLoudness;
+}
+
+void setMusicVolume(float volume) {
+    musicLoudness = volume;
+    if (mixer().isOpen())
+        Mix_VolumeMusic(toMixerVolume(volume));
+}
+
+} // namespace engine::sound

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/testing/Testing.h"
+
+// Where sound and device leave what a test reads in Testing.h. Outside of tests nothing is kept.
+namespace engine::testing::records {
+
+bool isOn();
+void start();
+
+void add(PlayedSound sound);
+void add(JavaCall call);
+void add(AnalyticsEvent event);
+void addUserProperty(const std::string& key, const std::string& value);
+void addOpenedUrl(const std::string& address);
+void addVibration(float seconds);
+
+} // namespace engine::testing::records
