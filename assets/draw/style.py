@@ -1,0 +1,280 @@
+"""The look of the game: colours, materials and the shapes that recur. Each file beside this one draws one block."""
+
+import math
+import os
+
+import cairo
+from PIL import Image
+
+ASSETS = os.path.dirname(os.path.dirname(os.path.abspath(__file__)))
+
+# Colours as (red, green, blue), 0 to 1.
+def rgb(text):
+    return tuple(int(text[i:i + 2], 16) / 255 for i in (0, 2, 4))
+
+INK = rgb("1b1530")         # outlines, the darkest text
+NIGHT = rgb("241c42")       # panels
+PLUM = rgb("3b2a6b")        # panels, lighter
+LILAC = rgb("6d55b8")
+CREAM = rgb("fff6e0")       # light surfaces, text on dark
+GOLD = rgb("ffc233")        # the game's accent: amounts, prizes, what to tap
+AMBER = rgb("f08a1c")
+GREEN = rgb("35b55a")       # yes, go on
+GREEN_DARK = rgb("1c7a3d")
+RED = rgb("e2413f")         # no, out
+RED_DARK = rgb("9c2030")
+BLUE = rgb("3a8fe8")        # plain choices
+BLUE_DARK = rgb("1f559e")
+GREY = rgb("8e8aa0")
+GREY_DARK = rgb("5a566c")
+FELT = rgb("1f7a5a")
+FELT_DARK = rgb("0f4536")
+WOOD = rgb("7a4a2b")
+WOOD_DARK = rgb("4a2a18")
+CARD_RED = rgb("d3222f")
+CARD_BLACK = rgb("1d1b2a")
+
+TITLE = "League Spartan ExtraBold"   # headings and big words in pictures
+BOLD = "Lato Black"
+PLAIN = "Lato Bold"
+
+
+def mix(a, b, t):
+    return tuple(x + (y - x) * t for x, y in zip(a, b))
+
+
+def lighter(color, t=0.3):
+    return mix(color, (1, 1, 1), t)
+
+
+def darker(color, t=0.3):
+    return mix(color, INK, t)
+
+
+class Picture:
+    """A PNG to be: `with Picture("ui/a.png", 80, 60) as p:` draws on p.c, y down, and saves it at the end."""
+
+    def __init__(self, path, width, height):
+        self.path = os.path.join(ASSETS, path)
+        self.w, self.h = width, height
+        self.surface = cairo.ImageSurface(cairo.FORMAT_ARGB32, int(width), int(height))
+        self.c = cairo.Context(self.surface)
+
+    def __enter__(self):
+        return self
+
+    def __exit__(self, kind, value, trace):
+        if kind is not None:
+            return
+        os.makedirs(os.path.dirname(self.path), exist_ok=True)
+        if self.path.endswith(".jpg"):
+            image = Image.frombuffer("RGBA", (self.surface.get_width(), self.surface.get_height()),
+                                     bytes(self.surface.get_data()), "raw", "BGRA", self.surface.get_stride(), 1)
+            image.convert("RGB").save(self.path, quality=88)
+        else:
+            self.surface.write_to_png(self.path)
+
+    # --- Paths ---
+    def rounded(self, x, y, w, h, r):
+        r = min(r, w / 2, h / 2)
+        c = self.c
+        c.new_sub_path()
+        c.arc(x + w - r, y + r, r, -math.pi / 2, 0)
+        c.arc(x + w - r, y + h - r, r, 0, math.pi / 2)
+        c.arc(x + r, y + h - r, r, math.pi / 2, math.pi)
+        c.arc(x + r, y + r, r, math.pi, 3 * math.pi / 2)
+        c.close_path()
+
+    def circle(self, x, y, r):
+        self.c.new_sub_path()
+        self.c.arc(x, y, r, 0, 2 * math.pi)
+
+    def polygon(self, points):
+        self.c.new_sub_path()
+        for x, y in points:
+            self.c.line_to(x, y)
+        self.c.close_path()
+
+    def star(self, x, y, r, points=5, inner=0.45, turn=0):
+        self.polygon([(x + math.sin(turn + i * math.pi / points) * (r if i % 2 == 0 else r * inner),
+                       y - math.cos(turn + i * math.pi / points) * (r if i % 2 == 0 else r * inner))
+                      for i in range(2 * points)])
+
+    # --- Paint ---
+    def fill(self, color, alpha=1, keep=False):
+        self.c.set_source_rgba(*color, alpha)
+        self.c.fill_preserve() if keep else self.c.fill()
+
+    def fade(self, top, bottom, y0, y1, keep=False, alpha=1):
+        """Fills from the top colour to the bottom one."""
+        g = cairo.LinearGradient(0, y0, 0, y1)
+        g.add_color_stop_rgba(0, *top, alpha)
+        g.add_color_stop_rgba(1, *bottom, alpha)
+        self.c.set_source(g)
+        self.c.fill_preserve() if keep else self.c.fill()
+
+    def glow(self, x, y, r, color, alpha=1, middle=0):
+        """A soft round light."""
+        g = cairo.RadialGradient(x, y, r * middle, x, y, r)
+        g.add_color_stop_rgba(0, *color, alpha)
+        g.add_color_stop_rgba(1, *color, 0)
+        self.c.set_source(g)
+        self.circle(x, y, r)
+        self.c.fill()
+
+    def line(self, color, width, alpha=1, keep=False):
+        self.c.set_source_rgba(*color, alpha)
+        self.c.set_line_width(width)
+        self.c.stroke_preserve() if keep else self.c.stroke()
+
+    def shadow(self, x, y, w, h, r, depth=6, alpha=0.35):
+        """A soft shadow below a rounded box."""
+        for i in range(depth):
+            self.rounded(x - i * 0.6, y + depth * 0.4 - i * 0.4, w + i * 1.2, h + i * 1.1, r + i)
+            self.fill((0, 0, 0), alpha / depth)
+
+    # --- Text ---
+    def text(self, words, x, y, size, color=CREAM, font=BOLD, align=0.5, outline=0, outline_color=INK, most=0,
+             spacing=0):
+        """Centred on y; align 0 = left, 0.5 = middle, 1 = right of x. Shrinks to `most` units of width."""
+        c = self.c
+        c.select_font_face(font)
+        c.set_font_size(size)
+        width = c.text_extents(words).x_advance + spacing * max(0, len(words) - 1)
+        if most and width > most:
+            size *= most / width
+            c.set_font_size(size)
+            spacing *= most / width
+            width = most
+        capital = c.text_extents("H")
+        at = x - width * align
+        base = y + capital.height / 2
+        path = []
+        for letter in (words if spacing else [words]):
+            path.append((at, letter))
+            at += c.text_extents(letter).x_advance + spacing
+        c.set_line_join(cairo.LINE_JOIN_ROUND)
+        for ink in ([True] if outline else []) + [False]:
+            for left, letter in path:
+                c.move_to(left, base)
+                c.text_path(letter)
+            if ink:
+                c.set_source_rgba(*outline_color, 1)
+                c.set_line_width(outline * 2)
+                c.stroke()
+            else:
+                self.fill(color)
+
+    # --- Materials ---
+    def panel(self, x, y, w, h, r=22, top=PLUM, bottom=NIGHT, rim=GOLD, rim_width=3):
+        """The dark box with a golden rim on which popups and plates are built."""
+        self.shadow(x, y, w, h, r)
+        self.rounded(x, y, w, h, r)
+        self.fade(top, bottom, y, y + h)
+        inset = rim_width / 2 + 1
+        self.rounded(x + inset, y + inset, w - 2 * inset, h - 2 * inset, r - inset)
+        self.line(rim, rim_width)
+        self.rounded(x + inset + 3, y + inset + 3, w - 2 * inset - 6, h - 2 * inset - 6, r - inset - 3)
+        self.line((1, 1, 1), 1, 0.12)
+
+    def button(self, x, y, w, h, color, r=16):
+        """A raised button with a lit upper half and a thick lower edge."""
+        edge = max(3, h * 0.08)
+        self.rounded(x, y + 1, w, h - 1, r)
+        self.fill(darker(color, 0.55))
+        self.rounded(x, y, w, h - edge, r)
+        self.fade(lighter(color, 0.22), darker(color, 0.12), y, y + h)
+        self.rounded(x + 3, y + 3, w - 6, (h - edge) * 0.46, r - 3)
+        self.fade((1, 1, 1), (1, 1, 1), y, y + h, alpha=0.16)
+        self.rounded(x + 1, y + 1, w - 2, h - edge - 2, r - 1)
+        self.line(lighter(color, 0.55), 1.5, 0.7)
+
+    def chip(self, x, y, r, color, value=""):
+        """A poker chip seen from above."""
+        self.circle(x, y + r * 0.08, r)
+        self.fill((0, 0, 0), 0.35)
+        self.circle(x, y, r)
+        self.fade(lighter(color, 0.15), darker(color, 0.2), y - r, y + r)
+        for i in range(8):
+            a = i * math.pi / 4
+            self.c.new_path()
+            self.c.arc(x, y, r, a - 0.17, a + 0.17)
+            self.c.arc_negative(x, y, r * 0.76, a + 0.17, a - 0.17)
+            self.c.close_path()
+            self.fill(CREAM)
+        self.circle(x, y, r * 0.7)
+        self.line(CREAM, max(1, r * 0.05), 0.9)
+        self.circle(x, y, r * 0.62)
+        self.fade(lighter(color, 0.25), color, y - r, y + r)
+        self.circle(x, y, r - 0.5)
+        self.line(darker(color, 0.6), max(1, r * 0.04))
+        if value:
+            self.text(value, x, y, r * 0.6, CREAM, BOLD, most=r)
+        else:
+            self.star(x, y, r * 0.36)
+            self.fill(CREAM, 0.95)
+
+    def coin(self, x, y, r):
+        """The golden coin that stands for the player's chips."""
+        self.circle(x, y + r * 0.07, r)
+        self.fill(darker(AMBER, 0.6))
+        self.circle(x, y, r * 0.97)
+        self.fade(rgb("ffe28a"), AMBER, y - r, y + r)
+        self.circle(x, y, r * 0.76)
+        self.fade(AMBER, rgb("ffd35c"), y - r * 0.8, y + r * 0.8)
+        self.suit("s", x, y - r * 0.02, r * 0.86, rgb("fff0b8"))
+
+    def gem(self, x, y, r, color=rgb("3fc7d9")):
+        top, low = y - r * 0.62, y + r * 0.9
+        self.polygon([(x - r * 0.62, top), (x + r * 0.62, top), (x + r, y - r * 0.15), (x, low), (x - r, y - r * 0.15)])
+        self.fade(lighter(color, 0.5), darker(color, 0.25), top, low, keep=True)
+        self.line(darker(color, 0.6), max(1, r * 0.07))
+        self.polygon([(x - r * 0.4, y - r * 0.15), (x + r * 0.4, y - r * 0.15), (x, low - r * 0.1)])
+        self.fill((1, 1, 1), 0.35)
+        self.polygon([(x - r * 0.5, top + 1), (x + r * 0.1, top + 1), (x - r * 0.4, y - r * 0.15), (x - r * 0.9, y - r * 0.15)])
+        self.fill((1, 1, 1), 0.3)
+
+    def suit(self, kind, x, y, size, color=None):
+        """kind is c, d, h or s; size is the height of the sign."""
+        c = self.c
+        s = size / 2
+        color = color or (CARD_RED if kind in "dh" else CARD_BLACK)
+        c.save()
+        c.translate(x, y)
+        c.scale(s, s)
+        c.new_path()
+        c.set_fill_rule(cairo.FILL_RULE_WINDING)
+        if kind == "d":
+            c.move_to(0, -1)
+            c.curve_to(0.22, -0.55, 0.45, -0.25, 0.72, 0)
+            c.curve_to(0.45, 0.25, 0.22, 0.55, 0, 1)
+            c.curve_to(-0.22, 0.55, -0.45, 0.25, -0.72, 0)
+            c.curve_to(-0.45, -0.25, -0.22, -0.55, 0, -1)
+        elif kind == "h":
+            c.move_to(0, 0.95)
+            c.curve_to(-0.35, 0.45, -0.95, 0.15, -0.95, -0.38)
+            c.curve_to(-0.95, -0.95, -0.25, -1.08, 0, -0.5)
+            c.curve_to(0.25, -1.08, 0.95, -0.95, 0.95, -0.38)
+            c.curve_to(0.95, 0.15, 0.35, 0.45, 0, 0.95)
+        elif kind == "s":
+            c.move_to(0, -1)
+            c.curve_to(0.3, -0.45, 0.92, -0.15, 0.92, 0.35)
+            c.curve_to(0.92, 0.85, 0.3, 0.85, 0.1, 0.45)
+            c.curve_to(0.12, 0.72, 0.2, 0.88, 0.36, 1)
+            c.line_to(-0.36, 1)
+            c.curve_to(-0.2, 0.88, -0.12, 0.72, -0.1, 0.45)
+            c.curve_to(-0.3, 0.85, -0.92, 0.85, -0.92, 0.35)
+            c.curve_to(-0.92, -0.15, -0.3, -0.45, 0, -1)
+        else:
+            for cx, cy in ((0, -0.52), (-0.5, 0.18), (0.5, 0.18)):
+                c.new_sub_path()
+                c.arc(cx, cy, 0.46, 0, 2 * math.pi)
+            c.new_sub_path()
+            c.rectangle(-0.25, -0.3, 0.5, 0.62)
+            c.move_to(0.09, 0.1)
+            c.curve_to(0.1, 0.6, 0.2, 0.85, 0.38, 1)
+            c.line_to(-0.38, 1)
+            c.curve_to(-0.2, 0.85, -0.1, 0.6, -0.09, 0.1)
+            c.close_path()
+        c.restore()
+        self.fill(color)
