@@ -86,7 +86,7 @@ function(house_schema schema result)
   set(header ${HOUSE_GENERATED}/${directory}/${name}_generated.h)
   file(GLOB_RECURSE all CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/Classes/*.fbs)
   add_custom_command(OUTPUT ${header}
-    COMMAND flatc --cpp --scoped-enums --keep-prefix -I ${CMAKE_SOURCE_DIR} -o ${HOUSE_GENERATED}/${directory} ${schema}
+    COMMAND flatc --cpp --no-warnings --scoped-enums --keep-prefix -I ${CMAKE_SOURCE_DIR} -o ${HOUSE_GENERATED}/${directory} ${schema}
     DEPENDS ${all} VERBATIM)
   set(${result} ${header} PARENT_SCOPE)
 endfunction()

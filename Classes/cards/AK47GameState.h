@@ -1,0 +1,10 @@
+#pragma once
+
+#include "Classes/cards/TeenPattiGameState.h"
+
+// Teen Patti in which every ace, king, four and seven stands for any card.
+class AK47GameState : public TeenPattiGameState {
+public:
+    AK47GameState(int seats, int64_t turnTimeout, int64_t boot, int64_t minimumBuyIn, int64_t maximumBuyIn,
+                  int64_t blindBetLimit, int64_t chaalBetLimit, int64_t potAmountLimit);
+};

@@ -1,0 +1,64 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+// What a player does at a table: a kind of action and the chips put in by it.
+class VadBetActionClass {
+public:
+    // Also the bet state of every card set. Peers and rooms put further numbers in, so any number may occur.
+    enum class ActionType : int32_t {
+        NONE = 0,
+
+        // Poker
+        FOLD = 1,
+        CHECK = 2,
+        CALL = 3,
+        RAISE = 4,
+        ALLIN = 5,
+        BLINED_BET_SMALL = 23,
+        BLINED_BET_BIG = 24,
+
+        // Blackjack
+        DEAL = 100,
+        STAND = 101,
+        HIT = 102,
+        SPLIT = 103,
+        DOUBLEDOWN = 104,
+        BUST = 105,
+        INSURE = 106,
+        CHANGE_BET_AMOUNT = 107,
+        DONT_INSURE = 108,
+        // The hand takes no part in the current round.
+        SIT_OUT = 110,
+
+        // Teen Patti
+        SEE = 200,
+        PACK = 201,
+        BLIND = 202,
+        BLIND_DOUBLE = 203,
+        CHAAL = 204,
+        CHAAL_DOUBLE = 205,
+        SIDE_SHOW = 206,
+        SIDE_SHOW_ACCEPT = 207,
+        SIDE_SHOW_DECLINE = 208,
+        SHOW = 209,
+        SIDESHOW_PACK = 210,
+        SIDESHOW_WON = 211,
+
+        // Leaving any game
+        QUIT_GAME = 300,
+        KICKED = 301,
+    };
+
+    VadBetActionClass(ActionType type, int chips) : amount(chips), actionType(type) {}
+
+    // The name in statistics and records, the words beside the player's picture, and the tag with those words. Empty
+    // where an action has none.
+    static std::string getStringForActionType(ActionType type);
+    static std::string getDisplayStringForActionType(ActionType type);
+    static std::string getImagePathForActionType(ActionType type);
+
+    int64_t amount;
+    ActionType actionType;
+};

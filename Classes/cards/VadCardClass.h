@@ -1,0 +1,53 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+namespace flatbuffers {
+class FlatBufferBuilder;
+template <typename T>
+struct Offset;
+} // namespace flatbuffers
+struct FBSCard;
+
+// One playing card of every game: which card it is, and who may see its face.
+// Ids 1 to 52 are the deck, thirteen to a suit, ace first. Other ids are jokers, or nonsense from a peer.
+class VadCardClass {
+public:
+    explicit VadCardClass(int cardId) : id(static_cast<int16_t>(cardId)) {}
+
+    void setFaceUpPublic(bool faceUp) { faceUpPublic = faceUp; }
+    bool getFaceUpPublic() const { return faceUpPublic; }
+    void setFaceUpOwner(bool faceUp) { faceUpOwner = faceUp; }
+    bool getFaceUpOwner() const { return faceUpOwner; }
+
+    // 2 to 14, ace high.
+    static constexpr int getRankFromId(int cardId) {
+        const int rank = cardId % 13;
+        return rank == 0 ? 13 : rank == 1 ? 14 : rank;
+    }
+    // 1 to 13, ace low.
+    static constexpr int getRankA1FromId(int cardId) { return cardId % 13 == 0 ? 13 : cardId % 13; }
+    // What the card counts for: 1 to 10, faces 10, ace 1.
+    static constexpr int getRank10FromId(int cardId) {
+        const int rank = cardId % 13;
+        return rank >= 1 && rank <= 9 ? rank : 10;
+    }
+    // Which block of thirteen ids the card lies in: 0 to 3 are the suits.
+    static constexpr int getSuitFromId(int cardId) { return (cardId - 1) / 13; }
+
+    // Two characters, such as "Tc" or "As"; "e" stands for a rank or suit that no card has.
+    // The suit letters of the card pictures are others: never derive one from the other.
+    std::string getStringRepresentation() const;
+
+    // Two bytes: the low half of the id, then the flags.
+    int getInBuff(char* buffer, int length) const;
+    int parseFromBuff(const char* buffer, int length);
+
+    flatbuffers::Offset<FBSCard> serializeToFlatBuffer(flatbuffers::FlatBufferBuilder& builder) const;
+    void deserializeFromFlatBuffer(const FBSCard* card);
+
+    bool faceUpPublic = false;
+    bool faceUpOwner = true;
+    int16_t id;
+};
