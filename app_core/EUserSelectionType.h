@@ -1,0 +1,11 @@
+#pragma once
+
+#include <cstdint>
+
+// The places on a profile that a player fills with collectables.
+enum class EUserSelectionType : int32_t {
+    UNKNOWN = -1,
+    SELECTION_TYPE_TAG = 1,
+    SELECTION_TYPE_BANNER = 2,
+    SELECTION_TYPE_CHARACTER = 3,
+};
