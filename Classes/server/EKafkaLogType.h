@@ -1,0 +1,14 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+// The families of statistics files.
+enum class EKafkaLogType : int32_t {
+    ROUND_STATS = 0,
+    GAME_END_STATS = 1,
+    LIVE_STATUS_PER_USER = 2,
+    LIVE_STATUS_ALLUSER_PERIODIC = 3,
+};
+
+std::string EKafkaLogType_toString(EKafkaLogType type);

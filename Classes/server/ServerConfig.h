@@ -1,0 +1,150 @@
+#pragma once
+
+#include "app_core/EGameId.h"
+
+#include <atomic>
+#include <cstdint>
+#include <string>
+#include <vector>
+
+// Everything that can be set for one game server, read from lines of key=value. The fields are named like their keys.
+// A server keeps the same object for its whole life and reads the fields directly: under its lock, or those that are
+// atomic from any thread.
+class ServerConfig {
+public:
+    enum class ESource : uint8_t { FILE, TEXT };
+
+    // Reads the file with that path, or the text itself. Throws std::out_of_range when a required key is missing.
+    ServerConfig(ESource source, const std::string& pathOrText);
+    ServerConfig(const ServerConfig&) = delete;
+    ServerConfig& operator=(const ServerConfig&) = delete;
+
+    // Reads the same source again. When a required key is missing it throws std::out_of_range and changes nothing;
+    // other keys that are gone keep their last value.
+    void reload() { load(); }
+
+    // Whole percent that the house takes where the smallest buy-in is this amount.
+    int32_t getRakePercentFromVector(int64_t amount) const;
+
+    // The balances of the player on this device, kept current by the app, which has the server in its process.
+    std::atomic<bool> localBalancesKnown{false};
+    std::atomic<int64_t> localUserXp{-1};
+    std::atomic<int64_t> localUserChips{-1};
+    // From this app version on a client says so when it leaves.
+    static constexpr int32_t closeMessageMinAppVersion = 325;
+
+    std::atomic<int32_t> main_loop_fps{0};
+    // Seconds.
+    int32_t max_wait_time_for_opponent = 10;
+    int32_t server_log_level = 3;
+    int32_t game_server_port = 5003;
+    int32_t http_listen_port = 11001;
+    int32_t max_players_in_room = 8;
+    int32_t starting_room_bots = 4;
+    bool ping_enabled = false;
+    bool enable_http_server = false;
+    bool kick_real_players = false;
+    int32_t protocol_major_version = 0;
+    int32_t protocol_minor_version = 0;
+    // Milliseconds.
+    int32_t bet_timout = 0;
+    int32_t max_timeouts_to_kick = 0;
+    bool bots_enabled = false;
+    int32_t min_players_to_add_bot = 3;
+    // Milliseconds.
+    int64_t ping_timeout = 0;
+    int64_t ping_interval = 0;
+
+    bool stats_enabled_on_round_end = false;
+    bool stats_enabled_on_game_end = false;
+    int64_t min_seconds_after_room_spawn_for_logging_game_end_stats = 30;
+    int64_t min_rounds_for_logging_game_end_stats = 0;
+    bool store_game_records = false;
+    bool user_live_status_collection_enabled = false;
+    // Seconds.
+    int64_t user_connection_status_interval = 60;
+    bool httpsend_stats_enabled_on_round_end = false;
+    bool httpsend_stats_enabled_on_game_end = false;
+    bool httpsend_user_live_status_enabled = false;
+    bool kafka_stats_enabled_on_round_end = false;
+    bool kafka_stats_enabled_on_game_end = false;
+    bool kafka_user_live_status_enabled = false;
+    std::string stats_server_base_url;
+
+    // Milliseconds.
+    int64_t max_timeout_after_bankrupt = 0;
+    bool ccccc_enabled = false;
+    int32_t ccccc_min = 30;
+    int32_t ccccc_max = 40;
+    std::vector<int64_t> ccccc_limits{500000,    1000000,   5000000,    10000000,   50000000,
+                                      100000000, 500000000, 1000000000, 5000000000, 10000000000};
+    int32_t ccccc_l1 = 10;
+    int32_t ccccc_l2 = 10;
+    int32_t ccccc_l3 = 35;
+    int32_t ccccc_l4 = 35;
+    bool switch_users_basedon_money = false;
+    bool room_switching_enabled = false;
+    std::string my_public_ip_address;
+    int32_t my_public_port = 0;
+    EGameId game_id{-1};
+    int64_t sitngo_players_add_duration_millis = 5000;
+
+    bool admin_kick_enabled = false;
+    std::atomic<bool> encryption_enabled{true};
+    bool ban_by_user_id_enabled = false;
+    bool ban_by_ip_address = false;
+    bool kick_by_malicious_name_enabled = true;
+    // Seconds.
+    int32_t socket_reconnect_timeout_secs = 15;
+    int32_t min_app_version_to_reconnect = 258;
+
+    bool botcdn_pics_enabled = false;
+    bool user_based_bot_balance_on_join = false;
+    int64_t cdn_pic_id_start = 0;
+    int64_t cdn_pic_id_end = 25;
+    int64_t bot_batch_size = 10;
+    // Seconds.
+    int64_t bot_batch_change_interval = 3600;
+    int32_t guest_bots_multiplier = 2;
+    int32_t max_players_to_remove_bot_preemptively = 9;
+    int32_t room_joining_algorithm_version = 0;
+
+    // Limits of messages, each with the seconds of its window.
+    int64_t all_msg_rate_limit_duration = 60;
+    int64_t all_msg_rate_limit = 150;
+    int64_t ingamegift_msg_rate_limit_duration = 60;
+    int64_t ingamegift_msg_rate_limit = 5;
+    bool kick_low_app_version_enabled = false;
+    int32_t min_app_version_to_kick = -2;
+    bool rake_enabled = false;
+    int32_t rake_percent = 0;
+
+    bool deny_duplicate_facebookIds_in_a_room = false;
+    bool deny_duplicate_names_a_room = false;
+    bool deny_duplicate_user_id_in_a_room = false;
+
+    // All servers of the process read these from the one that was made last. Periods are seconds.
+    std::atomic<bool> report_abuse_blocking_enabled{true};
+    std::atomic<int32_t> report_abuse_count_for_chat_ban{10};
+    std::atomic<int32_t> report_abuse_count_for_shadow_ban{20};
+    std::atomic<int64_t> chat_ban_period_after_abuse{3600};
+    std::atomic<int64_t> shadow_ban_period_after_abuse{3600};
+    std::atomic<int64_t> delete_abuse_data_inactive_period{86400};
+
+    // -1 is no limit.
+    int64_t max_buy_in_hard_limit = -1;
+    bool vad_buyin_money_exploit_safety_enabled = false;
+    // By the number of digits of the smallest buy-in.
+    std::vector<int32_t> rake_percent_vector;
+    // Empty refuses every admin request.
+    std::string admin_http_credential;
+    // What an administrator's tool divides a client's id by to prove a kick; below 1 no kick is proved.
+    int64_t admin_kick_divisor = 0;
+
+private:
+    void load();
+
+    // One of the two is set.
+    std::string filePath;
+    std::string fileData;
+};
