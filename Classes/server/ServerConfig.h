@@ -12,7 +12,7 @@
 // atomic from any thread.
 class ServerConfig {
 public:
-    enum class ESource : uint8_t { FILE, TEXT };
+    enum class ESource : uint8_t { PATH, TEXT };
 
     // Reads the file with that path, or the text itself. Throws std::out_of_range when a required key is missing.
     ServerConfig(ESource source, const std::string& pathOrText);

@@ -1,0 +1,16 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+// Who a bot claims to be.
+struct BotInfo {
+    std::string name;
+    std::string fbId;
+    int64_t profilePicId = 0;
+    int64_t botId = 0;
+    bool isVIP = false;
+    int64_t userId = 0;
+    std::string cdnProfilePicId;
+    std::string nameV2;
+};

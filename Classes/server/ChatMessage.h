@@ -1,0 +1,27 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+
+namespace flatbuffers {
+class FlatBufferBuilder;
+} // namespace flatbuffers
+struct FBSChatMessage;
+
+// A chat line: typed, or a suggested phrase.
+class ChatMessage {
+public:
+    static std::shared_ptr<ChatMessage> create(const std::string& text, int64_t fromSid, int64_t toSid,
+                                               int64_t suggestedChatId);
+
+    void serializeToFlatBuffer(flatbuffers::FlatBufferBuilder& builder) const;
+    bool deserializeFromFlatBuffer(const FBSChatMessage& table);
+
+    std::string text;
+    int64_t fromSid = -1;
+    // -1 for nobody in particular.
+    int64_t toSid = -1;
+    // -1 for typed text.
+    int64_t suggestedChatId = -1;
+};

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <cstdint>
+
+namespace flatbuffers {
+class FlatBufferBuilder;
+} // namespace flatbuffers
+struct FBSConnectionCloseMessage;
+
+enum class EConnectionCloseReason : int32_t {
+    NONE = 0,
+    // The player left the table.
+    USER_LEFT = 1,
+};
+
+// What a client says before it ends the connection.
+class ConnectionCloseMessage {
+public:
+    explicit ConnectionCloseMessage(EConnectionCloseReason closeReason) : reason(closeReason) {}
+
+    void serializeToFlatBuffer(flatbuffers::FlatBufferBuilder& builder) const;
+    bool deserializeFromFlatBuffer(const FBSConnectionCloseMessage& table);
+
+    EConnectionCloseReason reason;
+};

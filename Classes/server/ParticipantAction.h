@@ -1,0 +1,14 @@
+#pragma once
+
+#include "Classes/cards/VadBetActionClass.h"
+
+#include <cstdint>
+
+// What a bot decided, or a client sent: an action on one card set of a participant's hand.
+struct ParticipantAction {
+    // A client's SID or a bot's id.
+    int64_t participantId = 0;
+    int32_t cardSetIndex = 0;
+    int64_t amount = 0;
+    VadBetActionClass::ActionType action = VadBetActionClass::ActionType::NONE;
+};

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "Classes/cards/VadBetActionClass.h"
+#include "Classes/server/ERoomType.h"
+#include "app_core/EGameId.h"
+#include "engine/core/Json.h"
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+class IGameRoom;
+class UserRoundStats;
+class VADGameStateClass;
+
+// One round of a room for the statistics: the table, and what each human player did and won.
+class RoundStats {
+public:
+    using ActionType = VadBetActionClass::ActionType;
+
+    void clear();
+    std::shared_ptr<UserRoundStats> getOrInitUserRoundStats(int64_t sid);
+    std::shared_ptr<UserRoundStats> getUserStatsForSID(int64_t sid) const;
+    void addUserRoundStats(std::shared_ptr<UserRoundStats> stats);
+
+    void initializeCommonFields(const IGameRoom& room, const VADGameStateClass& state);
+    // Fills everything but how players went all in; called at the start of a round and again after the payout.
+    void initializeForNonRanking(const IGameRoom& room, const VADGameStateClass& state);
+    // Call it before the room applies the action: the kind of an all-in is judged by the chips of that moment.
+    void onBetActionFromUser(const IGameRoom& room, const VADGameStateClass& state, int64_t sid, int32_t cardSetIndex,
+                             int64_t amount, ActionType action);
+
+    void getJsonObject(rapidjson::Document& document, rapidjson::Document::AllocatorType& allocator) const;
+    // Also writes it to the server log.
+    std::string getJsonString() const;
+
+    EGameId gameId{0};
+    ERoomType roomType{0};
+    int64_t minBuyIn = 0;
+    int64_t maxBuyIn = 0;
+    int64_t maxPlayers = 0;
+    int64_t numTableCards = 0;
+    std::vector<std::shared_ptr<UserRoundStats>> userRoundStats;
+};

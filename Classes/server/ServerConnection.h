@@ -1,0 +1,133 @@
+#pragma once
+
+#include "Classes/server/MessageBody.h"
+#include "app_core/EConnectionMode.h"
+#include "app_core/EGameId.h"
+#include "app_core/EGameVariation.h"
+
+#include <array>
+#include <atomic>
+#include <condition_variable>
+#include <cstdint>
+#include <initializer_list>
+#include <map>
+#include <memory>
+#include <mutex>
+#include <string>
+
+class EncryptedSocket;
+class ServerResponseHandler;
+
+enum class EServerConnectionState : int32_t {
+    NOT_CONNECTED = 0,
+    // The server speaks another version of the protocol.
+    REFUSED = 2,
+    CONNECTED = 3,
+    // Not reached, or lost.
+    FAILED = 4,
+};
+
+// A client's way to a game server: finds the server of its game, hands every message to the handler of its type, and
+// tells the loss of the connection exactly once: vadCouldNotConnect, vadDisconnected, or vadDisconnectedRetrying when
+// it is worth coming back. One object serves one connection; for the next one make another from it.
+// Always owned by a shared pointer; its threads hold it until they end.
+class ServerConnection : public std::enable_shared_from_this<ServerConnection> {
+public:
+    // Reads the addresses of the game from the app's configuration: main thread only. A custom host is tried first.
+    ServerConnection(EGameId gameId, EGameVariation gameVariation, EConnectionMode mode,
+                     const std::string& customHost = "", int customPort = 0);
+    // To come back: takes over game, mode and addresses, the last one included, on any thread.
+    ServerConnection(const ServerConnection& earlier);
+    ServerConnection& operator=(const ServerConnection&) = delete;
+    ~ServerConnection();
+
+    void configure(EGameId gameId, EGameVariation gameVariation, EConnectionMode mode, const std::string& customHost,
+                   int customPort);
+
+    // Handlers are called one at a time, under a lock: after unregisterAllOnServerResponse returned, none is running.
+    // So never unregister while you hold a lock that a handler takes. A handler may unregister itself.
+    void registerForOnServerResponse(MsgType type, ServerResponseHandler* handler);
+    void unregisterAllOnServerResponse();
+
+    // Blocks until connected (state() is CONNECTED) or given up. With the flag it goes on trying the last address for
+    // getReConnectTimeout() seconds.
+    void connectAndShakeHands(bool reconnecting);
+    // One message, made of these parts: its header, then its body. False starts the end of the connection.
+    bool sendBufferMuliple(std::initializer_list<Bytes> parts);
+    // The player leaves: tells the server, and ends the connection a little later. Returns at once.
+    void closeConnectionUserTriggerred();
+
+    EServerConnectionState state() const { return connectionState; }
+    int getReConnectTimeout() const;
+
+    // Seconds. Tests shorten them before they connect.
+    struct Waits {
+        double connect = 7;
+        double handshakeRead = 15;
+        // Between two attempts to come back, and after a failed handshake.
+        double retry = 1;
+        double ping = 1;
+        // Online, a server that is silent for longer is lost.
+        double silence = 15;
+        // For the server to read that the player leaves.
+        double leave = 5;
+    };
+    Waits waits;
+
+private:
+    enum class EReason : int32_t { NONE = 0, SERVER_SILENT = 1, STREAM_ERROR = 2, SERVER_CLOSED = 3 };
+    struct Address {
+        std::string host;
+        int port = 0;
+    };
+
+    bool attemptConnectionToAll(bool reconnecting);
+    bool attemptConnection(const Address& address);
+    EServerConnectionState shakeHands();
+    void readMsgLoop_client();
+    // False when the message ends the connection.
+    bool readMessage(uint8_t* body);
+    void sendPingLoop();
+    void actionOnSocketDisconnect();
+    void actionOnSocketDisconnectAsync();
+    void actionOnCouldNotConnect();
+    void closeSocket();
+    void triggerCallbacksForServerResponse(MsgType type, const uint8_t* body);
+    void setReason(EReason reason);
+    std::shared_ptr<EncryptedSocket> currentSocket() const;
+    // False when the connection was closed meanwhile.
+    bool pause(double seconds);
+
+    EGameId gameId = EGameId::INVALID;
+    EGameVariation gameVariation = EGameVariation::NONE;
+    EConnectionMode mode{};
+    Address customAddress;
+    Address localAddress;
+    std::array<Address, 3> remoteAddresses;
+    Address lastAddress;
+
+    mutable std::mutex socketMutex;
+    std::shared_ptr<EncryptedSocket> socket;
+    std::condition_variable closed;
+
+    // Taken in this order; handlerMutex is taken alone.
+    std::mutex disconnectMutex;
+    std::mutex pingThreadMutex;
+    std::mutex readThreadMutex;
+    std::mutex sendMutex;
+    std::recursive_mutex handlerMutex;
+    std::map<MsgType, ServerResponseHandler*> handlers;
+
+    std::atomic<EServerConnectionState> connectionState{EServerConnectionState::NOT_CONNECTED};
+    std::atomic<EReason> disconnectReason{EReason::NONE};
+    std::atomic<bool> handshakeDone{false};
+    std::atomic<bool> closedByUser{false};
+    std::atomic<bool> disconnectStarted{false};
+    bool disconnectHandled = false;
+    std::atomic<int64_t> receivedCount{0};
+    // Milliseconds on the steady clock.
+    std::atomic<int64_t> lastReceivedTime{0};
+};
+
+// The client's end of the handshake on a connected socket.
+EServerConnectionState shakeHandsWithServer(const std::shared_ptr<EncryptedSocket>& socket);

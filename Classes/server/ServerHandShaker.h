@@ -1,0 +1,27 @@
+#pragma once
+
+#include <memory>
+#include <utility>
+
+class EncryptedSocket;
+class FlatBufferMessageValidator;
+
+// The server's end of the handshake that comes before all messages: protocol versions, then the key.
+class ServerHandShaker {
+public:
+    ServerHandShaker(std::shared_ptr<EncryptedSocket> clientSocket, bool encryptionWanted,
+                     const FlatBufferMessageValidator& messageValidator)
+        : socket(std::move(clientSocket)), enableEncryption(encryptionWanted), validator(messageValidator) {}
+
+    // True when the connection may go on. It blocks; each read waits for readSeconds at most.
+    bool shakeHands();
+
+    double readSeconds = 15;
+
+private:
+    bool agreeOnKey();
+
+    std::shared_ptr<EncryptedSocket> socket;
+    bool enableEncryption;
+    const FlatBufferMessageValidator& validator;
+};

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "Classes/server/MessageBody.h"
+
+#include <condition_variable>
+#include <cstddef>
+#include <cstdint>
+#include <initializer_list>
+#include <mutex>
+#include <vector>
+
+// Bytes on their way between a socket's thread and the game loop. It grows and shrinks in blocks of 2048 bytes, so a
+// quiet connection costs little.
+class SocketBufferQueue {
+public:
+    // The caller holds the mutex for these.
+    void enqueueWithoutLock(Bytes bytes);
+    // The queue must hold as many.
+    void dequeueWithoutLock(void* destination, size_t count);
+    void clearWithoutLock();
+    size_t lengthWithoutLock() const { return length; }
+
+    size_t getLength() const;
+    // Appends all parts together. It wakes nobody.
+    void enqueueMultiple(std::initializer_list<Bytes> parts);
+
+    mutable std::mutex mutex;
+    std::condition_variable condition;
+
+private:
+    static constexpr size_t blockSize = 2048;
+    void moveTo(size_t newCapacity);
+
+    std::vector<uint8_t> buffer = std::vector<uint8_t>(blockSize);
+    size_t start = 0;
+    size_t length = 0;
+};

@@ -1,0 +1,17 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <set>
+
+// The reports against one player. Each reporter counts once.
+class UserAbuseHistory {
+public:
+    static std::shared_ptr<UserAbuseHistory> create(int64_t userId);
+
+    int64_t userId = 0;
+    // Seconds since 1970 of the last report that counted.
+    int64_t lastReportTime = -1;
+    int64_t reportCount = 0;
+    std::set<int64_t> reporterIds;
+};

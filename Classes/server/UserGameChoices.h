@@ -1,0 +1,32 @@
+#pragma once
+
+#include "app_core/EGameId.h"
+
+#include <cstdint>
+
+// How somebody joins a game; only 2 and 3 have rules.
+enum class EJoinAS : int32_t {};
+
+// What somebody chose before joining a game.
+class UserGameChoices {
+public:
+    virtual ~UserGameChoices() = default;
+    virtual void initialize(int64_t choiceId, EJoinAS mode, EGameId game, int64_t firstAmount, int64_t secondAmount,
+                            bool choiceFlag, int8_t choiceCount);
+
+    int64_t id = 0;
+    EJoinAS joinMode{};
+    EGameId gameId = EGameId::INVALID;
+    int64_t amount1 = 0;
+    int64_t amount2 = 0;
+    int8_t count = 0;
+    bool flag = false;
+    uint8_t limit = 255;
+    int64_t target = -1;
+};
+
+class BaseUserGameChoicesValidator {
+public:
+    virtual ~BaseUserGameChoicesValidator() = default;
+    virtual bool isValid(const UserGameChoices* choices) const;
+};

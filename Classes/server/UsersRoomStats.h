@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/core/Json.h"
+
+#include <cstdint>
+
+namespace flatbuffers {
+class FlatBufferBuilder;
+template <typename T>
+struct Offset;
+} // namespace flatbuffers
+class VADHandClass;
+struct FBSUsersRoomStats;
+
+// What one participant did in a room since he joined it.
+class UsersRoomStats {
+public:
+    UsersRoomStats(int64_t participantSid, int64_t participantUserId, bool bot, int64_t room)
+        : sid(participantSid), userId(participantUserId), isBot(bot), roomId(room) {}
+
+    void onRoundOver() { ++roundsPlayed; }
+    // A round paid: his score hand holds the result, his hand what he put in.
+    void onMoneyWon(const VADHandClass& scoreHand, const VADHandClass& playerHand);
+
+    void getJsonObject(rapidjson::Value& object, rapidjson::Document::AllocatorType& allocator) const;
+    flatbuffers::Offset<FBSUsersRoomStats> serializeToFlatBuffer(flatbuffers::FlatBufferBuilder& builder) const;
+    // Finishes the builder: a whole body.
+    void serializeToFlatBufferFinal(flatbuffers::FlatBufferBuilder& builder) const;
+    void deserializeFromFlatBuffer(const FBSUsersRoomStats& table);
+
+    // For a bot both ids are its bot id.
+    int64_t sid;
+    int64_t userId;
+    bool isBot;
+    int64_t roomId;
+    int64_t roundsPlayed = 0;
+    int64_t wins = 0;
+    int64_t moneyWon = 0;
+    int64_t biggestWin = 0;
+    int64_t bestHandScore = 0;
+    // In a tournament, set at its end.
+    int32_t rank = 20;
+};

@@ -1,0 +1,16 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <string>
+
+// A request to the statistics server.
+class ZvHttpRequest {
+public:
+    virtual ~ZvHttpRequest() = default;
+
+    // 0 for statistics, 1 for connection statuses.
+    int32_t requestType = 4;
+    std::string url;
+    std::map<std::string, std::string> params;
+};
