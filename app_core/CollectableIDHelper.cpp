@@ -54,9 +54,9 @@ int32_t atIndexOr(const std::vector<int32_t>& ids, int32_t index, int32_t fallba
 
 } // namespace
 
-CollectableIDHelper* CollectableIDHelper::getInstance() {
+CollectableIDHelper& CollectableIDHelper::getInstance() {
     static CollectableIDHelper instance;
-    return &instance;
+    return instance;
 }
 
 CollectableIDHelper::CollectableIDHelper()

@@ -16,7 +16,7 @@ public:
         int32_t lastId;
     };
 
-    static CollectableIDHelper* getInstance();
+    static CollectableIDHelper& getInstance();
 
     // UNKNOWN, which is -1, when the id lies in no range.
     ECollectableTypeV2 getCollectableType(int32_t id) const;

@@ -2,9 +2,9 @@
 
 // Missing: everything.
 
-UserCollectableManagerV2* UserCollectableManagerV2::getInstance() {
+UserCollectableManagerV2& UserCollectableManagerV2::getInstance() {
     static UserCollectableManagerV2 instance;
-    return &instance;
+    return instance;
 }
 
 UserCollectableManagerV2::UserCollectableManagerV2() = default;

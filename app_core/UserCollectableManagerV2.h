@@ -18,7 +18,7 @@ public:
     using Collectables = std::vector<std::shared_ptr<CollectableV2>>;
     using UserCollectables = std::vector<std::shared_ptr<UserCollectableV2>>;
 
-    static UserCollectableManagerV2* getInstance();
+    static UserCollectableManagerV2& getInstance();
     void initSignalsAndCallbacks();
 
     // The catalogue. It grows and changes, but never loses an entry.

@@ -4,9 +4,9 @@
 
 // Missing: changes, levels and reports to the server.
 
-UserCurrencyManager* UserCurrencyManager::getInstance() {
+UserCurrencyManager& UserCurrencyManager::getInstance() {
     static UserCurrencyManager instance;
-    return &instance;
+    return instance;
 }
 
 int64_t UserCurrencyManager::getUserBalance(ECurrency currency) const {

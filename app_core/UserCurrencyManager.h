@@ -16,7 +16,7 @@ public:
     // Describes a change for the server and is sent with it as it is.
     using ExtraParameters = std::map<std::string, std::string>;
 
-    static UserCurrencyManager* getInstance();
+    static UserCurrencyManager& getInstance();
 
     // -1 when it was never set.
     int64_t getUserBalance(ECurrency currency) const;
