@@ -102,7 +102,7 @@ TEST(VADHandClass, blackjackSums) {
     } const cases[] = {{"", 0, 0}, {"Ac Kc", 11, 21}, {"Ac Ad 9c", 11, 31}, {"Tc Jd Qh 2s", 32, 32}};
     for (const auto& c : cases) {
         VADHandClass hand;
-        hand.cardSets[0] = cards(c.cards);
+        hand.cardSets[0] = cardsFromText(c.cards);
         EXPECT_EQ(hand.getSumA1(0), c.aceLow) << c.cards;
         EXPECT_EQ(hand.getSumA11(0), c.aceHigh) << c.cards;
     }
