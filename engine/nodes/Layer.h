@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/input/TouchListener.h"
 #include "engine/nodes/Node.h"
 
 namespace engine {

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "app_core/ui_core/ScenesetTile.h"
+
+namespace engine {
+class Text;
+}
+enum class ECurrency : int32_t;
+
+// A tile with the icon of a currency and an amount, made from a picture of a scene file that stays where it is.
+class CurrencyIconAndAmountTile : public ScenesetTile {
+public:
+    static engine::RefPtr<CurrencyIconAndAmountTile> create(engine::ImageView* templateImage, ECurrency currency,
+                                                            int64_t amount);
+    using ScenesetTile::init;
+    virtual bool init(const engine::RefPtr<engine::ImageView>& image, ECurrency currency, int64_t amount);
+    void setIconTexture(const std::string& path);
+
+    void extractElementsFromBG(engine::ImageView* backgroundImage) override;
+    void refreshUI() override;
+
+    int64_t amount = 0;
+    ECurrency currency{};
+    bool plusSign = false;
+    bool shortFormat = false;
+    int32_t shortFormatPrecision = 5;
+
+private:
+    engine::ImageView* icon = nullptr;
+    engine::Text* amountLabel = nullptr;
+};

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "app_core/ui_core/Popup.h"
+
+// The notice built in code, with two buttons: tags 1 and 2.
+class GenericTwoButtonPopup : public Popup {
+public:
+    static constexpr const char* defaultButtonImage = "csd_resources/ui/popup/button.png";
+
+    static engine::RefPtr<GenericTwoButtonPopup> create(const std::string& text, const std::string& title,
+                                                        const std::string& left, const std::string& right,
+                                                        const std::string& image = defaultButtonImage);
+    static engine::RefPtr<GenericTwoButtonPopup> show(const std::string& title, const std::string& text,
+                                                      const std::string& left, const std::string& right,
+                                                      const std::string& image = defaultButtonImage);
+    static engine::RefPtr<GenericTwoButtonPopup> show(int nodeTag, const std::string& title, const std::string& text,
+                                                      const std::string& left, const std::string& right);
+
+    virtual bool initWithText(const std::string& text, const std::string& title, const std::string& left,
+                              const std::string& right, const std::string& image);
+    virtual bool initWithText(const std::string& text, const std::string& title, const std::string& left,
+                              const std::string& right);
+    void setButtonCallback(std::function<void(engine::Widget*)> callback) { buttonCallback = std::move(callback); }
+
+    void click(engine::Widget* sender, engine::ETouchPhase phase) override;
+
+protected:
+    void dropCallbacks() override;
+
+private:
+    std::function<void(engine::Widget*)> buttonCallback;
+};

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "Classes/cards/VadBetActionClass.h"
+
+// Speaks the bets of Teen Patti.
+class InGameSoundManager {
+public:
+    static InGameSoundManager& getInstance();
+    void changeVoiceCharacter() { voiceCharacter = 0; }
+    void playVoiceSoundOnBetAction(VadBetActionClass::ActionType action);
+
+private:
+    int32_t voiceCharacter = -1;
+};

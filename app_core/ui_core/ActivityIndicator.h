@@ -1,0 +1,26 @@
+#pragma once
+
+#include "app_core/ui_core/Popup.h"
+
+namespace engine {
+class Timeline;
+}
+
+// A turning ring with a line of text while the game waits. Whoever shows it hides it; the back key does nothing.
+class ActivityIndicator : public Popup {
+public:
+    // Takes the place of the one that is shown.
+    static engine::RefPtr<ActivityIndicator> show(const std::string& text);
+    static void hide();
+    static engine::RefPtr<ActivityIndicator> create(const std::string& text);
+
+    void startSpin();
+    void stopSpin();
+    void setStatusText(const std::string&) {}
+
+    void onKeyReleased(int key, engine::KeyEvent* event) override;
+    void onExit() override;
+
+private:
+    engine::RefPtr<engine::Timeline> spinnerTimeline;
+};

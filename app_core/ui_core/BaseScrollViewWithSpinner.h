@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/widgets/Widget.h"
+
+namespace engine {
+class ScrollView;
+class Text;
+} // namespace engine
+
+// A grid of tiles in the scroll view of a scene file, made from its "sample_tile"; a spinner or an error text stands in
+// while there is no data. Derived classes say how many tiles there are and fill them.
+class BaseScrollViewWithSpinner : public engine::Widget {
+public:
+    using engine::Widget::init;
+    // The caller has taken the scroll view from its parent. False without a "sample_tile".
+    virtual bool init(const engine::RefPtr<engine::ScrollView>& scrollView);
+    virtual void repopulateTiles();
+    virtual void showError();
+    virtual void showSpinner();
+    virtual void hideSpinner();
+    virtual float tileWidth();
+    virtual float tileHeight();
+    virtual engine::ScrollView* getInnerScrollView() { return innerScrollView; }
+    virtual int getNumberOfRows();
+    virtual int getNumberOfColumns() { return 3; }
+    virtual float getHorizontalMargin();
+    virtual float getVerticalMargin() { return getHorizontalMargin(); }
+    virtual float getStartXPadding() { return 0; }
+    virtual float getEndXPadding() { return 0; }
+    virtual float getStartYPadding() { return 0; }
+    virtual float getEndYPadding() { return 0; }
+    virtual engine::RefPtr<engine::Widget> createNewTile(int index) = 0;
+    virtual void addParticleToTile(engine::Widget* tile);
+    virtual int numberOfTiles() = 0;
+    virtual void checkDataAndRefreshUI(bool flag) = 0;
+    virtual bool isTile(engine::Node* node) = 0;
+
+    void removeAllTiles();
+
+protected:
+    engine::RefPtr<engine::ScrollView> innerScrollView;
+    engine::RefPtr<engine::Widget> sampleTile;
+    engine::RefPtr<engine::Node> spinner;
+    engine::RefPtr<engine::Text> spinnerText;
+    std::string tileParticleFile;
+
+private:
+    void showStatus(bool spinning, const std::string& text);
+};

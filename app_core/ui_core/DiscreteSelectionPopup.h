@@ -1,0 +1,65 @@
+#pragma once
+
+#include "app_core/ui_core/Popup.h"
+
+namespace engine {
+class Slider;
+class Text;
+} // namespace engine
+
+// Lets the player pick one of a few amounts with a slider that snaps to them. Derived classes load the scene file, give
+// the amounts and hear of changes.
+class DiscreteSelectionPopup : public Popup {
+public:
+    // False without the root, its "bg", or the "slider", "sample_marker" and "sample_marker_text" in it.
+    bool initWithRootNode(const engine::RefPtr<engine::Node>& root);
+    // 0 without amounts.
+    int64_t getSelectedAmount() const;
+    // Also called when the player closes the popup: ask isOkChosen.
+    void setOKCallback(std::function<void(DiscreteSelectionPopup*)> callback) { okCallback = std::move(callback); }
+    template <typename T, typename M>
+    void setOKCallback(T* target, M member) {
+        okCallback = [held = engine::RefPtr<T>(target), member](DiscreteSelectionPopup* p) {
+            (held.get()->*member)(p);
+        };
+    }
+    bool isOkChosen() const { return okChosen; }
+
+    virtual void extractElementsFromCSB() {}
+    virtual void refreshUIAndTranslations() {}
+    virtual void populateAmountsToShow();
+    virtual void releaseCallbackTarget() { okCallback = nullptr; }
+    virtual void snapToNearest();
+    virtual void onAmountChanged() { updateSelectedAmountLabel(); }
+    virtual void updateSelectedAmountLabel();
+    virtual void updateAmountMarkers();
+    virtual void removeAllMarkers();
+    virtual std::string convertMarkerAmountToString(int64_t amount);
+    virtual float getMarkerStartMargin() { return 2; }
+    virtual float getEndStartMargin() { return 3; }
+    virtual void clickBase(engine::Widget* sender, engine::ETouchPhase phase) { click(sender, phase); }
+    // The event is a Slider::EEvent.
+    virtual void sliderEvent(engine::Widget* sender, int event);
+    virtual void onOkClicked();
+
+    void click(engine::Widget* sender, engine::ETouchPhase phase) override;
+
+protected:
+    void dropCallbacks() override;
+
+    engine::RefPtr<engine::Node> rootNode;
+    engine::Text* selectedAmountLabel = nullptr;
+    engine::Slider* slider = nullptr;
+    engine::Node* bgNode = nullptr;
+    engine::Node* bg2Node = nullptr;
+    engine::Button* okButton = nullptr;
+    bool okChosen = false;
+    std::vector<int64_t> amounts;
+    int32_t selectedIndex = 0;
+
+private:
+    engine::RefPtr<engine::Widget> sampleMarker;
+    engine::RefPtr<engine::Text> sampleMarkerText;
+    std::vector<engine::RefPtr<engine::Node>> markers;
+    std::function<void(DiscreteSelectionPopup*)> okCallback;
+};

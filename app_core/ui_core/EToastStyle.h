@@ -1,0 +1,12 @@
+#pragma once
+
+#include <cstdint>
+
+// How a toast looks. 3 and 4 draw nothing.
+enum class EToastStyle : int32_t {
+    MID_TOP_BAR = 0,
+    MID_TOP_IMAGE = 1,
+    WHITE_RIBBON = 2,
+    TOP_STRIP = 5,
+    NOTICE = 6,
+};

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "engine/drawing/ColorLayer.h"
+#include "engine/input/Touch.h"
+
+// Carries a large picture that one finger moves, with momentum, and two fingers zoom, while the bounds stay covered.
+class PanZoomLayerV2 : public engine::ColorLayer {
+public:
+    static engine::RefPtr<PanZoomLayerV2> create() { return engine::makeAndInit<PanZoomLayerV2>(); }
+
+    // Corrected by the bounds. Hides the engine's own, which moves the layer anywhere.
+    virtual void setPosition(engine::Vec2 position);
+    void setScale(float scale) override;
+    // The area that the layer must keep covered; also sets the smallest scale. Zero = free.
+    void SetPanBoundsRect(const engine::Rect& bounds);
+    void SetMinScale(float scale) { minScale = scale; }
+    void SetMaxScale(float scale) { maxScale = scale; }
+    float GetMinScale() const { return minScale; }
+    float GetMaxScale() const { return maxScale; }
+    // While holding, touches are ignored.
+    void Holding() { holding = true; }
+    void UnHolding() { holding = false; }
+    void SetProductFactor(float factor) { productFactor = factor; }
+    // Glides within a second until the point lies in the middle of the bounds. A touch stops it.
+    void autoZoomAt(engine::Vec2 point, float scale);
+    void deltaautoZoom(float dt);
+    engine::Vec2 getCorrectedPosition(engine::Vec2 position) const;
+
+    bool init() override;
+    void onEnter() override;
+    void onExit() override;
+    void update(float dt) override;
+    void onTouchesBegan(const std::vector<engine::Touch*>& touches, engine::TouchEvent* event) override;
+    void onTouchesMoved(const std::vector<engine::Touch*>& touches, engine::TouchEvent* event) override;
+    void onTouchesEnded(const std::vector<engine::Touch*>& touches, engine::TouchEvent* event) override;
+    void onTouchesCancelled(const std::vector<engine::Touch*>& touches, engine::TouchEvent* event) override;
+
+protected:
+    engine::Rect panBounds;
+
+private:
+    void pan(engine::Touch* touch);
+    void pinch(engine::Touch* first, engine::Touch* second);
+
+    std::vector<engine::RefPtr<engine::Touch>> held;
+    engine::Vec2 direction;
+    engine::Vec2 lastMovement;
+    double speed = 0;
+    float maxScale = 8;
+    float minScale = 0.1f;
+    float productFactor = 55;
+    bool holding = false;
+
+    float zoomLeft = 0;
+    float zoomRate = 0;
+    engine::Vec2 panRate;
+};

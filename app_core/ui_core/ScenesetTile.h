@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/widgets/Widget.h"
+
+namespace engine {
+class ImageView;
+}
+
+// A tile built from a scene file of its own, or from a picture in one, as large as its "bg".
+class ScenesetTile : public engine::Widget {
+public:
+    using engine::Widget::init;
+    virtual bool init(const std::string& csbPath);
+    virtual bool init(const engine::RefPtr<engine::ImageView>& backgroundImage);
+    virtual void extractElementsFromBG(engine::ImageView* backgroundImage);
+    virtual void refreshUI() {}
+    virtual void click(engine::Widget*, engine::ETouchPhase) {}
+
+protected:
+    engine::RefPtr<engine::ImageView> background;
+    engine::Node* bg2 = nullptr;
+};

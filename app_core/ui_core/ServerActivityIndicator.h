@@ -1,0 +1,47 @@
+#pragma once
+
+#include "app_core/Signal.h"
+#include "app_core/ui_core/Popup.h"
+
+namespace engine {
+class Timeline;
+}
+
+class RestAPIDataState;
+
+// A turning ring while the game waits for one kind of data from the backend. It closes itself and says what happened:
+// the first of data, error and time-out counts. The back key does nothing.
+class ServerActivityIndicator : public Popup {
+public:
+    enum class RESULT : int32_t { DATA_READY = 0, DATA_ERROR = 1, TIMED_OUT = 2 };
+    using ResultFn = std::function<void(ServerActivityIndicator*, RESULT)>;
+
+    // The data type is a RestAPIDataState::EDATATYPE. Takes the place of the one that is shown.
+    static engine::RefPtr<ServerActivityIndicator> show(int32_t dataType, const std::string& text, ResultFn onResult);
+    static engine::RefPtr<ServerActivityIndicator> show(int32_t dataType, const std::string& text, float timeout,
+                                                        ResultFn onResult);
+    // Without a result.
+    static void hide();
+    static engine::RefPtr<ServerActivityIndicator> create(int32_t dataType, const std::string& text, float timeout,
+                                                          ResultFn onResult);
+
+    void startSpin();
+    void stopSpin();
+    void setStatusText(const std::string&) {}
+
+    void onKeyReleased(int key, engine::KeyEvent* event) override;
+    void onExit() override;
+    void close(bool playSound) override;
+    virtual void onRelevantServerResponse(const RestAPIDataState& state);
+
+protected:
+    void dropCallbacks() override;
+
+private:
+    void finish(RESULT result);
+
+    engine::RefPtr<engine::Timeline> spinnerTimeline;
+    int32_t dataType = 0;
+    ScopedConnection dataConnection;
+    ResultFn result;
+};

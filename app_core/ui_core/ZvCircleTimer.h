@@ -1,0 +1,23 @@
+#pragma once
+
+#include "app_core/ui_core/ZvSprite.h"
+
+// A circle that fills slice by slice.
+class ZvCircleTimer : public ZvSprite {
+public:
+    static engine::RefPtr<ZvCircleTimer> create() { return engine::makeAndInit<ZvCircleTimer>(); }
+
+    bool init() override;
+    void startTimer(float seconds);
+    void stopTimer();
+    void update(float dt) override;
+
+private:
+    engine::Node* addSlice();
+
+    float duration = 0;
+    float elapsed = 0;
+    bool running = false;
+    engine::Node* currentSlice = nullptr;
+    int sliceCount = 0;
+};

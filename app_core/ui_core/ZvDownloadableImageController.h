@@ -1,0 +1,40 @@
+#pragma once
+
+#include "app_core/ui_core/ZvBaseControllerNode.h"
+
+namespace engine {
+class ImageView;
+}
+
+// Shows a picture that may still be downloading in the image of a scene file; until then a fallback and the image's
+// child "download_anim_node".
+class ZvDownloadableImageController : public ZvBaseControllerNode {
+public:
+    enum class EState : int32_t { NOTHING = 0, DOWNLOADING = 1, SHOWN = 2 };
+
+    // Takes the place of an earlier one of that image.
+    static engine::RefPtr<ZvDownloadableImageController>
+    createAndAddChildToImage(engine::ImageView* image, const std::string& picture, const std::string& fallback);
+    static std::string s_getControllerName();
+
+    using ZvBaseControllerNode::init;
+    bool init(engine::ImageView* image, const std::string& picture, const std::string& fallback);
+    void initializeImage();
+    void updateForImageCheck(float dt);
+    void adjustSizeAccordingToTextureAspectRatio();
+    EState getState() const { return state; }
+
+    void initUIElements() override;
+    std::string getControllerName() const override { return s_getControllerName(); }
+
+private:
+    bool showPicture();
+
+    std::string picturePath;
+    std::string fallbackPath;
+    EState state = EState::NOTHING;
+    engine::ImageView* image = nullptr;
+    engine::Node* spinner = nullptr;
+    int64_t lastCheckMicros = 0;
+    int32_t fitMode = 0;
+};

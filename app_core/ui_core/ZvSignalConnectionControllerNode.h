@@ -1,0 +1,47 @@
+#pragma once
+
+#include "app_core/Signal.h"
+#include "app_core/ui_core/ZvBaseControllerNode.h"
+#include "engine/core/Core.h"
+
+#include <tuple>
+
+// Keeps signal connections exactly as long as the node that it hangs on.
+class ZvSignalConnectionControllerNode : public ZvBaseControllerNode {
+public:
+    static const std::string CONTROLLER_NODE_NAME;
+
+    static engine::RefPtr<ZvSignalConnectionControllerNode> create();
+
+    void addSignalConnection(ScopedConnection connection);
+    std::string getControllerName() const override { return CONTROLLER_NODE_NAME; }
+
+    // Calls fn with the signal's arguments on the main thread, at once when already there, and never after the node is
+    // gone. The signal may come from any thread: what runs there only copies the arguments.
+    template <typename SignalType, typename Fn>
+    static void listen(engine::Node* node, SignalType& signal, Fn fn) {
+        ZvSignalConnectionControllerNode* owner = findOrAdd<ZvSignalConnectionControllerNode>(node);
+        if (!owner)
+            return;
+        auto listener = std::make_shared<Fn>(std::move(fn));
+        std::weak_ptr<Fn> weak = listener;
+        owner->listeners.push_back(std::move(listener));
+        owner->addSignalConnection(signal.connect([weak](const auto&... arguments) {
+            auto call = [weak, values = std::make_tuple(arguments...)] {
+                if (auto alive = weak.lock())
+                    std::apply(*alive, values);
+            };
+            if (engine::isMainThread())
+                call();
+            else
+                engine::onMainThread(std::move(call));
+        }));
+    }
+
+protected:
+    ~ZvSignalConnectionControllerNode() override;
+
+private:
+    std::vector<std::shared_ptr<void>> listeners;
+    std::vector<ScopedConnection> connections;
+};

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/nodes/Node.h"
+
+// Turns the wheel of a scene file into a prize wheel: draws a slice by weight, spins until it lies under the pointer,
+// and lets the pointer click over the pegs.
+class ZvSpinWheelControllerNode : public engine::Node {
+public:
+    enum class EEventType : int32_t { SPIN_STARTED = 0, SPIN_COMPLETE = 1 };
+
+    static engine::RefPtr<ZvSpinWheelControllerNode> create(float spinDuration, int64_t fullTurns, int64_t sliceCount,
+                                                            const std::vector<int32_t>& weights,
+                                                            const std::string& clickSound, const std::string& wheelName,
+                                                            const std::string& pointerName);
+    static engine::RefPtr<ZvSpinWheelControllerNode> create(int64_t sliceCount);
+
+    void setWheelClickSoundPath(const std::string& path);
+    void startRotation();
+    // Under the pointer now; -1 without a wheel.
+    int64_t getCurrentSliceIndex() const;
+    int64_t getRandomDistribution() const;
+
+    void setParent(engine::Node* parent) override;
+    void update(float dt) override;
+
+    // The wheel, what happened, and the slice.
+    std::function<void(ZvSpinWheelControllerNode*, EEventType, int64_t)> eventCallback;
+
+private:
+    void sendEvent(EEventType type);
+
+    float spinDuration = 6;
+    int64_t fullTurns = 3;
+    int64_t sliceCount = 0;
+    engine::Node* wheel = nullptr;
+    engine::Node* pointer = nullptr;
+    bool spinning = false;
+    std::string clickSound;
+    std::string wheelName;
+    std::string pointerName;
+    std::vector<int32_t> weights;
+};
