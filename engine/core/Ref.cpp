@@ -3,7 +3,7 @@
 namespace engine {
 
 void Ref::release() const noexcept {
-    if (count.fetch_sub(1, std::memory_order_acq_rel) == 1)
+    if (holders.fetch_sub(1, std::memory_order_acq_rel) == 1)
         destroy();
 }
 

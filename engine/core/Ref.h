@@ -11,10 +11,10 @@ public:
     Ref(const Ref&) = delete;
     Ref& operator=(const Ref&) = delete;
 
-    int referenceCount() const noexcept { return count.load(std::memory_order_relaxed); }
+    int referenceCount() const noexcept { return holders.load(std::memory_order_relaxed); }
 
     // For RefPtr. The counter may be changed from any thread.
-    void retain() const noexcept { count.fetch_add(1, std::memory_order_relaxed); }
+    void retain() const noexcept { holders.fetch_add(1, std::memory_order_relaxed); }
     void release() const noexcept;
 
 protected:
@@ -25,7 +25,7 @@ protected:
     virtual void destroy() const noexcept { delete this; }
 
 private:
-    mutable std::atomic<int> count{1};
+    mutable std::atomic<int> holders{1};
 };
 
 } // namespace engine

@@ -26,10 +26,17 @@ public:
     Sprite* sprite() const { return source; }
     void setSprite(const RefPtr<Sprite>& sprite);
 
+    FillSprite();
+
 protected:
     void draw() override;
 
 private:
+    void drawRing();
+    void drawBar();
+    // At that share of the sprite's size.
+    Corner cornerAt(Vec2 share) const;
+
     RefPtr<Sprite> source;
     EKind shape = EKind::RING;
     float share = 0;

@@ -4,6 +4,7 @@
 #include "engine/drawing/Texture.h"
 
 #include <string>
+#include <unordered_map>
 
 namespace engine {
 
@@ -23,6 +24,8 @@ public:
 private:
     friend Frames& frames();
     Frames() = default;
+
+    std::unordered_map<std::string, Frame> named;
 };
 
 Frames& frames();

@@ -56,6 +56,8 @@ public:
 
     // What the text takes by itself, with the wrapping of its box.
     Size renderedSize() const;
+    // The size follows from the text; this does nothing.
+    void setSize(Size size) override;
 
     Label();
 
@@ -64,7 +66,12 @@ protected:
     void draw() override;
 
 private:
+    struct Drawn;
+
     void changed();
+    // Finds the letters in the atlas for that many pixels to a unit.
+    void build(float pixelsPerUnit);
+    float chooseScale();
 
     std::string text;
     std::string fontPath;
@@ -77,6 +84,9 @@ private:
     bool wraps = true;
     float widest = 0;
     bool grows = false;
+
+    // Where the letters lie, and what the renderer gets of them.
+    std::unique_ptr<Drawn> drawn;
 };
 
 } // namespace engine

@@ -44,17 +44,24 @@ public:
     void onEnter() override;
     void update(float dt) override;
 
+    Particles();
+
 protected:
+    ~Particles() override;
     void draw() override;
 
 private:
     struct Particle;
+
+    void emit();
 
     std::string path;
     ParticleSettings values;
     RefPtr<Texture> picture;
     std::vector<Particle> particles;
     bool emitting = true;
+    float elapsed = 0;
+    float due = 0; // particles that wait to start, with a fraction
 };
 
 } // namespace engine

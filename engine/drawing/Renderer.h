@@ -3,6 +3,7 @@
 #include "engine/core/Color.h"
 #include "engine/nodes/Transform.h"
 
+#include <array>
 #include <cstdint>
 #include <memory>
 #include <span>
@@ -10,6 +11,7 @@
 
 namespace engine {
 
+class Node;
 class Program;
 class Texture;
 
@@ -19,6 +21,20 @@ struct Vertex {
     float u = 0, v = 0;
     Color color;
 };
+
+// Two triangles over the corners lower left, lower right, upper left, upper right.
+inline constexpr std::array<uint16_t, 6> quadIndices{0, 1, 2, 2, 1, 3};
+
+// A colour as vertices carry it.
+constexpr Color premultiplied(Color c) {
+    const auto by = [&](uint8_t v) { return static_cast<uint8_t>((v * c.a + 127) / 255); };
+    return {by(c.r), by(c.g), by(c.b), c.a};
+}
+// Both colours at once, each channel multiplied.
+constexpr Color multiplied(Color a, Color b) {
+    const auto by = [](uint8_t v, uint8_t w) { return static_cast<uint8_t>((v * w + 127) / 255); };
+    return {by(a.r, b.r), by(a.g, b.g), by(a.b, b.b), by(a.a, b.a)};
+}
 
 // Collects what the nodes draw and sends it to the graphics card: neighbours with the same picture, program and blend
 // go in one draw call. Without a view it takes everything and draws nothing.
@@ -35,12 +51,17 @@ public:
     Transform transform;
     Color tint;
 
+    // Draws a node that is a part of another and not in the tree: its place and colour lie within the current ones.
+    void drawPart(Node* part);
+
     // Triangles in scene coordinates. A null texture is plain white, a null program the plain one.
     void draw(Texture* texture, Program* program, uint32_t blendSource, uint32_t blendDestination,
               std::span<const Vertex> vertices, std::span<const uint16_t> indices);
 
     // What lies outside of all rectangles of the stack is cut off; scene coordinates.
     void pushClip(const Rect& rect);
+    // The same for a rectangle in the space of the node that is being drawn, which may be turned.
+    void pushClipInNode(const Rect& rect);
     void popClip();
     // The rectangle that is in force, or the whole screen.
     Rect clip() const;
@@ -50,8 +71,12 @@ public:
     void beginStencilContent();
     void endStencil();
 
+    // Sends what was collected. For whoever is about to change something that it was drawn with.
+    void flush();
     // Of the last whole frame.
     int drawCalls() const;
+    // How many pixels one design unit takes on the screen.
+    float pixelsPerUnit() const;
 
 private:
     Renderer();

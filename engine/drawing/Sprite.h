@@ -6,6 +6,7 @@
 #include "engine/nodes/Node.h"
 
 #include <array>
+#include <span>
 
 namespace engine {
 
@@ -51,20 +52,33 @@ public:
     virtual void setBatchNode(Node* batch);
     // Lower left, lower right, upper left, upper right.
     std::array<Corner, 4>& corners() { return quad; }
+    // Stretches the picture.
+    void setSize(Size size) override;
 
     Sprite();
 
 protected:
     void draw() override;
+    // The part of the texture that shows, in pixels from its top left.
+    const Rect& textureRect() const { return shownPart; }
+    bool isPlaceholder() const { return placeholder; }
+    // With this sprite's texture, program and blend; places in its own space, colours straight.
+    void drawCorners(std::span<const Corner> corners, std::span<const uint16_t> indices);
 
 private:
+    friend class FillSprite;
+
+    void showWhole();
+
     std::string path;
     RefPtr<Texture> picture;
     RefPtr<Program> shaders;
     std::array<Corner, 4> quad{};
     uint32_t blendSource;
     uint32_t blendDestination;
+    Rect shownPart;
     bool flipX = false;
+    bool placeholder = false;
 };
 
 } // namespace engine

@@ -4,6 +4,7 @@
 #include "engine/core/Size.h"
 
 #include <cstdint>
+#include <memory>
 #include <string>
 
 namespace engine {
@@ -17,18 +18,27 @@ public:
 
     // In pixels, which are design units as long as nothing is scaled.
     Size size() const { return extent; }
-    uint32_t handle() const { return id; }
+    // 0 without a view.
+    uint32_t handle();
     // Repeats outside of 0..1 in place of stretching the edge.
     void setRepeat(bool repeat);
+    // Replaces a part; x and y from the picture's top left.
+    void update(int x, int y, const Pixels& pixels);
 
-    Texture() = default;
+    Texture();
 
 protected:
     ~Texture() override;
+    void destroy() const noexcept override;
 
 private:
+    void upload();
+
     Size extent;
     uint32_t id = 0;
+    // What the graphics card gets at the first drawing.
+    std::unique_ptr<Pixels> waiting;
+    bool repeats = false;
 };
 
 } // namespace engine

@@ -3,6 +3,8 @@
 #include "engine/drawing/Texture.h"
 
 #include <string>
+#include <unordered_map>
+#include <unordered_set>
 
 namespace engine {
 
@@ -21,6 +23,9 @@ public:
 private:
     friend Textures& textures();
     Textures() = default;
+
+    std::unordered_map<std::string, RefPtr<Texture>> loaded;
+    std::unordered_set<std::string> missing;
 };
 
 Textures& textures();

@@ -170,6 +170,7 @@ protected:
     void transformChanged();
 
 private:
+    friend class Renderer;
     friend class Scheduler;
     friend class ActionRunner;
     friend class TouchDispatcher;

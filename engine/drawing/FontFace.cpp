@@ -1,0 +1,189 @@
+#include "engine/drawing/FontFace.h"
+
+#include "engine/core/Core.h"
+#include "engine/drawing/Fonts.h"
+
+#include <SDL_ttf.h>
+
+namespace engine {
+
+namespace {
+
+// Great enough that whole pixels measure to half a percent.
+constexpr int measuringSize = 200;
+
+struct FreeSurface {
+    void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
+};
+using Surface = std::unique_ptr<SDL_Surface, FreeSurface>;
+
+// In pixels from the top left.
+struct Box {
+    int left = 0, top = 0, right = 0, bottom = 0;
+    bool empty() const { return right <= left; }
+};
+
+const uint8_t* pixelAt(const SDL_Surface& surface, int x, int y) {
+    return static_cast<const uint8_t*>(surface.pixels) + static_cast<ptrdiff_t>(y) * surface.pitch + x * 4;
+}
+
+Box inkOf(const SDL_Surface& surface) {
+    Box box{surface.w, surface.h, 0, 0};
+    for (int y = 0; y < surface.h; ++y)
+        for (int x = 0; x < surface.w; ++x)
+            if (pixelAt(surface, x, y)[3]) {
+                box.left = std::min(box.left, x);
+                box.right = std::max(box.right, x + 1);
+                box.top = std::min(box.top, y);
+                box.bottom = std::max(box.bottom, y + 1);
+            }
+    return box;
+}
+
+Pixels copied(const SDL_Surface& surface, const Box& box) {
+    Pixels pixels;
+    pixels.width = box.right - box.left;
+    pixels.height = box.bottom - box.top;
+    for (int y = box.top; y < box.bottom; ++y)
+        pixels.data.insert(pixels.data.end(), pixelAt(surface, box.left, y), pixelAt(surface, box.right, y));
+    return pixels;
+}
+
+// Each new pixel is the mean of those that it covers, weighted by their alpha.
+Pixels shrunk(const Pixels& from, float factor) {
+    Pixels to;
+    to.width = std::max(1, static_cast<int>(std::lround(static_cast<float>(from.width) * factor)));
+    to.height = std::max(1, static_cast<int>(std::lround(static_cast<float>(from.height) * factor)));
+    to.data.resize(static_cast<size_t>(to.width * to.height * 4));
+    for (int y = 0; y < to.height; ++y)
+        for (int x = 0; x < to.width; ++x) {
+            const int left = x * from.width / to.width, right = std::max(left + 1, (x + 1) * from.width / to.width);
+            const int top = y * from.height / to.height, bottom = std::max(top + 1, (y + 1) * from.height / to.height);
+            std::array<unsigned, 4> sum{};
+            for (int row = top; row < bottom; ++row)
+                for (int column = left; column < right; ++column) {
+                    const uint8_t* pixel = &from.data[static_cast<size_t>((row * from.width + column) * 4)];
+                    for (size_t i = 0; i < 3; ++i)
+                        sum[i] += pixel[i] * pixel[3];
+                    sum[3] += pixel[3];
+                }
+            uint8_t* pixel = &to.data[static_cast<size_t>((y * to.width + x) * 4)];
+            for (size_t i = 0; i < 3; ++i)
+                pixel[i] = static_cast<uint8_t>(sum[3] ? sum[i] / sum[3] : 0);
+            pixel[3] = static_cast<uint8_t>(sum[3] / static_cast<unsigned>((right - left) * (bottom - top)));
+        }
+    return to;
+}
+
+void setDirection(TTF_Font* font, bool rightToLeft) {
+    TTF_SetFontDirection(font, rightToLeft ? TTF_DIRECTION_RTL : TTF_DIRECTION_LTR);
+}
+
+} // namespace
+
+const FontFace* FontFace::open(const std::string& file) {
+    static auto& faces = *new std::unordered_map<std::string, std::unique_ptr<FontFace>>;
+    const auto known = faces.find(file);
+    if (known != faces.end())
+        return known->second.get();
+
+    if (!TTF_WasInit())
+        TTF_Init();
+    std::unique_ptr<FontFace>& face = faces[file];
+    TTF_Font* font = TTF_OpenFont(file.c_str(), measuringSize);
+    if (!font) {
+        log("the font %s is not installed", file.c_str());
+        return nullptr;
+    }
+    face.reset(new FontFace);
+    face->path = file;
+    face->measured = font;
+    TTF_SetFontHinting(font, TTF_HINTING_NONE);
+    face->measuredSize = measuringSize;
+    if (file.find("Emoji") != std::string::npos) {
+        face->strike = 109;
+        face->measuredSize = 109;
+    }
+    // Half of the gap between lines goes above each, half below.
+    const auto above = static_cast<float>(TTF_FontAscent(font)), below = static_cast<float>(-TTF_FontDescent(font));
+    const float gap = std::max(0.f, static_cast<float>(TTF_FontLineSkip(font)) - above - below) / 2;
+    face->up = (above + gap) / face->measuredSize;
+    face->down = (below + gap) / face->measuredSize;
+    return face.get();
+}
+
+bool FontFace::has(char32_t letter) const {
+    return TTF_GlyphIsProvided32(measured, letter) != 0;
+}
+
+float FontFace::advanceOf(char32_t letter) const {
+    int advance = 0;
+    TTF_GlyphMetrics32(measured, letter, nullptr, nullptr, nullptr, nullptr, &advance);
+    return static_cast<float>(advance) / measuredSize;
+}
+
+float FontFace::widthOf(const std::string& text, bool rightToLeft) const {
+    setDirection(measured, rightToLeft);
+    int width = 0;
+    TTF_SizeUTF8(measured, text.c_str(), &width, nullptr);
+    return static_cast<float>(width) / measuredSize;
+}
+
+FontFace::Image FontFace::draw(const TextPiece& piece, float pixelSize, int outline) const {
+    if (isColored() && outline > 0)
+        return {};
+    if (!drawn) {
+        drawn = TTF_OpenFont(path.c_str(), measuringSize);
+        TTF_SetFontHinting(drawn, TTF_HINTING_LIGHT);
+    }
+    if (!isColored()) {
+        // A size in points of 1 and the resolution that makes it the wanted one: the only way to a broken size.
+        const auto resolution = static_cast<unsigned>(std::max(1L, std::lround(pixelSize * 72)));
+        TTF_SetFontSizeDPI(drawn, 1, resolution, resolution);
+    }
+    setDirection(drawn, piece.rightToLeft);
+
+    const auto render = [&](int edge) {
+        TTF_SetFontOutline(drawn, edge);
+        return Surface(TTF_RenderUTF8_Blended(drawn, piece.text.c_str(), {255, 255, 255, 255}));
+    };
+    const Surface plain = render(0);
+    Box ink = plain ? inkOf(*plain) : Box{};
+    if (ink.empty())
+        return {};
+
+    Image image;
+    const int base = TTF_FontAscent(drawn);
+    int left = ink.left, below = base - ink.bottom;
+    if (piece.letter && !isColored()) {
+        int minX = 0, maxY = 0;
+        TTF_GlyphMetrics32(drawn, piece.letter, &minX, nullptr, nullptr, &maxY, nullptr);
+        left = minX;
+        below = maxY - (ink.bottom - ink.top);
+    }
+    if (outline > 0) {
+        const Surface edge = render(outline);
+        const Box edgeInk = edge ? inkOf(*edge) : Box{};
+        if (edgeInk.empty())
+            return {};
+        // The outline goes as far beyond the letter on each side.
+        left -= ((edgeInk.right - edgeInk.left) - (ink.right - ink.left)) / 2;
+        below -= ((edgeInk.bottom - edgeInk.top) - (ink.bottom - ink.top)) / 2;
+        image.pixels = copied(*edge, edgeInk);
+    } else {
+        image.pixels = copied(*plain, ink);
+    }
+    // The surface has blue first.
+    for (size_t i = 0; i < image.pixels.data.size(); i += 4)
+        std::swap(image.pixels.data[i], image.pixels.data[i + 2]);
+
+    image.offset = {static_cast<float>(left), static_cast<float>(below)};
+    if (isColored()) {
+        const float factor = pixelSize / static_cast<float>(strike);
+        image.pixels = shrunk(image.pixels, factor);
+        image.offset = image.offset * factor;
+    }
+    return image;
+}
+
+} // namespace engine

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "engine/core/Vec2.h"
+#include "engine/drawing/Pixels.h"
+
+#include <string>
+
+struct _TTF_Font;
+
+namespace engine {
+
+struct TextPiece;
+
+// One installed font file.
+class FontFace {
+public:
+    // Null when it is not installed, which is logged once.
+    static const FontFace* open(const std::string& file);
+
+    bool has(char32_t letter) const;
+    // In ems.
+    float ascent() const { return up; }
+    float descent() const { return down; }
+    float widthOf(const std::string& text, bool rightToLeft) const;
+    float advanceOf(char32_t letter) const;
+    // Draws its own colours.
+    bool isColored() const { return strike > 0; }
+
+    // What a piece looks like at that size, cut to its ink. The offset goes from the pen on the base line to the lower
+    // left corner, in pixels, y up.
+    struct Image {
+        Pixels pixels;
+        Vec2 offset;
+    };
+    Image draw(const TextPiece& piece, float pixelSize, int outline) const;
+
+private:
+    FontFace() = default;
+
+    std::string path;
+    // One stays at the size at which everything is measured, the other changes its size for drawing.
+    _TTF_Font* measured = nullptr;
+    mutable _TTF_Font* drawn = nullptr;
+    float measuredSize = 0;
+    float up = 0;
+    float down = 0;
+    int strike = 0; // the only size of a font that is made of pictures
+};
+
+} // namespace engine

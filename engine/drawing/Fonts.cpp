@@ -1,0 +1,206 @@
+#include "engine/drawing/Fonts.h"
+
+#include "engine/drawing/FontFace.h"
+
+#include <utf8.h>
+
+namespace engine {
+
+namespace {
+
+constexpr const char* folder = "/usr/share/fonts/";
+
+// What the app calls a font, and what Debian installs for it. The first row is for all other paths.
+struct Row {
+    const char* path;
+    const char* file;
+    bool bold;
+};
+constexpr Row table[] = {
+    {"", "truetype/lato/Lato-Bold.ttf", true},
+    {"csd_resources/fonts/Roboto-Regular.ttf", "truetype/lato/Lato-Medium.ttf", false},
+    {"csd_resources/fonts/Roboto-Medium.ttf", "truetype/lato/Lato-Semibold.ttf", true},
+    {"csd_resources/fonts/Roboto-Bold.ttf", "truetype/lato/Lato-Heavy.ttf", true},
+    {"csd_resources/fonts/Arimo-Bold.ttf", "truetype/lato/Lato-Bold.ttf", true},
+    {"csd_resources/fonts/NotoSans-Regular-hindi.ttf", "truetype/noto/NotoSans-Regular.ttf", false},
+    {"csd_resources/fonts/Oswald-Medium.ttf", "opentype/league-spartan/LeagueSpartan-SemiBold.otf", true},
+    {"csd_resources/fonts/Oswald-Heavy.ttf", "opentype/league-spartan/LeagueSpartan-ExtraBold.otf", true},
+    {"csd_resources/fonts/StencilStd.ttf", "opentype/bebas-neue/BebasNeue-Bold.otf", true},
+    {"csd_resources/fonts/BebasNeueBold.ttf", "opentype/bebas-neue/BebasNeue-Bold.otf", true},
+};
+
+// Who draws the letters that the wanted font does not have, in this order. "%s" is the weight.
+constexpr const char* fallbacks[] = {
+    "truetype/noto/NotoSans-%s.ttf",         "truetype/noto/NotoSansDevanagari-%s.ttf",
+    "truetype/noto/NotoSansArabic-%s.ttf",   "truetype/noto/NotoSansBengali-%s.ttf",
+    "truetype/noto/NotoSansTamil-%s.ttf",    "truetype/noto/NotoSansTelugu-%s.ttf",
+    "truetype/noto/NotoSansGujarati-%s.ttf", "truetype/noto/NotoSansGurmukhi-%s.ttf",
+    "truetype/noto/NotoSansKannada-%s.ttf",  "truetype/noto/NotoSansMalayalam-%s.ttf",
+    "truetype/noto/NotoSansHebrew-%s.ttf",   "truetype/noto/NotoSansThai-%s.ttf",
+    "truetype/noto/NotoSansSymbols-%s.ttf",  "truetype/noto/NotoSansSymbols2-Regular.ttf",
+    "truetype/dejavu/DejaVuSans.ttf",        "truetype/noto/NotoColorEmoji.ttf",
+};
+
+constexpr char32_t substitute = 0xfffd;
+
+bool isRightToLeft(char32_t c) {
+    return (c >= 0x590 && c <= 0x8ff) || (c >= 0xfb1d && c <= 0xfdff) || (c >= 0xfe70 && c <= 0xfeff);
+}
+// Letters of these scripts join, change their order or stack, so that only whole words look right.
+bool isJoining(char32_t c) {
+    return isRightToLeft(c) || (c >= 0x900 && c <= 0x109f) || (c >= 0x1780 && c <= 0x17ff) || c == 0x200c;
+}
+// Belongs to the letter before it: accents, joiners, variants, skin tones.
+bool isAttached(char32_t c) {
+    return (c >= 0x300 && c <= 0x36f) || (c >= 0x20d0 && c <= 0x20ff) || (c >= 0xfe00 && c <= 0xfe0f) ||
+           (c >= 0x1f3fb && c <= 0x1f3ff) || (c >= 0xe0020 && c <= 0xe007f) || c == 0x200d;
+}
+bool isFlagLetter(char32_t c) {
+    return c >= 0x1f1e6 && c <= 0x1f1ff;
+}
+// Control characters other than the line end show nothing.
+bool isSilent(char32_t c) {
+    return (c < 0x20 && c != '\n') || c == 0x7f || c == 0x200b || c == 0x200e || c == 0x200f || c == 0xfeff;
+}
+
+std::vector<std::string> filesFor(const Row& row) {
+    std::vector<std::string> files{folder + std::string(row.file)};
+    for (std::string file : fallbacks) {
+        const size_t weight = file.find("%s");
+        if (weight != std::string::npos)
+            file.replace(weight, 2, row.bold ? "Bold" : "Regular");
+        files.push_back(folder + file);
+    }
+    return files;
+}
+
+} // namespace
+
+const Font& Font::of(const std::string& path) {
+    // All are kept, since pieces and labels refer to them.
+    static auto& fonts = *new std::map<const Row*, std::unique_ptr<Font>>;
+    const auto found =
+        std::find_if(std::begin(table), std::end(table), [&](const Row& row) { return row.path == path; });
+    const Row* row = found == std::end(table) ? &table[0] : found;
+    std::unique_ptr<Font>& font = fonts[row];
+    if (!font)
+        font.reset(new Font(filesFor(*row)));
+    return *font;
+}
+
+Font::Font(std::vector<std::string> names) : files(std::move(names)), main(nullptr) {
+    for (size_t i = 0; i < files.size() && !main; ++i)
+        main = faceAt(i);
+}
+
+float Font::ascent() const {
+    return main ? main->ascent() : 0.9f;
+}
+
+float Font::lineHeight() const {
+    return main ? main->ascent() + main->descent() : 1.2f;
+}
+
+const FontFace* Font::faceAt(size_t place) const {
+    while (faces.size() <= place)
+        faces.push_back(FontFace::open(files[faces.size()]));
+    return faces[place];
+}
+
+const FontFace* Font::faceFor(char32_t letter) const {
+    for (size_t i = 0; i < files.size(); ++i)
+        if (const FontFace* face = faceAt(i); face && face->has(letter))
+            return face;
+    return main;
+}
+
+const TextPiece* Font::piece(std::string_view text, char32_t first, bool isLetter) const {
+    std::unique_ptr<TextPiece>& known = pieces[std::string(text)];
+    if (known)
+        return known.get();
+    known = std::make_unique<TextPiece>();
+    known->text = text;
+    known->letter = isLetter ? first : 0;
+    known->rightToLeft = isRightToLeft(first);
+    if (first == '\n')
+        return known.get();
+
+    // A sign with the variant mark behind it wants to be a picture.
+    if (text.find("\xef\xb8\x8f") != std::string_view::npos)
+        known->face = faceAt(files.size() - 1);
+    if (!known->face || !known->face->has(first))
+        known->face = faceFor(first);
+    if (known->face)
+        known->advance =
+            isLetter ? known->face->advanceOf(first) : known->face->widthOf(known->text, known->rightToLeft);
+    return known.get();
+}
+
+void Font::cut(std::string_view text, std::vector<const TextPiece*>& result) const {
+    std::string mended;
+    if (!utf8::is_valid(text.begin(), text.end())) {
+        utf8::replace_invalid(text.begin(), text.end(), std::back_inserter(mended), substitute);
+        text = mended;
+    }
+
+    const char* at = text.data();
+    const char* const end = at + text.size();
+    while (at != end) {
+        const char* const start = at;
+        const char32_t first = utf8::unchecked::next(at);
+        if (isSilent(first))
+            continue;
+        const char* last = at;
+        const auto follows = [&](auto belongs) {
+            if (at == end)
+                return false;
+            const char* next = at;
+            if (!belongs(static_cast<char32_t>(utf8::unchecked::next(next))))
+                return false;
+            last = at = next;
+            return true;
+        };
+        if (isJoining(first)) {
+            while (follows([](char32_t c) { return isJoining(c) || isAttached(c); })) {
+            }
+        } else {
+            if (isFlagLetter(first))
+                follows(isFlagLetter);
+            // A joiner takes the next sign along, whatever it is.
+            for (bool joined = false; follows([&](char32_t c) {
+                     const bool belongs = joined || isAttached(c);
+                     joined = c == 0x200d;
+                     return belongs;
+                 });) {
+            }
+        }
+
+        const std::string_view part(start, static_cast<size_t>(last - start));
+        const bool isLetter =
+            !isJoining(first) && part.size() == static_cast<size_t>(utf8::internal::sequence_length(start));
+        if (!isLetter) {
+            result.push_back(piece(part, first, false));
+            continue;
+        }
+        const TextPiece*& letter = letters[first];
+        if (!letter)
+            letter = piece(part, first, true);
+        result.push_back(letter);
+    }
+}
+
+float Font::kerning(const TextPiece& left, const TextPiece& right) const {
+    if (!left.letter || !right.letter || left.face != right.face || !left.face || left.face->isColored())
+        return 0;
+    const uint64_t key = uint64_t{left.letter} << 32 | right.letter;
+    const auto known = kernings.find(key);
+    if (known != kernings.end())
+        return known->second;
+
+    // Between two H, which hang over on no side, so that only the pair itself makes a difference.
+    const auto width = [&](const std::string& middle) { return left.face->widthOf("H" + middle + "H", false); };
+    const float value = width(left.text + right.text) - width(left.text) - width(right.text) + width("");
+    return kernings[key] = std::abs(value) < 0.3f ? value : 0;
+}
+
+} // namespace engine

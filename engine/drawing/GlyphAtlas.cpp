@@ -1,0 +1,77 @@
+#include "engine/drawing/GlyphAtlas.h"
+
+#include "engine/drawing/FontFace.h"
+#include "engine/drawing/Fonts.h"
+#include "engine/drawing/Renderer.h"
+
+namespace engine {
+
+namespace {
+
+constexpr int pageSize = 1024;
+constexpr size_t mostPages = 6;
+// Empty pixels around each, so that neighbours do not shine in.
+constexpr int gap = 1;
+
+} // namespace
+
+GlyphAtlas& GlyphAtlas::instance() {
+    static auto& atlas = *new GlyphAtlas;
+    return atlas;
+}
+
+// Rows of pieces from the top of the page.
+bool GlyphAtlas::place(int width, int height, int& x, int& y) {
+    if (width > pageSize || height > pageSize)
+        return false;
+    if (rowX + width > pageSize) {
+        rowX = 0;
+        rowY += rowHeight;
+        rowHeight = 0;
+    }
+    if (pages.empty() || rowY + height > pageSize) {
+        if (pages.size() == mostPages) {
+            Renderer::instance().flush();
+            glyphs.clear();
+            pages.clear();
+            ++rounds;
+        }
+        Pixels empty;
+        empty.width = empty.height = pageSize;
+        empty.data.resize(static_cast<size_t>(pageSize) * pageSize * 4);
+        pages.push_back(Texture::create(empty));
+        rowX = rowY = rowHeight = 0;
+    }
+    x = rowX;
+    y = rowY;
+    rowX += width;
+    rowHeight = std::max(rowHeight, height);
+    return true;
+}
+
+const Glyph& GlyphAtlas::glyph(const TextPiece& piece, float pixelSize, int outline) {
+    const Key key{&piece, static_cast<int>(std::lround(pixelSize * 64)), outline};
+    const auto known = glyphs.find(key);
+    if (known != glyphs.end())
+        return known->second;
+
+    Glyph glyph;
+    const FontFace::Image image = piece.face ? piece.face->draw(piece, pixelSize, outline) : FontFace::Image{};
+    int x = 0, y = 0;
+    const int width = image.pixels.width, height = image.pixels.height;
+    if (!image.pixels.empty() && place(width + 2 * gap, height + 2 * gap, x, y)) {
+        glyph.page = pages.back();
+        glyph.page->update(x + gap, y + gap, image.pixels);
+        // Half a pixel more on each side, for soft edges where a text is turned or moves between pixels.
+        constexpr float soft = 0.5f;
+        const auto share = [](float pixels) { return pixels / pageSize; };
+        glyph.texture = {share(static_cast<float>(x + gap) - soft), share(static_cast<float>(y + gap) - soft),
+                         share(static_cast<float>(width) + 2 * soft), share(static_cast<float>(height) + 2 * soft)};
+        glyph.offset = image.offset - Vec2{soft, soft};
+        glyph.size = {static_cast<float>(width) + 2 * soft, static_cast<float>(height) + 2 * soft};
+        glyph.colored = piece.face->isColored();
+    }
+    return glyphs[key] = glyph;
+}
+
+} // namespace engine

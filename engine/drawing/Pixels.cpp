@@ -1,0 +1,85 @@
+#include "engine/drawing/Pixels.h"
+
+#include "engine/core/Core.h"
+#include "engine/files/Files.h"
+
+#include <SDL_image.h>
+#include <png.h>
+
+namespace engine {
+
+namespace {
+
+struct FreeSurface {
+    void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
+};
+using Surface = std::unique_ptr<SDL_Surface, FreeSurface>;
+
+// Greater pictures are damaged or not for a phone.
+constexpr int longestSide = 8192;
+
+bool isGrey(const SDL_Palette* palette) {
+    return palette && std::all_of(palette->colors, palette->colors + palette->ncolors,
+                                  [](const SDL_Color& c) { return c.r == c.g && c.g == c.b && c.a == 255; });
+}
+
+} // namespace
+
+Pixels Pixels::load(const std::string& path) {
+    const std::vector<uint8_t> bytes = files::readBytes(path);
+    if (bytes.empty())
+        return {};
+    static std::once_flag once;
+    std::call_once(once, [] { IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG | IMG_INIT_WEBP); });
+    Surface surface(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1));
+    if (!surface || surface->w <= 0 || surface->h <= 0 || surface->w > longestSide || surface->h > longestSide)
+        return {};
+
+    Pixels pixels;
+    pixels.width = surface->w;
+    pixels.height = surface->h;
+    Uint32 key = 0;
+    const bool transparent = surface->format->Amask != 0 || SDL_GetColorKey(surface.get(), &key) == 0;
+    if (!transparent && isGrey(surface->format->palette))
+        pixels.format = EFormat::GREY;
+    else if (!transparent && !surface->format->palette)
+        pixels.format = EFormat::RGB;
+    const Uint32 wanted = pixels.format == EFormat::RGBA ? SDL_PIXELFORMAT_RGBA32 : SDL_PIXELFORMAT_RGB24;
+    surface.reset(SDL_ConvertSurfaceFormat(surface.get(), wanted, 0));
+    if (!surface)
+        return {};
+
+    // Rows may be padded, and a grey picture comes as three equal channels.
+    const auto channels = static_cast<size_t>(pixels.channels());
+    const size_t columns = static_cast<size_t>(pixels.width);
+    pixels.data.reserve(columns * static_cast<size_t>(pixels.height) * channels);
+    for (int y = 0; y < pixels.height; ++y) {
+        const auto* row = static_cast<const uint8_t*>(surface->pixels) + static_cast<ptrdiff_t>(y) * surface->pitch;
+        if (pixels.format == EFormat::GREY)
+            for (size_t x = 0; x < columns; ++x)
+                pixels.data.push_back(row[x * 3]);
+        else
+            pixels.data.insert(pixels.data.end(), row, row + columns * channels);
+    }
+    return pixels;
+}
+
+bool Pixels::savePng(const std::string& path) const {
+    if (empty())
+        return false;
+    png_image image{};
+    image.version = PNG_IMAGE_VERSION;
+    image.width = static_cast<png_uint_32>(width);
+    image.height = static_cast<png_uint_32>(height);
+    image.format = format == EFormat::RGBA  ? PNG_FORMAT_RGBA
+                   : format == EFormat::RGB ? PNG_FORMAT_RGB
+                                            : PNG_FORMAT_GRAY;
+    png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(image);
+    std::string file(size, '\0');
+    if (!png_image_write_to_memory(&image, file.data(), &size, 0, data.data(), 0, nullptr))
+        return false;
+    file.resize(size);
+    return files::writeText(path, file);
+}
+
+} // namespace engine

@@ -1,0 +1,69 @@
+#include "engine/drawing/SliceSprite.h"
+
+#include "engine/drawing/Renderer.h"
+
+namespace engine {
+
+namespace {
+
+// Nine quads over a grid of four by four corners, rows from the bottom.
+constexpr auto gridIndices = [] {
+    std::array<uint16_t, 54> indices{};
+    size_t next = 0;
+    for (int row = 0; row < 3; ++row)
+        for (int column = 0; column < 3; ++column)
+            for (const int corner : {0, 1, 4, 4, 1, 5})
+                indices[next++] = static_cast<uint16_t>(row * 4 + column + corner);
+    return indices;
+}();
+
+// Where a side is cut: its two borders keep their length as long as there is room for both.
+std::array<float, 4> cuts(float length, float first, float last) {
+    const float share = first + last > length && first + last > 0 ? length / (first + last) : 1;
+    return {0, first * share, length - last * share, length};
+}
+
+} // namespace
+
+RefPtr<SliceSprite> SliceSprite::create() {
+    return makeAndInit<SliceSprite>();
+}
+
+RefPtr<SliceSprite> SliceSprite::create(const std::string& path, const Rect& slice) {
+    auto sprite = make<SliceSprite>();
+    if (!sprite->initWithFile(path))
+        return nullptr;
+    sprite->setSlice(slice);
+    return sprite;
+}
+
+void SliceSprite::setSlice(const Rect& slice) {
+    middle = slice;
+}
+
+void SliceSprite::draw() {
+    const Rect& part = textureRect();
+    if (!texture() || size() == part.size()) {
+        Sprite::draw();
+        return;
+    }
+    Rect stretched = middle;
+    if (stretched.width <= 0 || stretched.height <= 0)
+        stretched = {part.width / 3, part.height / 3, part.width / 3, part.height / 3};
+
+    const auto right = part.width - stretched.right(), below = part.height - stretched.top();
+    const auto x = cuts(size().width, stretched.x, right);
+    const auto y = cuts(size().height, below, stretched.y);
+    const std::array u{part.x, part.x + stretched.x, part.right() - right, part.right()};
+    const std::array v{part.top(), part.top() - below, part.y + stretched.y, part.y};
+    const Size whole = texture()->size();
+    std::array<Corner, 16> corners;
+    for (size_t row = 0; row < 4; ++row)
+        for (size_t column = 0; column < 4; ++column)
+            corners[row * 4 + column] = {{flippedX() ? size().width - x[column] : x[column], y[row]},
+                                         {u[column] / whole.width, v[row] / whole.height},
+                                         {}};
+    drawCorners(corners, gridIndices);
+}
+
+} // namespace engine

@@ -1,0 +1,170 @@
+#include "engine/drawing/Sprite.h"
+
+#include "engine/drawing/Frames.h"
+#include "engine/drawing/Renderer.h"
+#include "engine/drawing/Textures.h"
+
+#include <GLES2/gl2.h>
+
+namespace engine {
+
+namespace {
+
+// What stands where a picture is missing: seen at once, and still no shock.
+constexpr Color placeholderColor{190, 120, 210, 150};
+
+} // namespace
+
+Sprite::Sprite() : blendSource(GL_ONE), blendDestination(GL_ONE_MINUS_SRC_ALPHA) {
+    setAnchor({0.5f, 0.5f});
+}
+
+RefPtr<Sprite> Sprite::create() {
+    return makeAndInit<Sprite>();
+}
+
+RefPtr<Sprite> Sprite::create(const std::string& path) {
+    auto sprite = make<Sprite>();
+    return sprite->initWithFile(path) ? sprite : nullptr;
+}
+
+RefPtr<Sprite> Sprite::create(const RefPtr<Texture>& texture) {
+    auto sprite = make<Sprite>();
+    if (!texture || !sprite->init())
+        return nullptr;
+    sprite->setTexture(texture);
+    return sprite;
+}
+
+bool Sprite::init() {
+    return Node::init();
+}
+
+bool Sprite::initWithFile(const std::string& file) {
+    return init() && setImage(file);
+}
+
+void Sprite::showPlaceholder(Size size) {
+    picture = nullptr;
+    placeholder = true;
+    shownPart = {0, 0, size.width, size.height};
+    setVertexRect(shownPart);
+    setBatchNode(nullptr);
+}
+
+bool Sprite::setImage(const std::string& file) {
+    const RefPtr<Texture> loaded = textures().load(file);
+    if (!loaded)
+        return false;
+    path = file;
+    setTexture(loaded);
+    return true;
+}
+
+void Sprite::setFrame(const Frame& frame) {
+    picture = frame.texture;
+    placeholder = false;
+    setTextureRect(frame.rect);
+}
+
+void Sprite::setTexture(const RefPtr<Texture>& texture) {
+    if (!texture)
+        return;
+    picture = texture;
+    placeholder = false;
+    showWhole();
+}
+
+void Sprite::showWhole() {
+    setTextureRect({0, 0, picture->size().width, picture->size().height});
+}
+
+void Sprite::setBlend(uint32_t source, uint32_t destination) {
+    blendSource = source;
+    blendDestination = destination;
+}
+
+void Sprite::setProgram(const RefPtr<Program>& program) {
+    shaders = program;
+}
+
+void Sprite::setFlippedX(bool flipped) {
+    if (flipX == flipped)
+        return;
+    flipX = flipped;
+    std::swap(quad[0].texture, quad[1].texture);
+    std::swap(quad[2].texture, quad[3].texture);
+}
+
+void Sprite::setTextureRect(const Rect& rect) {
+    shownPart = rect;
+    setVertexRect(rect);
+    setTextureCoords(rect);
+    setBatchNode(nullptr);
+}
+
+void Sprite::setVertexRect(const Rect& rect) {
+    Node::setSize(rect.size());
+}
+
+void Sprite::setTextureCoords(const Rect& rect) {
+    if (!picture)
+        return;
+    const Size whole = picture->size();
+    float left = rect.x / whole.width, right = rect.right() / whole.width;
+    // Pictures have their first row at the top.
+    const float top = rect.y / whole.height, bottom = rect.top() / whole.height;
+    if (flipX)
+        std::swap(left, right);
+    quad[0].texture = {left, bottom};
+    quad[1].texture = {right, bottom};
+    quad[2].texture = {left, top};
+    quad[3].texture = {right, top};
+}
+
+void Sprite::setBatchNode(Node*) {
+    const Size area = size();
+    quad[0].position = {0, 0};
+    quad[1].position = {area.width, 0};
+    quad[2].position = {0, area.height};
+    quad[3].position = {area.width, area.height};
+}
+
+void Sprite::setSize(Size wanted) {
+    const Size before = size();
+    if (wanted == before)
+        return;
+    Node::setSize(wanted);
+
+    // What an override did to the corners stays.
+    if (before.width <= 0 || before.height <= 0) {
+        Sprite::setBatchNode(nullptr);
+        return;
+    }
+    for (Corner& corner : quad)
+        corner.position = {corner.position.x * wanted.width / before.width,
+                           corner.position.y * wanted.height / before.height};
+}
+
+void Sprite::draw() {
+    if (picture || placeholder)
+        drawCorners(quad, quadIndices);
+}
+
+void Sprite::drawCorners(std::span<const Corner> corners, std::span<const uint16_t> indices) {
+    Renderer& renderer = Renderer::instance();
+    if (renderer.tint.a == 0)
+        return;
+    const Color own = placeholder ? multiplied(renderer.tint, placeholderColor) : renderer.tint;
+    std::array<Vertex, 64> vertices;
+    const size_t count = std::min(corners.size(), vertices.size());
+    for (size_t i = 0; i < count; ++i) {
+        const Vec2 point = renderer.transform.apply(corners[i].position);
+        const Color color = corners[i].color == Color::white ? own : multiplied(own, corners[i].color);
+        vertices[i] = {point.x, point.y, corners[i].texture.x, corners[i].texture.y, premultiplied(color)};
+    }
+    renderer.draw(picture.get(), shaders.get(), blendSource, blendDestination, std::span(vertices).first(count),
+                  indices);
+}
+
+} // namespace engine

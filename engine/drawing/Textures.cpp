@@ -1,0 +1,48 @@
+#include "engine/drawing/Textures.h"
+
+#include "engine/core/Core.h"
+#include "engine/drawing/Pixels.h"
+
+namespace engine {
+
+Textures& textures() {
+    // Never destroyed: the graphics card is gone before static objects are.
+    static auto& all = *new Textures;
+    return all;
+}
+
+RefPtr<Texture> Textures::load(const std::string& path) {
+    if (path.empty())
+        return nullptr;
+    if (RefPtr<Texture> known = find(path))
+        return known;
+    const Pixels pixels = Pixels::load(path);
+    if (pixels.empty()) {
+        if (missing.insert(path).second)
+            log("no picture '%s'", path.c_str());
+        return nullptr;
+    }
+    return add(path, pixels);
+}
+
+RefPtr<Texture> Textures::find(const std::string& key) const {
+    const auto found = loaded.find(key);
+    return found == loaded.end() ? nullptr : found->second;
+}
+
+RefPtr<Texture> Textures::add(const std::string& key, const Pixels& pixels) {
+    RefPtr<Texture> texture = Texture::create(pixels);
+    if (texture)
+        loaded[key] = texture;
+    return texture;
+}
+
+void Textures::remove(const std::string& key) {
+    loaded.erase(key);
+}
+
+void Textures::purgeUnused() {
+    std::erase_if(loaded, [](const auto& entry) { return entry.second->referenceCount() == 1; });
+}
+
+} // namespace engine
