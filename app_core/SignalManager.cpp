@@ -31,7 +31,8 @@ decltype(SignalManager::onPlayAgeSignalPolicyConfigFromServer) SignalManager::on
 decltype(SignalManager::onRankingDataFromServer) SignalManager::onRankingDataFromServer;
 decltype(SignalManager::onUserSocialStatsFromServer) SignalManager::onUserSocialStatsFromServer;
 decltype(SignalManager::onFriendRequestSubmittedToRestServer) SignalManager::onFriendRequestSubmittedToRestServer;
-decltype(SignalManager::onFriendRequestAcceptSubmittedToRestServer) SignalManager::onFriendRequestAcceptSubmittedToRestServer;
+decltype(SignalManager::onFriendRequestAcceptSubmittedToRestServer)
+    SignalManager::onFriendRequestAcceptSubmittedToRestServer;
 decltype(SignalManager::onUserPublicStatsFromServer) SignalManager::onUserPublicStatsFromServer;
 decltype(SignalManager::onReferralSelfInfoDataChange) SignalManager::onReferralSelfInfoDataChange;
 decltype(SignalManager::onReferralCodeEnterDataChange) SignalManager::onReferralCodeEnterDataChange;
@@ -70,14 +71,18 @@ decltype(SignalManager::onPotLose) SignalManager::onPotLose;
 decltype(SignalManager::onPurchaseFlowStarted) SignalManager::onPurchaseFlowStarted;
 decltype(SignalManager::onPurchaseSuccess) SignalManager::onPurchaseSuccess;
 decltype(SignalManager::onVIPMembershipGained) SignalManager::onVIPMembershipGained;
-decltype(SignalManager::PurchaseBannedInLocaleButUserTriedToPurchase) SignalManager::PurchaseBannedInLocaleButUserTriedToPurchase;
-decltype(SignalManager::PurchaseAttemptBlockedByPlayAgeSignalAPI) SignalManager::PurchaseAttemptBlockedByPlayAgeSignalAPI;
+decltype(SignalManager::PurchaseBannedInLocaleButUserTriedToPurchase)
+    SignalManager::PurchaseBannedInLocaleButUserTriedToPurchase;
+decltype(SignalManager::PurchaseAttemptBlockedByPlayAgeSignalAPI)
+    SignalManager::PurchaseAttemptBlockedByPlayAgeSignalAPI;
 decltype(SignalManager::onPlayAgeSignalResult) SignalManager::onPlayAgeSignalResult;
 decltype(SignalManager::onUserPurchaseLimitUpdate) SignalManager::onUserPurchaseLimitUpdate;
 decltype(SignalManager::userPlayTimeLimitCrossedSignal) SignalManager::userPlayTimeLimitCrossedSignal;
 decltype(SignalManager::analytics_logInAppPurchase) SignalManager::analytics_logInAppPurchase;
 decltype(SignalManager::analytics_logPopupOpen) SignalManager::analytics_logPopupOpen;
-decltype(SignalManager::analytics_logCurrentScreenAndClassChange) SignalManager::analytics_logCurrentScreenAndClassChange;
-decltype(SignalManager::analytics_logEventOnAppRatingButtonClick) SignalManager::analytics_logEventOnAppRatingButtonClick;
+decltype(SignalManager::analytics_logCurrentScreenAndClassChange)
+    SignalManager::analytics_logCurrentScreenAndClassChange;
+decltype(SignalManager::analytics_logEventOnAppRatingButtonClick)
+    SignalManager::analytics_logEventOnAppRatingButtonClick;
 decltype(SignalManager::OnFutureEventChanged) SignalManager::OnFutureEventChanged;
 decltype(SignalManager::onAdminRoomListFetched) SignalManager::onAdminRoomListFetched;

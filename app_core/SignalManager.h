@@ -62,8 +62,7 @@ public:
     static Signal<void(int type, bool success, const std::shared_ptr<GenericFeatureConfig>&)>
         onParsingCDNConfigJsonFile;
     static Signal<void()> onAssetDownloadApportunity;
-    static Signal<void(int, int, const std::string&, int64_t, const std::string&)>
-        onAssetDownloadQueueV2DownloadResult;
+    static Signal<void(int, int, const std::string&, int64_t, const std::string&)> onAssetDownloadQueueV2DownloadResult;
     static Signal<void(const std::string& json)> onPlayAgeSignalPolicyConfigFromServer;
 
     // Social, rankings and referral.

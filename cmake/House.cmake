@@ -23,7 +23,7 @@ set(HOUSE_SANITIZE "" CACHE STRING "Value for -fsanitize")
 set(HOUSE_GENERATED ${CMAKE_BINARY_DIR}/generated)
 
 # The last four are wrong about std::string and std::variant with this compiler when it optimises.
-add_compile_options(-Wall -Wextra -Wshadow -Werror -Wno-missing-field-initializers
+add_compile_options(-Wall -Wextra -Wshadow -Wformat-nonliteral -Werror -Wno-missing-field-initializers
                     -Wno-array-bounds -Wno-stringop-overflow -Wno-restrict -Wno-maybe-uninitialized -fno-omit-frame-pointer)
 add_link_options(-fuse-ld=mold)
 if(HOUSE_SANITIZE)
