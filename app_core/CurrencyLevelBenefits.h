@@ -1,0 +1,27 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <memory>
+
+// What a fame level adds to the player's gains.
+class CurrencyLevelBenefits {
+public:
+    enum class ECurrencyLevelBenefits : int32_t {
+        EXTRA_PERCENT_PURCHASE = 0,
+        EXTRA_PERCENT_SPIN_WHEEL = 1,
+        EXTRA_PERCENT_SECRET_GIFT = 2,
+        EXTRA_PERCENT_DAILY_BONUS = 3,
+    };
+
+    static std::shared_ptr<CurrencyLevelBenefits> create(int32_t levelId);
+
+    int32_t getLevelId() const { return levelId; }
+    void addBenefit(ECurrencyLevelBenefits kind, int64_t percent);
+    // 0 when the level doesn't have it.
+    int64_t getBenefitAmount(ECurrencyLevelBenefits kind) const;
+
+private:
+    int32_t levelId = 0;
+    std::map<ECurrencyLevelBenefits, int64_t> percents;
+};
