@@ -1,8 +1,46 @@
 #include "app_core/UserCurrencyManager.h"
 
-#include "engine/store/Store.h"
+#include "app_core/DbCurrencyLevel.h"
+#include "app_core/GameUserPreferences.h"
+#include "app_core/GameUserPreferencesKeys.h"
+#include "app_core/PlatformUtilities.h"
+#include "app_core/SignalManager.h"
+#include "app_core/Utils.h"
 
-// Missing: changes, levels and reports to the server.
+using namespace GameUserPreferencesKeys;
+
+namespace {
+
+// What a new player gets.
+constexpr int64_t startCoins = 30000;
+constexpr int64_t startGems = 0;
+// Gems of a player whose balance comes from an earlier storage, which had none.
+constexpr int64_t gemsAfterOldSilver = 4;
+// A first start without a network ends with this many.
+constexpr int64_t gemsWithoutInternet = 3;
+// The most that one secret gift or daily bonus may bring.
+constexpr int64_t maxCoinsOfOneBonus = 1000000;
+
+bool isChangeAtTable(ECurrency currency, ECurrencySource source) {
+    return (currency == ECurrency::COIN || currency == ECurrency::XP) && source >= ECurrencySource::POKER_GAME &&
+           source <= ECurrencySource::INGAME_EARNING;
+}
+
+// Their counters run up to the new amount before the player's eyes.
+bool isAnimated(ECurrency currency) {
+    return currency == ECurrency::FAMEPOINTS || currency == ECurrency::BATTLE_PASS_POINTS;
+}
+
+int64_t amountIn(const std::map<ECurrency, int64_t>& amounts, ECurrency currency) {
+    const auto found = amounts.find(currency);
+    return found == amounts.end() ? 0 : found->second;
+}
+
+int32_t levelIdOr(const std::shared_ptr<DbCurrencyLevel>& level, int32_t fallback) {
+    return level ? level->levelId : fallback;
+}
+
+} // namespace
 
 UserCurrencyManager& UserCurrencyManager::getInstance() {
     static UserCurrencyManager instance;
@@ -10,96 +48,205 @@ UserCurrencyManager& UserCurrencyManager::getInstance() {
 }
 
 int64_t UserCurrencyManager::getUserBalance(ECurrency currency) const {
-    return std::strtoll(engine::store().getString(getPrefKeyForCurrencyBalance(currency), "-1").c_str(), nullptr, 10);
+    return GameUserPreferences::Inst().getInt64ForKey(getPrefKeyForCurrencyBalance(currency), -1);
+}
+
+void UserCurrencyManager::setUserBalance(ECurrency currency, int64_t balance, ECurrencySource source,
+                                         const ExtraParameters& extraParameters, int64_t extraBonus) {
+    const int64_t oldBalance = getUserBalance(currency);
+    const int32_t oldLevelId = oldBalance >= 0 ? levelIdOr(getUserLevel(currency), 0) : 0;
+
+    const int64_t newBalance = std::max<int64_t>(balance, 0);
+    GameUserPreferences::Inst().setInt64ForKey(getPrefKeyForCurrencyBalance(currency), newBalance);
+    updateUserLevelOnCurrencyIncrement(currency, source);
+
+    // A listener may change a balance again, so from here on no balance is stored.
+    SignalManager::currencyBalanceChangedSignal(currency, oldBalance, newBalance, oldLevelId,
+                                                levelIdOr(getUserLevel(currency), 0), source, extraBonus);
+    checkAndSyncWithServer(extraParameters, currency, newBalance, oldBalance, source);
+    if (currency == ECurrency::COIN)
+        GameUserPreferences::Inst().checkAndSetLifeTimeMaxCoinBalance(newBalance);
+}
+
+void UserCurrencyManager::changeUserBalance(ECurrency currency, int64_t delta, ECurrencySource source,
+                                            const ExtraParameters& extraParameters, int64_t extraBonus) {
+    if (currency == ECurrency::COIN &&
+        (source == ECurrencySource::SECRET_GIFT || source == ECurrencySource::DAILY_BONUS))
+        delta = std::min(delta, maxCoinsOfOneBonus);
+    if (isAnimated(currency))
+        addPendingDeltaCurrencyToAnimate(currency, delta);
+    setUserBalance(currency, std::max<int64_t>(getUserBalance(currency), 0) + delta, source, extraParameters,
+                   extraBonus);
 }
 
 std::string UserCurrencyManager::getPrefKeyForCurrencyBalance(ECurrency currency) const {
-    return "KEY_PREFIX_USERCURRENCYBALANCE" + ECurrency_toString(currency);
+    return KEY_PREFIX_USERCURRENCYBALANCE + ECurrency_toString(currency);
 }
 
-void UserCurrencyManager::setUserBalance(ECurrency, int64_t, ECurrencySource, const ExtraParameters&, int64_t) {}
+void UserCurrencyManager::initUserBalanceForFirstTimeIfNeeded() {
+    const auto start = [this](ECurrency currency, int64_t balance) {
+        setUserBalance(currency, balance, ECurrencySource::INIT_USER_BALANCE);
+    };
 
-void UserCurrencyManager::changeUserBalance(ECurrency, int64_t, ECurrencySource, const ExtraParameters&, int64_t) {}
+    if (getUserBalance(ECurrency::COIN) == -1) {
+        const std::string oldSilver = GameUserPreferences::Inst().getStringForKey(KEY_USER_SILVER_AMOUNT, "");
+        if (oldSilver.empty()) {
+            balanceInitializedThisSession = true;
+            start(ECurrency::COIN, startCoins);
+            start(ECurrency::GEMS, startGems);
+        } else {
+            start(ECurrency::COIN, Utils::stringToInt64(oldSilver));
+        }
+    } else if (getUserBalance(ECurrency::GEMS) == -1) {
+        start(ECurrency::GEMS, gemsAfterOldSilver);
+    }
 
-void UserCurrencyManager::initUserBalanceForFirstTimeIfNeeded() {}
-
-void UserCurrencyManager::initUserBalanceForFirstTimeIfNeeded_ForNoInternet() {}
-
-std::string UserCurrencyManager::getPrefKeyForPendingCurrencyBalance(ECurrency) const {
-    return "";
+    for (const ECurrency currency : {ECurrency::FAMEPOINTS, ECurrency::XP, ECurrency::BATTLE_PASS_POINTS})
+        if (getUserBalance(currency) < 0)
+            start(currency, 0);
 }
 
-int64_t UserCurrencyManager::getPendingCurrency(ECurrency) const {
-    return 0;
+void UserCurrencyManager::initUserBalanceForFirstTimeIfNeeded_ForNoInternet() {
+    if (balanceInitializedThisSession && !PlatformUtilities::isConnectedToInternet() &&
+        getUserBalance(ECurrency::GEMS) < gemsWithoutInternet)
+        setUserBalance(ECurrency::GEMS, gemsWithoutInternet, ECurrencySource::INIT_USER_BALANCE);
 }
 
-void UserCurrencyManager::addToPendingCurrency(ECurrency, int64_t) {}
-
-void UserCurrencyManager::deductFromPendingCurrency(ECurrency, int64_t) {}
-
-void UserCurrencyManager::addAllPendingCurrenciesToUserBalance() {}
-
-void UserCurrencyManager::addPendingDeltaCurrencyToAnimate(ECurrency, int64_t) {}
-
-int64_t UserCurrencyManager::getPendingDeltaCurrencyToAnimate(ECurrency) const {
-    return 0;
+std::string UserCurrencyManager::getPrefKeyForPendingCurrencyBalance(ECurrency currency) const {
+    return std::string(PENDING_AMOUNT_TO_ADD_IN_USER_BAL) + "_" + ECurrency_toString(currency);
 }
 
-void UserCurrencyManager::clearPendingDeltaCurrencyToAnimate(ECurrency) {}
-
-void UserCurrencyManager::initializeInGameCurrency(ECurrency, int64_t) {}
-
-void UserCurrencyManager::onBuyIn(ECurrency, int64_t) {}
-
-int64_t UserCurrencyManager::getInGameCurrency(ECurrency) const {
-    return 0;
+int64_t UserCurrencyManager::getPendingCurrency(ECurrency currency) const {
+    return GameUserPreferences::Inst().getInt64ForKey(getPrefKeyForPendingCurrencyBalance(currency), 0);
 }
 
-int64_t UserCurrencyManager::getOutsideGameCurrency(ECurrency) const {
-    return 0;
+void UserCurrencyManager::addToPendingCurrency(ECurrency currency, int64_t amount) {
+    GameUserPreferences::Inst().setInt64ForKey(getPrefKeyForPendingCurrencyBalance(currency),
+                                               getPendingCurrency(currency) + amount);
 }
 
-void UserCurrencyManager::saveOnInGameAmountChange(ECurrency, int64_t, const ExtraParameters&) {}
-
-void UserCurrencyManager::checkAndSyncWithServer(const ExtraParameters&, ECurrency, int64_t, int64_t, ECurrencySource) {
+void UserCurrencyManager::deductFromPendingCurrency(ECurrency currency, int64_t amount) {
+    addToPendingCurrency(currency, -amount);
 }
 
-void UserCurrencyManager::doSyncWithServer(const ExtraParameters&, ECurrency, int64_t, ECurrencySource, int64_t) {}
-
-void UserCurrencyManager::flushPendingSyncs() {}
-
-void UserCurrencyManager::updateUserLevel(ECurrency) {}
-
-std::shared_ptr<DbCurrencyLevel> UserCurrencyManager::getUserLevel(ECurrency) {
-    return {};
+void UserCurrencyManager::addAllPendingCurrenciesToUserBalance() {
+    for (const ECurrency currency : {ECurrency::COIN, ECurrency::GEMS}) {
+        // Credited first: a kill in between may pay twice, but never loses what was promised.
+        const int64_t amount = getPendingCurrency(currency);
+        if (amount > 0) {
+            changeUserBalance(currency, amount, ECurrencySource::UNKOWN);
+            deductFromPendingCurrency(currency, amount);
+        }
+    }
 }
 
-int32_t UserCurrencyManager::getUserLevelInteger(ECurrency) {
-    return -1;
+void UserCurrencyManager::addPendingDeltaCurrencyToAnimate(ECurrency currency, int64_t delta) {
+    pendingDeltasToAnimate[currency] += delta;
 }
 
-void UserCurrencyManager::updateUserLevelOnCurrencyIncrement(ECurrency, ECurrencySource) {}
-
-bool UserCurrencyManager::hasUserReachedCheckPoint(ECurrency) {
-    return false;
+int64_t UserCurrencyManager::getPendingDeltaCurrencyToAnimate(ECurrency currency) const {
+    return amountIn(pendingDeltasToAnimate, currency);
 }
 
-void UserCurrencyManager::setUserBalanceToStartOfLevel(ECurrency, int32_t) {}
-
-std::string UserCurrencyManager::getPrefKeyForPendingLevelUpOldLevel(ECurrency) const {
-    return "";
+void UserCurrencyManager::clearPendingDeltaCurrencyToAnimate(ECurrency currency) {
+    pendingDeltasToAnimate[currency] = 0;
 }
 
-std::string UserCurrencyManager::getPrefKeyForPendingLevelUpNewLevel(ECurrency) const {
-    return "";
+void UserCurrencyManager::initializeInGameCurrency(ECurrency currency, int64_t amount) {
+    inGameCurrencies[currency] = amount;
 }
 
-int32_t UserCurrencyManager::getPendingLevelUpToShowOldLevel(ECurrency) const {
-    return -1;
+void UserCurrencyManager::onBuyIn(ECurrency currency, int64_t amount) {
+    inGameCurrencies[currency] += amount;
 }
 
-int32_t UserCurrencyManager::getPendingLevelUpToShowNewLevel(ECurrency) const {
-    return -1;
+int64_t UserCurrencyManager::getInGameCurrency(ECurrency currency) const {
+    return amountIn(inGameCurrencies, currency);
 }
 
-void UserCurrencyManager::clearPendingLevelUpToShow(ECurrency) {}
+int64_t UserCurrencyManager::getOutsideGameCurrency(ECurrency currency) const {
+    return getUserBalance(currency) - getInGameCurrency(currency);
+}
+
+void UserCurrencyManager::saveOnInGameAmountChange(ECurrency currency, int64_t tableAmount,
+                                                   const ExtraParameters& extraParameters) {
+    const int64_t difference = tableAmount - getInGameCurrency(currency);
+    if (difference == 0)
+        return;
+    inGameCurrencies[currency] = tableAmount;
+    if (isAnimated(currency))
+        addPendingDeltaCurrencyToAnimate(currency, difference);
+    setUserBalance(currency, std::max<int64_t>(getUserBalance(currency), 0) + difference,
+                   ECurrencySource::INGAME_EARNING, extraParameters);
+}
+
+void UserCurrencyManager::checkAndSyncWithServer(const ExtraParameters& extraParameters, ECurrency currency,
+                                                 int64_t newBalance, int64_t oldBalance, ECurrencySource source) {
+    if (currency == ECurrency::LINEAR_COLLECTABLE_POINTS1)
+        return;
+    if (isChangeAtTable(currency, source)) {
+        pendingServerSyncs.insert(currency);
+        return;
+    }
+    const int64_t now = Utils::getTimeInSecs();
+    GameUserPreferences::Inst().setInt64ForKey((PREF_USER_CURRENCY_TIMESTAMP + ECurrency_toString(currency)), now);
+    doSyncWithServer(extraParameters, currency, newBalance - std::max<int64_t>(oldBalance, 0), source, now);
+}
+
+void UserCurrencyManager::doSyncWithServer(const ExtraParameters&, ECurrency, int64_t, ECurrencySource, int64_t) {
+    // Missing: the report to the server.
+}
+
+void UserCurrencyManager::flushPendingSyncs() {
+    for (const ECurrency currency : std::exchange(pendingServerSyncs, {}))
+        doSyncWithServer({}, currency, 0, ECurrencySource::UNKOWN, Utils::getTimeInSecs());
+}
+
+void UserCurrencyManager::updateUserLevel(ECurrency currency) {
+    userLevels[currency] = DbCurrencyLevel::getLevelByAmount(currency, getUserBalance(currency));
+}
+
+std::shared_ptr<DbCurrencyLevel> UserCurrencyManager::getUserLevel(ECurrency currency) {
+    if (!userLevels.contains(currency))
+        updateUserLevel(currency);
+    return userLevels[currency];
+}
+
+int32_t UserCurrencyManager::getUserLevelInteger(ECurrency currency) {
+    return levelIdOr(getUserLevel(currency), -1);
+}
+
+void UserCurrencyManager::updateUserLevelOnCurrencyIncrement(ECurrency currency, ECurrencySource /*source*/) {
+    updateUserLevel(currency);
+}
+
+bool UserCurrencyManager::hasUserReachedCheckPoint(ECurrency currency) {
+    const std::shared_ptr<DbCurrencyLevel> level = getUserLevel(currency);
+    return !level || level->min == level->max || level->safeAmount < 0 || getUserBalance(currency) >= level->safeAmount;
+}
+
+void UserCurrencyManager::setUserBalanceToStartOfLevel(ECurrency currency, int32_t levelId) {
+    if (const auto level = DbCurrencyLevel::getLevelByLevelId(currency, levelId))
+        setUserBalance(currency, level->min, ECurrencySource::FAME_SYSTEM_SEASON_END);
+}
+
+std::string UserCurrencyManager::getPrefKeyForPendingLevelUpOldLevel(ECurrency currency) const {
+    return PENDING_LEVEL_UP_OLDLEVELID_FOR_CURRENCY + ECurrency_toString(currency);
+}
+
+std::string UserCurrencyManager::getPrefKeyForPendingLevelUpNewLevel(ECurrency currency) const {
+    return PENDING_LEVEL_UP_NEWLEVELID_FOR_CURRENCY + ECurrency_toString(currency);
+}
+
+int32_t UserCurrencyManager::getPendingLevelUpToShowOldLevel(ECurrency currency) const {
+    return GameUserPreferences::Inst().getIntegerForKey(getPrefKeyForPendingLevelUpOldLevel(currency), -1);
+}
+
+int32_t UserCurrencyManager::getPendingLevelUpToShowNewLevel(ECurrency currency) const {
+    return GameUserPreferences::Inst().getIntegerForKey(getPrefKeyForPendingLevelUpNewLevel(currency), -1);
+}
+
+void UserCurrencyManager::clearPendingLevelUpToShow(ECurrency currency) {
+    GameUserPreferences::Inst().setIntegerForKey(getPrefKeyForPendingLevelUpOldLevel(currency), -1);
+    GameUserPreferences::Inst().setIntegerForKey(getPrefKeyForPendingLevelUpNewLevel(currency), -1);
+}

@@ -5,9 +5,10 @@
 
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
 
-class DbCurrencyLevel;
+struct DbCurrencyLevel;
 
 // The player's wallet: the balance of every currency, kept in the preferences, announced to all listeners and reported
 // to the server, at once or, for what is won and lost at a table, when the player leaves it. Main thread only.
@@ -78,4 +79,12 @@ public:
 
 private:
     UserCurrencyManager() = default;
+
+    // An entry may be null: no level holds that balance.
+    std::map<ECurrency, std::shared_ptr<DbCurrencyLevel>> userLevels;
+    std::map<ECurrency, int64_t> inGameCurrencies;
+    std::map<ECurrency, int64_t> pendingDeltasToAnimate;
+    std::set<ECurrency> pendingServerSyncs;
+    // This run gave the player what he starts with.
+    bool balanceInitializedThisSession = false;
 };

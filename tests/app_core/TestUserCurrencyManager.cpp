@@ -1,0 +1,131 @@
+#include "app_core/GameUserPreferences.h"
+#include "app_core/SignalManager.h"
+#include "app_core/UserCurrencyManager.h"
+#include "engine/files/Files.h"
+#include "engine/store/Store.h"
+
+#include <gtest/gtest.h>
+
+using enum ECurrency;
+
+namespace {
+
+struct Change {
+    ECurrency currency;
+    int64_t oldBalance;
+    int64_t newBalance;
+    int oldLevel;
+    int newLevel;
+    ECurrencySource source;
+    int64_t extraBonus;
+    bool operator==(const Change&) const = default;
+};
+
+std::ostream& operator<<(std::ostream& out, const Change& change) {
+    return out << ECurrency_toString(change.currency) << " " << change.oldBalance << " -> " << change.newBalance
+               << ", level " << change.oldLevel << " -> " << change.newLevel << ", "
+               << ECurrencySource_toString(change.source) << ", " << change.extraBonus;
+}
+
+class Wallet : public testing::Test {
+protected:
+    Wallet() {
+        engine::files::setWritablePath(testing::TempDir() + "wallet_" + std::to_string(getpid()));
+        listening = SignalManager::currencyBalanceChangedSignal.connect(
+            [this](ECurrency currency, int64_t oldBalance, int64_t newBalance, int oldLevel, int newLevel,
+                   ECurrencySource source, int64_t extraBonus) {
+                changes.push_back({currency, oldBalance, newBalance, oldLevel, newLevel, source, extraBonus});
+            });
+    }
+    ~Wallet() override { engine::files::removeDirectory(engine::files::writablePath()); }
+
+    UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
+    std::vector<Change> changes;
+    ScopedConnection listening;
+};
+
+TEST_F(Wallet, GivesANewPlayerHisStart) {
+    wallet.initUserBalanceForFirstTimeIfNeeded();
+    EXPECT_EQ(changes.front(), (Change{COIN, -1, 30000, 0, 0, ECurrencySource::INIT_USER_BALANCE, 0}));
+    const std::pair<ECurrency, int64_t> balances[] = {
+        {COIN, 30000}, {GEMS, 0}, {XP, 0}, {FAMEPOINTS, 0}, {BATTLE_PASS_POINTS, 0}, {LINEAR_COLLECTABLE_POINTS1, -1},
+    };
+    for (const auto& [currency, balance] : balances)
+        EXPECT_EQ(wallet.getUserBalance(currency), balance) << ECurrency_toString(currency);
+
+    // Without a network there is something to play with, but only once.
+    wallet.initUserBalanceForFirstTimeIfNeeded_ForNoInternet();
+    EXPECT_EQ(wallet.getUserBalance(GEMS), 3);
+
+    changes.clear();
+    wallet.initUserBalanceForFirstTimeIfNeeded();
+    EXPECT_TRUE(changes.empty());
+}
+
+TEST_F(Wallet, TakesOverTheSilverOfAnEarlierStorage) {
+    GameUserPreferences::Inst().setStringForKey(GameUserPreferencesKeys::KEY_USER_SILVER_AMOUNT, "12345");
+    wallet.initUserBalanceForFirstTimeIfNeeded();
+    EXPECT_EQ(wallet.getUserBalance(COIN), 12345);
+    EXPECT_EQ(wallet.getUserBalance(GEMS), -1);
+    wallet.initUserBalanceForFirstTimeIfNeeded_ForNoInternet();
+    EXPECT_EQ(wallet.getUserBalance(GEMS), -1);
+    wallet.initUserBalanceForFirstTimeIfNeeded();
+    EXPECT_EQ(wallet.getUserBalance(GEMS), 4);
+}
+
+TEST_F(Wallet, CapsTheCoinsOfABonusAndNothingElse) {
+    const std::tuple<ECurrency, ECurrencySource, int64_t> cases[] = {
+        {COIN, ECurrencySource::DAILY_BONUS, 1000000}, {COIN, ECurrencySource::SECRET_GIFT, 1000000},
+        {COIN, ECurrencySource::SPIN_WHEEL, 2500000},  {GEMS, ECurrencySource::DAILY_BONUS, 2500000},
+        {XP, ECurrencySource::SECRET_GIFT, 2500000},
+    };
+    for (const auto& [currency, source, added] : cases) {
+        const int64_t before = std::max<int64_t>(wallet.getUserBalance(currency), 0);
+        wallet.changeUserBalance(currency, 2500000, source);
+        EXPECT_EQ(wallet.getUserBalance(currency) - before, added) << ECurrencySource_toString(source);
+    }
+}
+
+TEST_F(Wallet, NeverFallsBelowZeroAndRemembersTheHighestCoins) {
+    wallet.setUserBalance(COIN, 5000, ECurrencySource::SPIN_WHEEL);
+    wallet.changeUserBalance(COIN, -7000, ECurrencySource::UNKOWN, {}, 12);
+    EXPECT_EQ(changes.back(), (Change{COIN, 5000, 0, 0, 0, ECurrencySource::UNKOWN, 12}));
+    EXPECT_EQ(wallet.getUserBalance(COIN), 0);
+    EXPECT_EQ(GameUserPreferences::Inst().getLifeTimeMaxCoinBalance(), 5000);
+}
+
+TEST_F(Wallet, BooksWhatTheTableChanged) {
+    wallet.setUserBalance(COIN, 5000, ECurrencySource::INIT_USER_BALANCE);
+    wallet.initializeInGameCurrency(COIN, 2000);
+    EXPECT_EQ(wallet.getOutsideGameCurrency(COIN), 3000);
+    wallet.onBuyIn(COIN, 500);
+    EXPECT_EQ(wallet.getOutsideGameCurrency(COIN), 2500);
+
+    changes.clear();
+    wallet.saveOnInGameAmountChange(COIN, 2500);
+    EXPECT_TRUE(changes.empty());
+    wallet.saveOnInGameAmountChange(COIN, 3100);
+    EXPECT_EQ(changes, (std::vector{Change{COIN, 5000, 5600, 0, 0, ECurrencySource::INGAME_EARNING, 0}}));
+}
+
+TEST_F(Wallet, CreditsWhatIsPendingOnce) {
+    wallet.setUserBalance(COIN, 100, ECurrencySource::INIT_USER_BALANCE);
+    wallet.addToPendingCurrency(COIN, 700);
+    EXPECT_EQ(engine::store().getString("PENDING_AMOUNT_TO_ADD_IN_USER_BAL_COIN"), "700");
+    wallet.addAllPendingCurrenciesToUserBalance();
+    wallet.addAllPendingCurrenciesToUserBalance();
+    EXPECT_EQ(wallet.getUserBalance(COIN), 800);
+    EXPECT_EQ(wallet.getPendingCurrency(COIN), 0);
+}
+
+TEST_F(Wallet, LetsOnlyFameAndPassPointsRunUpOnTheScreen) {
+    for (const ECurrency currency : {COIN, FAMEPOINTS, BATTLE_PASS_POINTS})
+        wallet.changeUserBalance(currency, 40, ECurrencySource::SPIN_WHEEL);
+    wallet.saveOnInGameAmountChange(FAMEPOINTS, 2);
+    EXPECT_EQ(wallet.getPendingDeltaCurrencyToAnimate(COIN), 0);
+    EXPECT_EQ(wallet.getPendingDeltaCurrencyToAnimate(FAMEPOINTS), 42);
+    wallet.clearPendingDeltaCurrencyToAnimate(FAMEPOINTS);
+    EXPECT_EQ(wallet.getPendingDeltaCurrencyToAnimate(FAMEPOINTS), 0);
+}
+
+} // namespace
