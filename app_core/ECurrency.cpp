@@ -1,5 +1,8 @@
 #include "app_core/ECurrency.h"
 
+#include "app_core/AppConfig.h"
+#include "app_core/Utils.h"
+
 namespace {
 
 struct CurrencyTexts {
@@ -51,9 +54,18 @@ std::string ECurrency_toVisibleText(ECurrency currency, bool upperCase, bool plu
 }
 
 std::string Ecurrency_getSymbol(ECurrency currency) {
+    // The Teen Patti edition knows no dollars.
+    if (currency == ECurrency::COIN && AppConfig::Ins().app_id == 9)
+        return " ";
     return std::string(textsOf(currency).symbol);
 }
 
 std::string Ecurrency_amountToShortString(int64_t amount, ECurrency currency, bool withSymbol) {
-    return (withSymbol ? Ecurrency_getSymbol(currency) : "") + std::to_string(amount);
+    const std::string symbol = Ecurrency_getSymbol(currency);
+    if (currency == ECurrency::XP || currency == ECurrency::FAMEPOINTS)
+        return symbol;
+    const std::string text = Utils::getShortStringFromInt64(amount, 5, AppConfig::Ins().numericSystem);
+    if (currency == ECurrency::LINEAR_COLLECTABLE_POINTS1)
+        return text + symbol;
+    return withSymbol ? symbol + text : text;
 }

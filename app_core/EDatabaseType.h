@@ -1,0 +1,13 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+enum class EDatabaseType : int32_t {
+    // Packaged with the app, read only.
+    STATIC = 1,
+    USER = 2,
+};
+
+std::string EDatabaseType_toString(EDatabaseType type);
+EDatabaseType EDatabaseType_fromString(const std::string& text);

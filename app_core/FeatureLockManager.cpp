@@ -1,0 +1,29 @@
+#include "app_core/FeatureLockManager.h"
+
+#include "app_core/AppConfig.h"
+#include "app_core/UserCurrencyManager.h"
+
+namespace {
+
+// By feature, from 1 on. Those behind the table need none.
+constexpr int64_t requiredXP[] = {30, 0, 10, 30, 30, 0, 0, 30, 0, 0, 0, 30};
+
+constexpr int appIdWithLocks = 9;
+
+} // namespace
+
+FeatureLockManager& FeatureLockManager::getInstance() {
+    static FeatureLockManager instance;
+    return instance;
+}
+
+int64_t FeatureLockManager::getRequiredXP(EGameFeature feature) const {
+    const auto index = static_cast<size_t>(feature) - 1;
+    if (!lockingEnabled || AppConfig::Ins().app_id != appIdWithLocks || index >= std::size(requiredXP))
+        return 0;
+    return requiredXP[index];
+}
+
+bool FeatureLockManager::isLocked(EGameFeature feature) const {
+    return UserCurrencyManager::getInstance().getUserBalance(ECurrency::XP) < getRequiredXP(feature);
+}

@@ -1,0 +1,73 @@
+#pragma once
+
+#include "engine/core/Json.h"
+
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+// Switches and tunes one feature from afar: when, for which versions, editions and balances it is on, and values of the
+// feature's own. Features derive from it and read those values from the maps. A bound of -1 is none.
+//
+// In the files every number of floatConfigMap has a fraction: 1.0, not 1. One refusal makes the whole unusable.
+class GenericFeatureConfig {
+public:
+    GenericFeatureConfig() = default;
+    virtual ~GenericFeatureConfig() = default;
+
+    virtual std::string getFileNameForAssetIntegrityVerification() const;
+    virtual void init();
+    virtual void setDefaultValues();
+
+    static std::unique_ptr<GenericFeatureConfig> createObject();
+    // Null when something required is missing or of another type.
+    static std::shared_ptr<GenericFeatureConfig> createFromJsonObject(const rapidjson::Value& json);
+    bool populateFromJson(const rapidjson::Value& json);
+
+    // Whether the feature is on for this player now. The bounds of time and version are excluded, those of the balances
+    // included.
+    bool allConditionsSatisfied() const;
+    bool allCurrencyConditionsSatisfied() const;
+    bool isCurrency0ConditionSatisfied() const;
+    bool isCurrency1ConditionSatisfied() const;
+    bool isCurrency2ConditionSatisfied() const;
+    bool isFeatureAllowedForAppId() const;
+    bool isFeatureAllowedForOSType() const;
+
+    bool getIsActive() const { return isActive; }
+    int64_t getStartTime() const { return startTime; }
+    int64_t getEndTime() const { return endTime; }
+    std::string getAssetZipURL() const;
+    std::string getVersionURL() const;
+    std::string getAssetsLocalStoragePath() const;
+
+    bool isActive = false;
+    // Unix seconds.
+    int64_t startTime = 0;
+    int64_t endTime = 0;
+    int64_t minAppVersion = -1;
+    int64_t maxAppVersion = -1;
+    // Balances of coins, XP and gems.
+    int64_t minCurrency0 = -1;
+    int64_t maxCurrency0 = -1;
+    int64_t minCurrency1 = -1;
+    int64_t maxCurrency1 = -1;
+    int64_t minCurrency2 = -1;
+    int64_t maxCurrency2 = -1;
+    // Empty allows all.
+    std::vector<int32_t> validOSTypes;
+    std::vector<int32_t> validAppIds;
+    std::map<std::string, std::string> strConfigMap;
+    std::map<std::string, int64_t> numberConfigMap;
+    std::map<std::string, float> floatConfigMap;
+    std::map<std::string, bool> boolConfigMap;
+    std::map<std::string, std::vector<int64_t>> mapOfInt64Vectors;
+    std::map<std::string, std::vector<int32_t>> mapOfInt32Vectors;
+    std::vector<int64_t> numberConfigList1;
+    std::vector<int64_t> numberConfigList2;
+
+private:
+    std::string textFor(const char* key) const;
+};
