@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/core/JsonFwd.h"
+
+#include <cstdint>
+#include <memory>
+#include <string>
+
+// A player as the others see him.
+class User {
+public:
+    // Throws when a member has the wrong type or the value is no object.
+    static std::shared_ptr<User> createFromJsonObject(const rapidjson::Value& json);
+
+    int64_t getUserId() const { return userId; }
+    std::string getId1() const { return id1; }
+    std::string getId2() const { return id2; }
+    std::string getEmail() const { return email; }
+    std::string getFacebookId() const { return facebookId; }
+    std::string getName() const { return name; }
+    int64_t getProfilePicId() const { return profilePicId; }
+    int64_t getProfilePicId2() const { return profilePicId2; }
+    // One of the built-in pictures.
+    int64_t getFinalProfilePicIDToDisplay() const;
+
+    int64_t userId = 0;
+    std::string id1;
+    std::string id2;
+    std::string email;
+    std::string facebookId;
+    std::string name;
+    int64_t profilePicId = 3;
+    // Goes before the other one; negative for none.
+    int64_t profilePicId2 = -1;
+};

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <string>
+
+// Keeps small texts on the device in a form that nobody reads or edits by accident, below the writable directory, and
+// removes downloaded folders.
+class ZvFileUtils {
+public:
+    static ZvFileUtils& getInstance();
+
+    // Empty when the file is missing or not one of ours.
+    std::string getDecryptedStringFromEncryptedFile(const std::string& path) const;
+    // Makes the file's directory too.
+    void saveStringToEncryptedFile(const std::string& path, const std::string& text) const;
+
+    // With all its content. Takes a path relative to the writable directory, or an absolute one below it; refuses any
+    // other.
+    void deleteDirectory(const std::string& path) const;
+
+    // Whether a path that came from outside may be written to, emptied or deleted: relative, and after all its ".."
+    // still below the writable directory.
+    static bool isStoragePathAllowed(const std::string& path);
+};

@@ -1,0 +1,17 @@
+#include "app_core/ui_core/DebugLogging.h"
+
+#include "app_core/AppConfig.h"
+#include "app_core/SignalManager.h"
+
+DebugLogging& DebugLogging::getInstance() {
+    static auto& instance = *new DebugLogging;
+    return instance;
+}
+
+void DebugLogging::debugLog(const std::string& text, bool showAsToast) {
+    if (!AppConfig::Ins().qaInterfaceEnabled())
+        return;
+    lines.push_back(text);
+    if (showAsToast)
+        SignalManager::showToast(text);
+}
