@@ -37,18 +37,26 @@ RefPtr<SliceSprite> SliceSprite::create(const std::string& path, const Rect& sli
     return sprite;
 }
 
+RefPtr<SliceSprite> SliceSprite::createForWidget() {
+    auto sprite = create();
+    sprite->setAnchor({0, 0});
+    sprite->wholeWithoutSlice = true;
+    return sprite;
+}
+
 void SliceSprite::setSlice(const Rect& slice) {
     middle = slice;
 }
 
 void SliceSprite::draw() {
     const Rect& part = textureRect();
-    if (!texture() || size() == part.size()) {
+    const bool hasSlice = middle.width > 0 && middle.height > 0;
+    if (!texture() || size() == part.size() || (!hasSlice && wholeWithoutSlice)) {
         Sprite::draw();
         return;
     }
     Rect stretched = middle;
-    if (stretched.width <= 0 || stretched.height <= 0)
+    if (!hasSlice)
         stretched = {part.width / 3, part.height / 3, part.width / 3, part.height / 3};
 
     const auto right = part.width - stretched.right(), below = part.height - stretched.top();

@@ -10,6 +10,9 @@ public:
     static RefPtr<SliceSprite> create();
     static RefPtr<SliceSprite> create(const std::string& path, const Rect& slice = {});
 
+    // The picture of a widget: it starts at the widget's corner and stretches as a whole until a slice is set.
+    static RefPtr<SliceSprite> createForWidget();
+
     // The middle that stretches, in pixels from the picture's top left. An empty one is the middle third.
     Rect slice() const { return middle; }
     void setSlice(const Rect& slice);
@@ -19,6 +22,7 @@ protected:
 
 private:
     Rect middle;
+    bool wholeWithoutSlice = false;
 };
 
 } // namespace engine

@@ -44,14 +44,6 @@ bool Sprite::initWithFile(const std::string& file) {
     return init() && setImage(file);
 }
 
-void Sprite::showPlaceholder(Size size) {
-    picture = nullptr;
-    placeholder = true;
-    shownPart = {0, 0, size.width, size.height};
-    setVertexRect(shownPart);
-    setBatchNode(nullptr);
-}
-
 bool Sprite::setImage(const std::string& file) {
     const RefPtr<Texture> loaded = textures().load(file);
     if (!loaded)
@@ -59,6 +51,17 @@ bool Sprite::setImage(const std::string& file) {
     path = file;
     setTexture(loaded);
     return true;
+}
+
+bool Sprite::setImageOrBox(const std::string& file, Size boxSize) {
+    if (setImage(file))
+        return true;
+    if (picture)
+        return false;
+    path = file;
+    placeholder = true;
+    setTextureRect({0, 0, boxSize.width, boxSize.height});
+    return false;
 }
 
 void Sprite::setFrame(const Frame& frame) {
@@ -72,10 +75,6 @@ void Sprite::setTexture(const RefPtr<Texture>& texture) {
         return;
     picture = texture;
     placeholder = false;
-    showWhole();
-}
-
-void Sprite::showWhole() {
     setTextureRect({0, 0, picture->size().width, picture->size().height});
 }
 

@@ -28,12 +28,13 @@ public:
     static RefPtr<Sprite> create(const RefPtr<Texture>& texture);
     bool init() override;
     virtual bool initWithFile(const std::string& path);
-    // A plain tinted box of that size, for a picture that is missing.
-    void showPlaceholder(Size size);
 
     // The path as given; a missing one changes nothing.
     const std::string& image() const { return path; }
     bool setImage(const std::string& path);
+    // The same for a sprite that must show something: as long as it has no picture, a missing one gives a plain tinted
+    // box of that size.
+    bool setImageOrBox(const std::string& path, Size boxSize = {64, 64});
     void setFrame(const Frame& frame);
     Texture* texture() const { return picture; }
     void setTexture(const RefPtr<Texture>& texture);
@@ -57,6 +58,9 @@ public:
 
     Sprite();
 
+    // Of the picture or the part of it that shows, whatever the sprite's own size.
+    Size naturalSize() const { return shownPart.size(); }
+
 protected:
     void draw() override;
     // The part of the texture that shows, in pixels from its top left.
@@ -67,8 +71,6 @@ protected:
 
 private:
     friend class FillSprite;
-
-    void showWhole();
 
     std::string path;
     RefPtr<Texture> picture;

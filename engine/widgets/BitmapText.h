@@ -17,6 +17,7 @@ public:
     float fontSize() const;
     void setFontSize(float size);
 
+    void setSize(Size size) override;
     void copyProperties(const Widget& from) override;
 
     BitmapText();
@@ -26,6 +27,8 @@ protected:
     void draw() override;
 
 private:
+    void refresh();
+
     RefPtr<Label> drawn;
 };
 

@@ -62,6 +62,7 @@ protected:
 
 private:
     void refresh();
+    void fitImage();
 
     std::string normalPath;
     std::string pressedPath;
@@ -71,6 +72,7 @@ private:
     Rect middle;
     Color heldColor;
     float zoom = 0.1f;
+    float zoomNow = 0; // on its way while a finger comes or goes
     bool zooms = false;
     bool fitsImage = true;
 };

@@ -20,6 +20,7 @@ public:
     const std::string& crossImage() const { return crossPath; }
     void setCrossImage(const std::string& path);
 
+    void setSize(Size size) override;
     void copyProperties(const Widget& from) override;
 
     CheckBox();
@@ -35,6 +36,7 @@ private:
     RefPtr<Sprite> box;
     RefPtr<Sprite> cross;
     bool ticked = false;
+    bool fitsImage = true;
 };
 
 } // namespace engine

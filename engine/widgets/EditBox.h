@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/drawing/SliceSprite.h"
 #include "engine/widgets/TextField.h"
 
 namespace engine {
@@ -25,12 +26,17 @@ public:
     void insert(std::string_view typed) override;
     void eraseLast() override;
     void returnPressed() override;
+    void copyProperties(const Widget& from) override;
 
 protected:
     RefPtr<Widget> createEmpty() const override;
+    void onEditing(bool begins) override;
+    void draw() override;
 
 private:
-    friend class TextField;
+    void setImage(const std::string& path);
+
+    RefPtr<SliceSprite> background;
     EditBoxDelegate* told = nullptr;
 };
 

@@ -21,14 +21,25 @@ public:
     // The layout follows in the next frame; this does it at once.
     void layoutNow();
 
+    using ScrollView::addChild;
+    void addChild(const RefPtr<Node>& child, int z) override;
+    void removeChild(Node* child, bool cleanup = true) override;
+    void setDirection(EDirection direction) override;
+    void setSize(Size size) override;
     void copyProperties(const Widget& from) override;
+    void update(float dt) override;
     void visit() override;
 
 protected:
     RefPtr<Widget> createEmpty() const override;
 
 private:
+    float lengthOf(const Node& item) const;
+    float neededLength() const;
+    void layoutIfDue();
+
     float gap = 0;
+    float laidLength = 0;
     bool layoutDue = true;
 };
 

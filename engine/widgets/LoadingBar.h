@@ -21,6 +21,7 @@ public:
     bool fromRight() const { return reversed; }
     void setFromRight(bool fromRight);
 
+    void setSize(Size size) override;
     void copyProperties(const Widget& from) override;
 
     LoadingBar();
@@ -34,6 +35,7 @@ private:
     RefPtr<SliceSprite> picture;
     Rect middle;
     float share = 100;
+    bool fitsImage = true;
     bool reversed = false;
 };
 

@@ -10,6 +10,7 @@ public:
     enum EEvent : int { TURNED = 0 };
 
     static RefPtr<PageView> create();
+    bool init() override;
 
     void addPage(const RefPtr<Widget>& page);
     void removePage(int index);
@@ -28,16 +29,25 @@ public:
     void setIndicator(bool shown);
     void setIndicatorPosition(Vec2 share);
 
+    using ScrollView::addChild;
+    void addChild(const RefPtr<Node>& child, int z) override;
+    void setDirection(EDirection direction) override;
+    void setSize(Size size) override;
     void copyProperties(const Widget& from) override;
-    void update(float dt) override;
     void visit() override;
 
 protected:
     RefPtr<Widget> createEmpty() const override;
+    void onReleased(Vec2 speed) override;
+    void onScrolled() override {}
+    void onScrollEnded() override;
 
 private:
+    void layOut();
+    Vec2 placeOf(int index) const;
+    void drawDots();
+
     int current = 0;
-    int goal = 0;
     float seconds = 0.3f;
     Vec2 dotsPlace{0.5f, 0.05f};
     bool dots = false;

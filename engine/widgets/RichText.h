@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/drawing/Label.h"
 #include "engine/widgets/Widget.h"
 
 namespace engine {
@@ -21,17 +22,27 @@ public:
     void setSize(Size size) override;
     void copyProperties(const Widget& from) override;
 
+    RichText();
+
 protected:
+    ~RichText() override;
     RefPtr<Widget> createEmpty() const override;
     void draw() override;
 
 private:
-    void layout();
+    struct Part;
+
+    void layOut();
+    // False for text that is no XML.
+    bool parse();
 
     std::string source;
     std::string fontPath;
     float pointSize = 20;
-    std::vector<RefPtr<Node>> parts;
+    // Runs of one look, in order, and the labels that show them.
+    std::vector<Part> runs;
+    std::vector<RefPtr<Label>> labels;
+    float width = 0; // to wrap in; 0 = free
 };
 
 } // namespace engine

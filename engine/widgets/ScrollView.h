@@ -35,8 +35,10 @@ public:
     // 0 = top or left, 100 = bottom or right.
     void scrollTo(float percent, float seconds = 0, bool eased = true);
     float scrollPercent() const;
+    // Moved by a finger, by its own swing or by scrollTo.
     bool isScrolling() const;
     void stopScrolling();
+    // Whenever the content moved, other than by a setter.
     void onScroll(std::function<void(ScrollView*)> fn);
 
     const std::vector<RefPtr<Node>>& children() const override;
@@ -46,8 +48,11 @@ public:
     void removeAllChildren() override;
     void setSize(Size size) override;
     void copyProperties(const Widget& from) override;
+    void onEnter() override;
+    void onExit() override;
     void update(float dt) override;
     void visit() override;
+    virtual bool cutsOff(Vec2 worldPoint) const;
 
     ScrollView();
 
@@ -55,10 +60,33 @@ protected:
     ~ScrollView() override;
     RefPtr<Widget> createEmpty() const override;
 
+    // The inner size changes, the place stays as far from the start as it was.
+    void resizeInner(Size size);
+    void scrollToPosition(Vec2 position, float seconds, bool eased);
+    // The finger that scrolled was lifted; the speed is in units a second.
+    virtual void onReleased(Vec2 speed);
+    // The content moved, other than by a setter, and came to rest. The base versions send the events.
+    virtual void onScrolled();
+    virtual void onScrollEnded();
+    // Whether the last finger on the view scrolled it, and so did not mean what lies below it.
+    bool fingerScrolled() const;
+
 private:
     struct Motion;
 
+    bool follow(Touch* finger);
+    void drag(Touch* finger);
+    void letGo(bool lifted);
+    void moveContent(Vec2 position);
+    // Where the content may rest: its lowest position; the highest is 0, 0.
+    Vec2 lowest() const;
+    Vec2 start() const;
+    Vec2 held(Vec2 position) const;
+    void drawBars();
+
     RefPtr<Node> content;
+    // Lies over the content and sees each finger first, without taking it away.
+    RefPtr<Node> glass;
     std::unique_ptr<Motion> motion;
     std::function<void(ScrollView*)> scrolled;
     EDirection way = EDirection::VERTICAL;

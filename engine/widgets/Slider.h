@@ -25,6 +25,7 @@ public:
     Rect slice() const { return middle; }
     void setSlice(const Rect& slice);
 
+    void setSize(Size size) override;
     void copyProperties(const Widget& from) override;
 
     Slider();
@@ -32,6 +33,7 @@ public:
 protected:
     RefPtr<Widget> createEmpty() const override;
     bool hits(Vec2 worldPoint) const override;
+    void onFinger(ETouchPhase phase, Vec2 worldPoint) override;
     void draw() override;
 
 private:
@@ -43,6 +45,7 @@ private:
     RefPtr<Sprite> ball;
     Rect middle;
     int share = 0;
+    bool fitsImage = true;
 };
 
 } // namespace engine

@@ -56,16 +56,26 @@ public:
     Vec2 contentOffset() const;
     void setContentOffset(Vec2 offset);
 
-    void visit() override;
+    void setSize(Size size) override;
+
+protected:
+    void onFinger(ETouchPhase phase, Vec2 worldPoint) override;
+    void onTapped() override;
+    void onScrolled() override;
 
 private:
     void showRows();
+    void unhighlight();
+    TableCell* cellAt(Vec2 worldPoint) const;
+    bool sideways() const { return direction() == EDirection::HORIZONTAL; }
 
     TableSource* rows = nullptr;
     TableDelegate* told = nullptr;
     std::vector<RefPtr<TableCell>> shown;
     std::vector<RefPtr<TableCell>> spare;
+    // Where each row begins, and where the last one ends.
     std::vector<float> starts;
+    RefPtr<TableCell> highlightedCell;
 };
 
 } // namespace engine

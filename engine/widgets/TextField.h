@@ -57,6 +57,7 @@ public:
 
     void setSize(Size size) override;
     void copyProperties(const Widget& from) override;
+    void update(float dt) override;
     void onExit() override;
 
     TextField();
@@ -64,10 +65,14 @@ public:
 protected:
     RefPtr<Widget> createEmpty() const override;
     void onTapped() override;
+    void onMissed() override;
     void draw() override;
+    // The keyboard opened or closed, after the delegate agreed and before the event.
+    virtual void onEditing(bool) {}
 
 private:
     void refresh();
+    void show(bool open);
 
     std::string text;
     std::string hint;
@@ -76,6 +81,8 @@ private:
     TextFieldDelegate* asked = nullptr;
     int longest = 0;
     bool hides = false;
+    bool fitsText = true;
+    float cursorTime = 0;
 };
 
 } // namespace engine

@@ -52,10 +52,15 @@ public:
 
     // A finger was lifted on it, before the callbacks.
     virtual void releaseUpEvent();
+    // Takes the finger away that holds it: the callbacks hear "cancelled".
+    void cancelTouch();
+
+    void onExit() override;
 
     Widget();
 
 protected:
+    ~Widget() override;
     // An empty one of the same kind, for clone.
     virtual RefPtr<Widget> createEmpty() const;
     // The player pressed or let go; the look may follow.
@@ -63,11 +68,25 @@ protected:
     // The player tapped it: between releaseUpEvent and the click.
     virtual void onTapped() {}
     void sendEvent(int event);
-    // Where a finger counts as on the widget, in its own space.
+    // All widgets that a finger holds.
+    static std::vector<RefPtr<Widget>> heldBy(int finger);
+    // Whether a finger at that place of the scene is on the widget.
     virtual bool hits(Vec2 worldPoint) const;
+    // Each step of the finger that holds it, before the callbacks.
+    virtual void onFinger(ETouchPhase, Vec2) {}
+    // A finger came down beside it.
+    virtual void onMissed() {}
 
 private:
     friend class ScrollView;
+
+    void listen();
+    bool fingerDown(Touch* finger);
+    void fingerMoved(Touch* finger);
+    void fingerUp(Touch* finger);
+    void setFinger(int finger);
+    void setHeld(bool held);
+    void tell(ETouchPhase phase);
 
     TouchFn touch;
     ClickFn click;
@@ -76,6 +95,7 @@ private:
     Vec2 touchStart;
     Vec2 touchMove;
     Vec2 touchEnd;
+    int holdingFinger = -1;
     bool isOn = true;
     bool isBright = true;
     bool isHeld = false;

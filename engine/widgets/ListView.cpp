@@ -1,0 +1,125 @@
+#include "engine/widgets/ListView.h"
+
+#include "engine/scenefile/SceneFile.h"
+
+namespace engine {
+
+RefPtr<ListView> ListView::create() {
+    return makeAndInit<ListView>();
+}
+
+void ListView::push(const RefPtr<Widget>& item) {
+    addChild(item);
+}
+
+void ListView::addChild(const RefPtr<Node>& child, int z) {
+    ScrollView::addChild(child, z);
+    layoutDue = true;
+}
+
+void ListView::insert(const RefPtr<Widget>& item, int index) {
+    if (!item || item->parent())
+        return;
+    // The order of the items is the order of adding, so those behind it are added again.
+    const std::vector<RefPtr<Node>> before = children();
+    const size_t first = static_cast<size_t>(std::clamp(index, 0, count()));
+    for (size_t i = first; i < before.size(); ++i)
+        removeChild(before[i], false);
+    push(item);
+    for (size_t i = first; i < before.size(); ++i)
+        addChild(before[i]);
+}
+
+void ListView::remove(int index) {
+    removeChild(item(index));
+}
+
+void ListView::removeChild(Node* child, bool cleanup) {
+    ScrollView::removeChild(child, cleanup);
+    layoutDue = true;
+}
+
+Widget* ListView::item(int index) const {
+    return index < 0 || index >= count() ? nullptr : as<Widget>(children()[static_cast<size_t>(index)].get());
+}
+
+int ListView::count() const {
+    return static_cast<int>(children().size());
+}
+
+void ListView::setMargin(float margin) {
+    gap = margin;
+    layoutDue = true;
+}
+
+void ListView::setDirection(EDirection direction) {
+    ScrollView::setDirection(direction);
+    layoutDue = true;
+}
+
+void ListView::setSize(Size size) {
+    ScrollView::setSize(size);
+    layoutDue = true;
+}
+
+// What all items take along the list, with the gaps.
+float ListView::neededLength() const {
+    float length = 0;
+    for (const RefPtr<Node>& child : children())
+        length += lengthOf(*child) + (length > 0 ? gap : 0);
+    return length;
+}
+
+float ListView::lengthOf(const Node& item) const {
+    return direction() == EDirection::HORIZONTAL ? item.size().width * std::abs(item.scaleX())
+                                                 : item.size().height * std::abs(item.scaleY());
+}
+
+void ListView::layoutNow() {
+    layoutDue = false;
+    laidLength = neededLength();
+    const bool across = direction() == EDirection::HORIZONTAL;
+    resizeInner(across ? Size{laidLength, size().height} : Size{size().width, laidLength});
+
+    // From the top or from the left, and in the middle of the other way.
+    const Size room = innerSize();
+    float reached = 0;
+    for (const RefPtr<Node>& child : children()) {
+        const float length = lengthOf(*child);
+        const Vec2 anchor = child->anchor();
+        const Vec2 center{across ? reached + length / 2 : room.width / 2,
+                          across ? room.height / 2 : room.height - reached - length / 2};
+        const Vec2 fromCenter{(anchor.x - 0.5f) * child->size().width * child->scaleX(),
+                              (anchor.y - 0.5f) * child->size().height * child->scaleY()};
+        child->setPosition(center + fromCenter);
+        reached += length + gap;
+    }
+}
+
+void ListView::layoutIfDue() {
+    // Items may grow after they were added: a text gets its string, a picture arrives.
+    if (layoutDue || neededLength() != laidLength)
+        layoutNow();
+}
+
+void ListView::update(float dt) {
+    layoutIfDue();
+    ScrollView::update(dt);
+}
+
+void ListView::visit() {
+    layoutIfDue();
+    ScrollView::visit();
+}
+
+RefPtr<Widget> ListView::createEmpty() const {
+    return as<Widget>(SceneFile::createNode("ListView"));
+}
+
+void ListView::copyProperties(const Widget& from) {
+    ScrollView::copyProperties(from);
+    if (const auto* other = as<const ListView>(&from))
+        setMargin(other->gap);
+}
+
+} // namespace engine

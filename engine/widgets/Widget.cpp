@@ -1,0 +1,266 @@
+#include "engine/widgets/Widget.h"
+
+#include "engine/drawing/Particles.h"
+#include "engine/drawing/Sprite.h"
+#include "engine/input/Touch.h"
+#include "engine/scenefile/SceneFile.h"
+
+namespace engine {
+
+namespace {
+
+void copyNode(const Node& from, Node& to) {
+    to.setName(from.name());
+    to.setTag(from.tag());
+    to.setZ(from.z());
+    to.setSize(from.size());
+    to.setAnchor(from.anchor());
+    to.setPosition(from.position());
+    to.setScale(from.scaleX(), from.scaleY());
+    to.setRotation(from.rotation());
+    to.setSkewX(from.skewX());
+    to.setSkewY(from.skewY());
+    to.setVisible(from.visible());
+    to.setOpacity(from.opacity());
+    to.setColor(from.color());
+    to.setCascadeOpacity(from.cascadeOpacity());
+    to.setCascadeColor(from.cascadeColor());
+}
+
+// Nodes that are no widgets but may stand in a widget's tree. Other kinds become a plain node in the same place.
+RefPtr<Node> copyOfPlainNode(const Node& from) {
+    RefPtr<Node> copy;
+    if (const auto* sprite = as<const Sprite>(&from)) {
+        copy = SceneFile::createNode("Sprite");
+        if (Sprite* to = as<Sprite>(copy.get()); to && !to->setImage(sprite->image()))
+            to->setTexture(sprite->texture());
+    } else if (const auto* particles = as<const Particles>(&from)) {
+        copy = SceneFile::createNode("Particles");
+        if (Particles* to = as<Particles>(copy.get()); to && !to->setFile(particles->file()))
+            to->setSettings(particles->settings());
+    }
+    if (!copy)
+        copy = Node::create();
+    copyNode(from, *copy);
+    return copy;
+}
+
+void copyChildren(const Node& from, Node& to) {
+    for (const RefPtr<Node>& child : from.children()) {
+        RefPtr<Node> copy;
+        if (const auto* widget = as<const Widget>(child.get())) {
+            copy = widget->clone();
+        } else {
+            copy = copyOfPlainNode(*child);
+            copyChildren(*child, *copy);
+        }
+        to.addChild(copy, child->z());
+    }
+    if (const std::string data = SceneFileData::of(&from); !data.empty())
+        to.addComponent(SceneFileData::create(data));
+}
+
+// Widgets that a finger holds, mostly none or one.
+std::vector<Widget*>& heldWidgets() {
+    static auto& all = *new std::vector<Widget*>;
+    return all;
+}
+
+} // namespace
+
+Widget::Widget() {
+    setAnchor({0.5f, 0.5f});
+    setCascadeOpacity(true);
+    setCascadeColor(true);
+}
+
+Widget::~Widget() {
+    setFinger(-1);
+}
+
+RefPtr<Widget> Widget::create() {
+    return makeAndInit<Widget>();
+}
+
+bool Widget::init() {
+    return Node::init();
+}
+
+void Widget::setEnabled(bool enabled) {
+    isOn = enabled;
+}
+
+void Widget::setBright(bool bright) {
+    isBright = bright;
+}
+
+void Widget::setTouchEnabled(bool enabled) {
+    hearsTouches = enabled;
+    if (enabled)
+        listen();
+}
+
+void Widget::setPassTouches(bool pass) {
+    passes = pass;
+    if (listener)
+        listener->swallow = !passes;
+}
+
+void Widget::onTouch(TouchFn fn) {
+    touch = std::move(fn);
+    if (touch)
+        setTouchEnabled(true);
+}
+
+void Widget::onClick(ClickFn fn) {
+    click = std::move(fn);
+    if (click)
+        setTouchEnabled(true);
+}
+
+void Widget::onEvent(EventFn fn) {
+    event = std::move(fn);
+}
+
+std::vector<RefPtr<Widget>> Widget::heldBy(int finger) {
+    std::vector<RefPtr<Widget>> result;
+    for (Widget* widget : heldWidgets())
+        if (widget->holdingFinger == finger)
+            result.emplace_back(widget);
+    return result;
+}
+
+void Widget::setFinger(int finger) {
+    std::erase(heldWidgets(), this);
+    if (finger >= 0)
+        heldWidgets().push_back(this);
+    holdingFinger = finger;
+}
+
+void Widget::listen() {
+    if (listener)
+        return;
+    listener = TouchListener::create();
+    listener->swallow = !passes;
+    listener->onBegan = [this](Touch* finger, TouchEvent*) { return fingerDown(finger); };
+    listener->onMoved = [this](Touch* finger, TouchEvent*) { fingerMoved(finger); };
+    listener->onEnded = [this](Touch* finger, TouchEvent*) { fingerUp(finger); };
+    listener->onCancelled = [this](Touch* finger, TouchEvent*) {
+        if (finger->id() == holdingFinger)
+            cancelTouch();
+    };
+    addTouchListener(listener);
+}
+
+bool Widget::hits(Vec2 worldPoint) const {
+    return Rect{0, 0, size().width, size().height}.contains(toLocal(worldPoint));
+}
+
+bool Widget::fingerDown(Touch* finger) {
+    if (!isOn || !hearsTouches)
+        return false;
+    if (!hits(finger->location())) {
+        onMissed();
+        return false;
+    }
+    // A second finger changes nothing, but does not reach what lies below either.
+    if (holdingFinger >= 0)
+        return true;
+    setFinger(finger->id());
+    touchStart = touchMove = touchEnd = finger->location();
+    setHeld(true);
+    onFinger(ETouchPhase::BEGAN, touchStart);
+    tell(ETouchPhase::BEGAN);
+    return true;
+}
+
+void Widget::fingerMoved(Touch* finger) {
+    if (finger->id() != holdingFinger)
+        return;
+    touchMove = finger->location();
+    setHeld(hits(touchMove));
+    onFinger(ETouchPhase::MOVED, touchMove);
+    tell(ETouchPhase::MOVED);
+}
+
+void Widget::fingerUp(Touch* finger) {
+    if (finger->id() != holdingFinger)
+        return;
+    const RefPtr<Widget> self(this);
+    setFinger(-1);
+    touchEnd = finger->location();
+    const bool inside = isOn && hearsTouches && hits(touchEnd);
+    setHeld(false);
+    onFinger(ETouchPhase::ENDED, touchEnd);
+    if (!inside) {
+        tell(ETouchPhase::CANCELLED);
+        return;
+    }
+    releaseUpEvent();
+    onTapped();
+    tell(ETouchPhase::ENDED);
+    if (const ClickFn fn = click)
+        fn(this);
+}
+
+void Widget::cancelTouch() {
+    if (holdingFinger < 0)
+        return;
+    const RefPtr<Widget> self(this);
+    setFinger(-1);
+    touchEnd = touchMove;
+    setHeld(false);
+    onFinger(ETouchPhase::CANCELLED, touchEnd);
+    tell(ETouchPhase::CANCELLED);
+}
+
+void Widget::onExit() {
+    // Nobody is told: whoever removed it knows.
+    setFinger(-1);
+    setHeld(false);
+    Node::onExit();
+}
+
+void Widget::setHeld(bool held) {
+    if (isHeld == held)
+        return;
+    isHeld = held;
+    onHeldChanged(held);
+}
+
+void Widget::tell(ETouchPhase phase) {
+    const RefPtr<Widget> self(this);
+    if (const TouchFn fn = touch)
+        fn(this, phase);
+}
+
+void Widget::sendEvent(int number) {
+    const RefPtr<Widget> self(this);
+    if (const EventFn fn = event)
+        fn(this, number);
+}
+
+void Widget::releaseUpEvent() {}
+
+RefPtr<Widget> Widget::createEmpty() const {
+    return as<Widget>(SceneFile::createNode("Widget"));
+}
+
+RefPtr<Widget> Widget::clone() const {
+    RefPtr<Widget> copy = createEmpty();
+    if (!copy)
+        copy = Widget::create();
+    copy->copyProperties(*this);
+    copyChildren(*this, *copy);
+    return copy;
+}
+
+void Widget::copyProperties(const Widget& from) {
+    copyNode(from, *this);
+    setEnabled(from.enabled());
+    setBright(from.bright());
+    setTouchEnabled(from.touchEnabled());
+    setPassTouches(from.passTouches());
+}
+
+} // namespace engine
