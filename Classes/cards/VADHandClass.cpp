@@ -46,6 +46,13 @@ auto withId(int cardId) {
     return [cardId](const std::shared_ptr<VadCardClass>& card) { return card->id == cardId; };
 }
 
+template <typename Value, typename Sent>
+void copyPerSet(const flatbuffers::Vector<Sent>* sent, std::vector<Value>& values) {
+    const size_t count = sent ? std::min<size_t>(sent->size(), values.size()) : 0;
+    for (size_t i = 0; i < count; ++i)
+        values[i] = static_cast<Value>(sent->Get(static_cast<flatbuffers::uoffset_t>(i)));
+}
+
 int sumOf(const VADHandClass::CardSet& cards, int ace) {
     int sum = 0;
     for (const auto& card : cards)
@@ -262,4 +269,20 @@ void VADHandClass::deserializeCardSets(const flatbuffers::Vector<flatbuffers::Of
             cardSets[i].back()->deserializeFromFlatBuffer(card);
         }
     }
+}
+
+flatbuffers::Offset<flatbuffers::Vector<int32_t>>
+VADHandClass::serializeBetStates(flatbuffers::FlatBufferBuilder& builder) const {
+    static_assert(sizeof(ActionType) == sizeof(int32_t));
+    return builder.CreateVector(reinterpret_cast<const int32_t*>(betStates.data()), betStates.size());
+}
+
+void VADHandClass::deserializeBets(const flatbuffers::Vector<int32_t>* states,
+                                   const flatbuffers::Vector<int64_t>* amounts) {
+    copyPerSet(states, betStates);
+    copyPerSet(amounts, betAmounts);
+}
+
+void VADHandClass::deserializeScores(const flatbuffers::Vector<int64_t>* sent) {
+    copyPerSet(sent, scores);
 }

@@ -141,6 +141,10 @@ public:
     serializeCardSets(flatbuffers::FlatBufferBuilder& builder, bool withCards = true) const;
     // Gives the hand as many sets as were sent; null is none.
     void deserializeCardSets(const flatbuffers::Vector<flatbuffers::Offset<FBSCardSet>>* sets);
+    flatbuffers::Offset<flatbuffers::Vector<int32_t>> serializeBetStates(flatbuffers::FlatBufferBuilder& builder) const;
+    // One value for each card set at most; null leaves what is there.
+    void deserializeBets(const flatbuffers::Vector<int32_t>* states, const flatbuffers::Vector<int64_t>* amounts);
+    void deserializeScores(const flatbuffers::Vector<int64_t>* sent);
 
     int64_t id = -1;
     // The seat; -1 without one.

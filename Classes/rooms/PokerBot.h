@@ -1,0 +1,88 @@
+#pragma once
+
+#include "Classes/cards/VADHandClass.h"
+#include "Classes/rooms/EPokerBotStrategy.h"
+#include "Classes/server/Bot.h"
+
+#include <vector>
+
+class VADGameStateClass;
+
+// Plays poker. Its character is drawn once; within a hand it follows one strategy at a time and remembers which ones it
+// has given up.
+// The chance of winning and the hand's score are shown to human players too: those functions need no bot.
+class PokerBot : public Bot {
+public:
+    using CardSet = VADHandClass::CardSet;
+    using CardGroups = std::vector<CardSet>;
+    using StatePtr = std::shared_ptr<VADGameStateClass>;
+    using HandPtr = std::shared_ptr<VADHandClass>;
+
+    PokerBot(int64_t id, int64_t botUserId, const std::string& botName, const std::string& botNameV2, int64_t chips);
+
+    void resetOnRoundStart() override;
+    void setNextRandomDelay(const StatePtr& state) override;
+    // The arguments mean nothing: every poker bot starts with the levels of the tournaments.
+    void setAggressionAndIQ(bool flag1, bool flag2, int64_t value1, int64_t value2) override;
+    // The action, and the chips to put in now.
+    std::pair<ActionType, int64_t> getBetAction(const StatePtr& state, int64_t id, int32_t withAggression,
+                                                int32_t withIq, float averageLevel) override;
+    void makeOrChangeStrategy(const StatePtr& state, const HandPtr& ownHand, const HandPtr& potHand,
+                              const HandPtr& boardHand, float winningProbability) override;
+
+    void initializePersonality();
+    bool isStrategyDiscarded(EPokerBotStrategy which) const;
+    int32_t getEffectiveAggression(int32_t baseAggression) const;
+    // How the bot sees its chances: soberly, or when it thinks of raising.
+    float getPersonalityAdjustedWinningProbability(float probability, bool bold) const;
+    // At the highest stakes the best bots play more carefully.
+    bool shouldUseHighStakesTightening(const StatePtr& state, int32_t withAggression, int32_t withIq) const;
+    float getHighStakesAdjustedWinningProbability(const StatePtr& state, const HandPtr& ownHand, const HandPtr& potHand,
+                                                  float probability, int64_t amount, bool isRaise,
+                                                  int32_t withAggression, int32_t withIq) const;
+    bool didAnybodyGoAllInInThisRound(const StatePtr& state) const;
+    bool didAnybodyElseRaiseInThisRound(const StatePtr& state, int64_t id) const;
+
+    // 0 to 1, from the cards that the hand's player sees. 0.5 without any.
+    static float getWinningProbability(const StatePtr& state, int64_t handId);
+    // What the player's meter shows: never less than 0.1.
+    static float getHandStrengthToShow(const StatePtr& state, int64_t handId);
+    // The best hand of own cards and board; null without a hand or without cards.
+    static HandPtr getScoreHandForHandID(const StatePtr& state, int64_t handId);
+    // Whether a pair or better uses an own card, and no board card ranks above it.
+    static bool hasTopPair(const StatePtr& state, int64_t handId, const CardSet& holeCards, const CardSet& board,
+                           const CardSet& all);
+    static void adjustProbabilityForTableFlush(const CardSet& holeCards, int64_t score, int64_t boardScore,
+                                               float& probability, bool hasTwoPair, const CardGroups& boardSuits,
+                                               const CardGroups& allSuits);
+    // The highest rank among the cards of the first group's suit, or -1.
+    static int32_t highestRankOfColorBatch(const CardGroups& groups, const CardSet& cards);
+    static int getNumberOfCardsAboveRank(const CardSet& cards, int rank);
+
+    bool shouldConsiderRaising(const StatePtr& state, int32_t effectiveAggression, int64_t smallBlind,
+                               uint64_t boardCards, int64_t currentBet, float boldProbability) const;
+    int64_t getRandomRaiseAmount(const StatePtr& state, const HandPtr& ownHand, const HandPtr& potHand,
+                                 float boldProbability, int32_t effectiveAggression) const;
+    // Keeps a raise within what the bot has and the others can cover.
+    static void checkLimitsOnRaiseAndRoundOff(const StatePtr& state, const HandPtr& ownHand, int64_t& amount);
+    bool doesStrategyAllowRaise(const StatePtr& state, const HandPtr& ownHand, const HandPtr& potHand,
+                                const HandPtr& boardHand) const;
+
+    EPokerBotStrategy strategy = EPokerBotStrategy::DEFAULT;
+    // For the rest of the hand.
+    std::vector<EPokerBotStrategy> discardedStrategies;
+
+    // The character. Pessimism and optimism move the chances that the bot believes in.
+    int32_t pessimism = 0;
+    int32_t aggressionOffset = 0;
+    // Percent added to the chance of a bluff.
+    int32_t bluffBias = 0;
+    int32_t optimism = 0;
+    int32_t delayOffsetMs = 0;
+
+private:
+    void discard(EPokerBotStrategy which);
+    void endStrategy(EPokerBotStrategy which);
+    void considerBluff(const StatePtr& state, const VADHandClass& own, int64_t pot, const CardSet& board,
+                       float winningProbability, bool tightened);
+};

@@ -1,0 +1,6 @@
+#pragma once
+
+#include "Classes/server/FlatBufferMessageValidator.h"
+
+// Poker adds no checks of its own.
+class PokerFlatBufferValidator : public FlatBufferMessageValidator {};

@@ -1,0 +1,335 @@
+#include "Classes/rooms/PokerGameRoom.h"
+
+#include "Classes/rooms/PokerHand.h"
+#include "Classes/rooms/RCGamePlayRecord.h"
+#include "Classes/server/Bot.h"
+#include "Classes/server/RoomStats.h"
+#include "Classes/server/ServerConfig.h"
+#include "app_core/Utils.h"
+
+namespace {
+
+// How long the table rests in its phases, in milliseconds.
+constexpr double beforeFirstRound = 1000;
+constexpr double betweenRounds = 5000;
+constexpr double beforeTurns = 500;
+constexpr double beforeCollecting = 500;
+constexpr double streetAfterBets = 1500;
+constexpr double streetWithoutBets = 100;
+constexpr double beforeBetting = 1000;
+constexpr double betweenRunOutStreets = 2500;
+constexpr double beforeOpenCards = 0.2;
+constexpr double beforeSettling = 2000;
+constexpr double afterCleaningUp = 1000;
+
+// What a player can choose ahead of his turn.
+enum ForwardBet : int32_t {
+    fold = 1,
+    check = 2,
+    call = 3,
+    allIn = 5,
+    checkOrFold = 11,
+    callAny = 12,
+};
+
+} // namespace
+
+PokerGameRoom::PokerGameRoom(int32_t roomId, bool joinExistingRoom, int64_t minimumBuyIn, int64_t maximumBuyIn,
+                             const ServerConfig& serverConfig, EGameVariation variation)
+    : GameRoom(roomId, joinExistingRoom, minimumBuyIn, maximumBuyIn, serverConfig, variation) {
+    gameId = EGameId::POKER;
+}
+
+PokerGameRoom::~PokerGameRoom() = default;
+
+void PokerGameRoom::createGameStateOnGameStart() {
+    const int64_t smallBlind = minBuyIn > 0 ? minBuyIn / 50 : 1000;
+    installGameState(std::make_shared<PokerGameState>(config.max_players_in_room, smallBlind, minBuyIn, maxBuyIn,
+                                                      config.bet_timout));
+}
+
+void PokerGameRoom::installGameState(std::shared_ptr<PokerGameState> newState) {
+    gameState = std::move(newState);
+    gameState->phase = PokerPhase::created;
+    gameState->addHand(VADHandClass::boardId, false);
+    gameState->addHand(VADHandClass::potId, false);
+    gamePlayRecord = config.store_game_records ? std::make_shared<RCGamePlayRecord>() : nullptr;
+}
+
+bool PokerGameRoom::isInStateSuitableForUserSwitching() {
+    return gameState && gameState->phase == PokerPhase::betweenHands;
+}
+
+double PokerGameRoom::elapsed() const {
+    return static_cast<double>(Utils::getTimeInMillis() - lastStateChangeTime);
+}
+
+void PokerGameRoom::stamp() {
+    lastStateChangeTime = Utils::getTimeInMillis();
+}
+
+bool PokerGameRoom::periodicCheck() {
+    if (!gameState)
+        return false;
+    const double passed = elapsed();
+    switch (gameState->phase) {
+    case PokerPhase::created:
+        return passed > beforeFirstRound && startRound();
+    case PokerPhase::betweenHands:
+        return passed > betweenRounds && startRound();
+    case PokerPhase::betting:
+        return passed > beforeTurns && checkTurn();
+    case PokerPhase::collecting:
+        return passed > beforeCollecting && collectBets();
+    case PokerPhase::beforeStreet:
+        return passed > waitTime && dealNextStreet();
+    case PokerPhase::streetDealt:
+        return passed > beforeBetting && startBettingRound();
+    case PokerPhase::runOut:
+        return passed > betweenRunOutStreets && runOutBoard();
+    case PokerPhase::boardComplete:
+        return passed > beforeOpenCards && openCards();
+    case PokerPhase::showdown:
+        return passed > beforeSettling && settle();
+    case PokerPhase::result:
+        return passed > waitTime && cleanUp();
+    default:
+        return false;
+    }
+}
+
+bool PokerGameRoom::startRound() {
+    for (const auto& bot : bots)
+        bot->resetOnRoundStart();
+    addRemoveHandsOnStart();
+
+    // Nobody plays alone; a tournament whose other players have left ends here.
+    if (state().getNumberOfPlayerHands() < 2) {
+        setRoomRankingsAtRoundEnd();
+        endTournamentWhenOver();
+        state().phase = PokerPhase::betweenHands;
+        stamp();
+        return true;
+    }
+
+    ++roundCounter;
+    incrementMinBetOnRoundFinish();
+    state().distribute2Each();
+    state().phase = PokerPhase::betting;
+    state().setNextDealer();
+    state().placeInitialBetsAndSetTurn();
+    syncHandMoneyToClienfoForAll();
+
+    // The blind may have taken the last chips of whoever acts first.
+    const auto first = state().getHandById(state().turnHandId);
+    if (first && first->balance == 0 && !checkAndMakeBettingRoundComplete())
+        state().rotateTurn(false);
+
+    stamp();
+    roomStats->onGameStarted(*this, gameState);
+    updateRecordOnGameStart();
+    return true;
+}
+
+bool PokerGameRoom::checkTurn() {
+    const auto hand = state().getHandById(state().turnHandId);
+    if (!hand) {
+        // Whatever made the turn's holder vanish, the others finish the hand.
+        state().phase = PokerPhase::collecting;
+        return true;
+    }
+    return (hand->isBot && playBotTurn(*hand)) || playForwardBet(*hand) || foldOnTimeout(*hand);
+}
+
+bool PokerGameRoom::playBotTurn(VADHandClass& hand) {
+    const auto bot = getBotWithId(hand.id);
+    if (!bot || elapsed() <= static_cast<double>(bot->randomDelayMs))
+        return false;
+    const auto [action, amount] =
+        bot->getBetAction(gameState, hand.id, bot->aggression, bot->iq, getAverageXPLevelOfUsers());
+    if (!onBetActionFromClient(hand.id, 0, amount, action))
+        return false;
+    bot->setNextRandomDelay(gameState);
+    stamp();
+    return true;
+}
+
+bool PokerGameRoom::playForwardBet(VADHandClass& hand) {
+    const int64_t missing = state().currentBet - hand.getBetAmount(0);
+    const bool nothingToCall = missing <= 0;
+    ActionType action = ActionType::CHECK;
+    int64_t amount = 0;
+    switch (static_cast<int32_t>(hand.forwardBetAction)) {
+    case ForwardBet::fold:
+        action = ActionType::FOLD;
+        break;
+    case ForwardBet::check:
+        if (!nothingToCall)
+            return false;
+        break;
+    case ForwardBet::call:
+    case ForwardBet::callAny:
+        if (!nothingToCall) {
+            action = ActionType::CALL;
+            amount = std::min(missing, hand.balance);
+        }
+        break;
+    case ForwardBet::allIn:
+        action = ActionType::ALLIN;
+        amount = hand.balance;
+        break;
+    case ForwardBet::checkOrFold:
+        if (!nothingToCall)
+            action = ActionType::FOLD;
+        break;
+    default:
+        return false;
+    }
+    return onBetActionFromClient(hand.id, 0, amount, action);
+}
+
+bool PokerGameRoom::foldOnTimeout(VADHandClass& hand) {
+    if (Utils::getTimeInMillis() - hand.turnStartTime <= state().betTimeout)
+        return false;
+    hand.betStates[0] = ActionType::FOLD;
+    ++hand.timeoutCount;
+    if (!checkAndMakeBettingRoundComplete())
+        state().rotateTurn(false);
+    kickOutIdle();
+    return true;
+}
+
+bool PokerGameRoom::collectBets() {
+    stamp();
+    state().refreshMaxWinAmountsForAll();
+    clearForwardBettings();
+    int64_t sum = std::accumulate(state().abandonedBets.begin(), state().abandonedBets.end(), int64_t{0});
+    state().abandonedBets.clear();
+    for (const auto& hand : state().hands) {
+        if (hand->id < 1)
+            continue;
+        sum += hand->betAmounts[0];
+        hand->betAmounts[0] = 0;
+        if (!hand->hasFolded() && hand->betStates[0] != ActionType::ALLIN)
+            hand->betStates[0] = ActionType::NONE;
+    }
+    applyDeltaToHandAndClientInfo(VADHandClass::potId, sum);
+
+    const bool contested = state().getNumberOfNonFoldedHands() >= 2;
+    if (state().getHandById(VADHandClass::boardId)->getNumCards(0) == 5) {
+        state().phase = contested ? PokerPhase::boardComplete : PokerPhase::showdown;
+        return true;
+    }
+    if (state().getNumberOfPotentialBetters() >= 2) {
+        state().phase = PokerPhase::beforeStreet;
+        waitTime = sum > 0 ? streetAfterBets : streetWithoutBets;
+    } else if (!contested) {
+        state().phase = PokerPhase::showdown;
+    } else {
+        state().showAllNonFoldedCards();
+        state().phase = PokerPhase::runOut;
+    }
+    state().currentBet = 0;
+    return true;
+}
+
+bool PokerGameRoom::dealNextStreet() {
+    state().add1CardToTableAfterTurn();
+    state().phase = PokerPhase::streetDealt;
+    return true;
+}
+
+bool PokerGameRoom::startBettingRound() {
+    if (state().getNumberOfPotentialBetters() >= 2) {
+        state().resetPlayerTurnNextToDealer();
+        state().phase = PokerPhase::betting;
+        updateRecordOnCardAddedToTable();
+    } else if (state().getNumberOfNonFoldedHands() < 2) {
+        state().phase = PokerPhase::showdown;
+    } else if (state().getHandById(VADHandClass::boardId)->getNumCards(0) <= 4) {
+        state().showAllNonFoldedCards();
+        state().phase = PokerPhase::runOut;
+    } else {
+        state().phase = PokerPhase::boardComplete;
+        updateRecordOnCardAddedToTable();
+    }
+    state().currentBet = 0;
+    return true;
+}
+
+bool PokerGameRoom::runOutBoard() {
+    stamp();
+    state().showAllNonFoldedCards();
+    if (state().getHandById(VADHandClass::boardId)->getNumCards(0) <= 4) {
+        state().add1CardToTableAfterTurn();
+        updateRecordOnCardAddedToTable();
+    } else {
+        state().phase = PokerPhase::boardComplete;
+    }
+    return true;
+}
+
+bool PokerGameRoom::openCards() {
+    state().showAllNonFoldedCards();
+    state().phase = PokerPhase::showdown;
+    return true;
+}
+
+bool PokerGameRoom::cleanUp() {
+    stamp();
+    waitTime = afterCleaningUp;
+    state().clearMaxWinAmountForAll();
+    state().clearScoreHands();
+    state().collectAllToDeckAndFlush();
+    state().phase = PokerPhase::betweenHands;
+    for (const auto& hand : state().hands) {
+        hand->totalBet = 0;
+        if (hand->id < 1)
+            continue;
+        hand->betStates[0] = ActionType::NONE;
+        hand->betAmounts[0] = 0;
+        hand->balanceAtRoundStart = hand->balance;
+    }
+    addRemoveHandsOnStart();
+    endTournamentWhenOver();
+    return true;
+}
+
+void PokerGameRoom::endTournamentWhenOver() {
+    if (isGameOver() || state().getNumberOfPlayerHands() < 1)
+        return;
+    checkAndSetGameOver();
+    if (isTournamentMode() && isGameOver())
+        bankruptcyNoticePending = true;
+}
+
+void PokerGameRoom::updateRecordOnGameStart() {
+    if (!gamePlayRecord)
+        return;
+    gamePlayRecord = std::make_shared<RCGamePlayRecord>();
+    gamePlayRecord->addGameInfo(std::to_string(id), static_cast<int32_t>(state().dealerTableIndex));
+    for (const auto& hand : state().hands) {
+        gamePlayRecord->addPlayerInfo(static_cast<int32_t>(hand->tableIndex), "", hand->balance, hand->id);
+        const auto& cards = hand->cardSets[0];
+        for (size_t i = 0; i < std::min<size_t>(cards.size(), 2); ++i)
+            gamePlayRecord->addCardToPlayerHand(hand->id, cards[i]->id);
+    }
+}
+
+void PokerGameRoom::updateRecordOnCardAddedToTable() {
+    if (!gamePlayRecord)
+        return;
+    gamePlayRecord->clearTableCards();
+    for (const auto& card : state().getHandById(VADHandClass::boardId)->getCardList(0))
+        gamePlayRecord->addCardToTable(card->id);
+}
+
+void PokerGameRoom::updateRecordOnPlayerAction(int64_t handId, ActionType action, int64_t amount) {
+    if (gamePlayRecord)
+        gamePlayRecord->addBetInfo(handId, action, amount);
+}
+
+void PokerGameRoom::updateRecordOnPlayerWin(int64_t handId, int64_t amount) {
+    if (gamePlayRecord)
+        gamePlayRecord->addWinInfo(handId, amount);
+}

@@ -1,0 +1,135 @@
+#include "Classes/rooms/PokerGameRoom.h"
+#include "Classes/rooms/PokerHand.h"
+#include "Classes/server/ClientInfo.h"
+#include "Classes/server/RoomStats.h"
+
+bool PokerGameRoom::onBetActionFromClient(int64_t handId, int32_t, int64_t amount, ActionType action) {
+    const auto hand = gameState ? state().getHandById(handId) : nullptr;
+    if (!hand || action == ActionType::NONE || amount < 0 || state().phase != PokerPhase::betting ||
+        handId != state().turnHandId)
+        return false;
+    amount = std::min(amount, hand->balance);
+    const int64_t currentBetBefore = state().currentBet;
+    // The statistics judge the action by the table as it was.
+    roomStats->onBetActionFromUser(*this, gameState, handId, 0, amount, action);
+
+    hand->timeoutCount = 0;
+    hand->totalBet += amount;
+    hand->betAmounts[0] += amount;
+    hand->betStates[0] = action;
+    hand->forwardBetAction = ActionType::NONE;
+    applyDeltaToHandAndClientInfo(handId, -amount);
+    if (action == ActionType::ALLIN || action == ActionType::RAISE)
+        state().currentBet = std::max(currentBetBefore, hand->betAmounts[0]);
+
+    const int64_t lastChange = lastStateChangeTime;
+    if (!checkAndMakeBettingRoundComplete()) {
+        const bool tooLittle = !hand->hasFolded() && hand->balance > 0 && hand->betAmounts[0] < state().currentBet;
+        if (tooLittle) {
+            // Who still owes chips keeps the turn, and his time runs on.
+            hand->betStates[0] = ActionType::NONE;
+            lastStateChangeTime = lastChange;
+        } else {
+            state().rotateTurn(false);
+        }
+    }
+
+    if (state().currentBet > currentBetBefore)
+        clearForwardBettingsOnRaise();
+    updateRecordOnPlayerAction(handId, action, amount);
+    return true;
+}
+
+bool PokerGameRoom::onForwardBetActionFromClient(int64_t handId, int32_t code, int32_t boardCards, int64_t currentBet,
+                                                 bool set) {
+    const auto hand = gameState ? state().getHandById(handId) : nullptr;
+    if (!hand || state().phase != PokerPhase::betting)
+        return false;
+    hand->timeoutCount = 0;
+    if (!set) {
+        hand->forwardBetAction = ActionType::NONE;
+        return handId == state().turnHandId;
+    }
+
+    // The player chose for a table that has moved on.
+    if (state().getHandById(VADHandClass::boardId)->getNumCards(0) != boardCards || state().currentBet != currentBet)
+        return false;
+    hand->forwardBetAction = static_cast<ActionType>(code);
+    hand->forwardBetCardCount = boardCards;
+    hand->forwardBetCurrentBet = currentBet;
+    return true;
+}
+
+void PokerGameRoom::clearForwardBettings() {
+    for (const auto& hand : state().hands)
+        hand->forwardBetAction = ActionType::NONE;
+}
+
+void PokerGameRoom::clearForwardBettingsOnRaise() {
+    for (const auto& hand : state().hands) {
+        if (hand->forwardBetAction == ActionType::CHECK || hand->forwardBetAction == ActionType::CALL)
+            hand->forwardBetAction = ActionType::NONE;
+    }
+}
+
+bool PokerGameRoom::checkBettingRoundComplete(std::initializer_list<int64_t> leftOut) const {
+    const auto plays = [](const auto& hand) { return hand->id >= 1 && hand->getNumCards(0) > 0 && !hand->hasFolded(); };
+    // An all-in of this round is a bet that the last player with chips has to answer.
+    const bool allInThisRound = std::ranges::any_of(state().hands, [&](const auto& hand) {
+        return plays(hand) && hand->getBetAmount(0) >= 1 && hand->balance == 0;
+    });
+    if (state().getNumberOfPotentialBetters() < 2 && !allInThisRound)
+        return true;
+
+    return std::ranges::none_of(state().hands, [&](const auto& hand) {
+        return plays(hand) && hand->balance >= 1 && std::ranges::find(leftOut, hand->id) == leftOut.end() &&
+               (hand->getBetState(0) == ActionType::NONE || hand->getBetAmount(0) < state().currentBet);
+    });
+}
+
+bool PokerGameRoom::checkAndMakeBettingRoundComplete() {
+    stamp();
+    if (!checkBettingRoundComplete({}))
+        return false;
+    state().phase = PokerPhase::collecting;
+    return true;
+}
+
+void PokerGameRoom::doCleanUpAndRemoveHand(int64_t participantId) {
+    const auto hand = gameState ? state().getHandById(participantId) : nullptr;
+    if (!hand)
+        return;
+    // What he has bet stays in the game.
+    if (hand->getBetAmount(0) > 0)
+        state().abandonedBets.push_back(hand->getBetAmount(0));
+    if (state().phase != PokerPhase::betting) {
+        state().removeHandWithId(participantId);
+        return;
+    }
+
+    // Passing the turn on makes the next hand act again, so ask first whether anybody still has to.
+    bool complete = false;
+    if (participantId == state().turnHandId) {
+        complete = checkBettingRoundComplete({participantId});
+        state().rotateTurn(false);
+    }
+    state().removeHandWithId(participantId);
+    if (!checkAndMakeBettingRoundComplete() && complete)
+        state().phase = PokerPhase::collecting;
+}
+
+std::string PokerGameRoom::getBuyInMoneyRejectReason(int64_t participantId, int64_t amount) {
+    const std::string reason = GameRoom::getBuyInMoneyRejectReason(participantId, amount);
+    if (!reason.empty())
+        return reason;
+    const auto client = getClientOfId(participantId);
+    if (!client)
+        return "client_not_in_room";
+    if (!isClientInBankruptList(participantId))
+        return "poker_client_not_marked_bankrupt";
+    if (client->money > getBankruptcyAmount())
+        return "poker_client_already_has_money";
+    if (amount > getMaxBuyIn())
+        return "amount_greater_than_room_max_buy_in";
+    return "";
+}

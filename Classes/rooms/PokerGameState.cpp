@@ -1,0 +1,281 @@
+#include "Classes/rooms/PokerGameState.h"
+
+#include "Classes/rooms/PokerHand.h"
+#include "Classes/server/schemas/PokerGameState_generated.h"
+#include "app_core/Utils.h"
+
+namespace {
+
+using HandPtr = std::shared_ptr<VADHandClass>;
+using HandList = VADGameStateClass::HandList;
+
+PokerHand& asPoker(const HandPtr& hand) {
+    return static_cast<PokerHand&>(*hand);
+}
+
+// Chips of the highest stakes can add up past 64 bits; the sum then wraps round.
+int64_t addChips(int64_t a, int64_t b) {
+    return static_cast<int64_t>(static_cast<uint64_t>(a) + static_cast<uint64_t>(b));
+}
+
+void postBlind(VADHandClass& hand, int64_t blind) {
+    const int64_t amount = std::min(blind, hand.balance);
+    hand.balance -= amount;
+    hand.betAmounts[0] = amount;
+    hand.totalBet += amount;
+}
+
+flatbuffers::Offset<flatbuffers::Vector<flatbuffers::Offset<FBSPokerHand>>>
+serializeHands(flatbuffers::FlatBufferBuilder& builder, const HandList& hands) {
+    std::vector<flatbuffers::Offset<FBSPokerHand>> tables;
+    tables.reserve(hands.size());
+    for (const HandPtr& hand : hands)
+        tables.push_back(asPoker(hand).serializeToFlatBuffer(builder));
+    return builder.CreateVector(tables);
+}
+
+} // namespace
+
+PokerGameState::PokerGameState(int seats, int64_t smallBlind, int64_t minimumBuyIn, int64_t maximumBuyIn,
+                               int64_t turnTimeout)
+    : VADGameStateClass(seats, smallBlind, minimumBuyIn, maximumBuyIn, turnTimeout) {
+    gameId = EGameId::POKER;
+}
+
+bool PokerGameState::shouldHeighlightTurn() const {
+    return phase == PokerPhase::betting;
+}
+
+HandPtr PokerGameState::addHand(int64_t id, bool isBot) {
+    return hands.emplace_back(std::make_shared<PokerHand>(id, isBot));
+}
+
+HandPtr PokerGameState::addScoreHand(int64_t id) {
+    return scoreHands.emplace_back(std::make_shared<PokerHand>(id, false));
+}
+
+bool PokerGameState::canBet(const VADHandClass& hand) const {
+    return hand.id >= 1 && hand.balance >= 1 && !hand.hasFolded();
+}
+
+void PokerGameState::giveTurnTo(VADHandClass& hand) {
+    turnHandId = hand.id;
+    hand.turnStartTime = Utils::getTimeInMillis();
+    hand.betStates.at(0) = ActionType::NONE;
+}
+
+void PokerGameState::rotateTurn(bool) {
+    if (hands.empty())
+        return;
+    turnSetIndex = 0;
+    const auto holder = std::ranges::find(hands, turnHandId, &VADHandClass::id);
+    const size_t start = holder == hands.end() ? 0 : static_cast<size_t>(holder - hands.begin());
+    for (size_t step = 1; step < hands.size(); ++step) {
+        const HandPtr& hand = hands[(start + step) % hands.size()];
+        if (canBet(*hand)) {
+            giveTurnTo(*hand);
+            return;
+        }
+    }
+    // Nobody else can act: the turn stays, and its time runs on.
+    if (holder != hands.end())
+        (*holder)->betStates.at(0) = ActionType::NONE;
+}
+
+void PokerGameState::resetPlayerTurnNextToDealer() {
+    if (hands.empty())
+        return;
+    bool passedDealer = false;
+    for (size_t i = 0; i < 2 * hands.size(); ++i) {
+        const HandPtr& hand = hands[i % hands.size()];
+        if (passedDealer && canBet(*hand)) {
+            giveTurnTo(*hand);
+            return;
+        }
+        passedDealer = passedDealer || hand->tableIndex <= dealerTableIndex;
+    }
+    giveTurnTo(*hands.front());
+}
+
+void PokerGameState::collectAllToDeckAndFlush() {
+    for (const HandPtr& hand : hands)
+        hand->removeAllCardsInSet(0);
+    if (const HandPtr deck = getHandById(VADHandClass::deckId))
+        deck->initializeHandWithFullDeck(true, 0);
+}
+
+void PokerGameState::placeInitialBetsAndSetTurn() {
+    const HandList players = getPlayerHandList();
+    if (players.empty())
+        return;
+    const auto next = [&](size_t place) { return (place + 1) % players.size(); };
+    const auto atDealerSeat = std::ranges::find(players, dealerTableIndex, &VADHandClass::tableIndex);
+    const size_t dealer = atDealerSeat == players.end() ? 0 : static_cast<size_t>(atDealerSeat - players.begin());
+
+    // With two players the dealer posts the small blind and acts first.
+    const size_t small = players.size() > 2 ? next(dealer) : dealer;
+    const size_t big = next(small);
+    postBlind(*players[small], getSmallBlind());
+    postBlind(*players[big], getBigBlind());
+    currentBet = getBigBlind();
+    VADHandClass& first = *players[next(big)];
+    turnHandId = first.id;
+    first.turnStartTime = Utils::getTimeInMillis();
+}
+
+void PokerGameState::distribute2Each() {
+    const HandPtr deck = getHandById(VADHandClass::deckId);
+    for (const HandPtr& hand : hands) {
+        if (hand->id < 1)
+            continue;
+        hand->addCard(deck->removeTopCard(0)->id, 0);
+        hand->addCard(deck->removeTopCard(0)->id, 0);
+    }
+}
+
+void PokerGameState::dealToBoard(VADHandClass& board, int count) {
+    const HandPtr deck = getHandById(VADHandClass::deckId);
+    for (int i = 0; i < count; ++i)
+        board.addCard(deck->removeTopCard(0)->id, 0)->setFaceUpPublic(true);
+}
+
+void PokerGameState::add1CardToTableAfterTurn() {
+    const HandPtr board = getHandById(VADHandClass::boardId);
+    const int count = board->getNumCards(0);
+    if (count == 0)
+        dealToBoard(*board, 3);
+    else if (count == 3 || count == 4)
+        dealToBoard(*board, 1);
+}
+
+void PokerGameState::add5CardsToTable() {
+    const HandPtr board = getHandById(VADHandClass::boardId);
+    dealToBoard(*board, 5 - board->getNumCards(0));
+}
+
+int64_t PokerGameState::getSmallBlind() const {
+    return smallBlindOrBoot;
+}
+
+int64_t PokerGameState::getBigBlind() const {
+    return 2 * smallBlindOrBoot;
+}
+
+void PokerGameState::showAllNonFoldedCards() {
+    for (const HandPtr& hand : hands) {
+        if (hand->id < 1 || hand->hasFolded())
+            continue;
+        for (const auto& card : hand->cardSets[0])
+            card->faceUpPublic = true;
+    }
+}
+
+void PokerGameState::setNextDealer() {
+    const auto dealer = std::ranges::find(hands, dealerTableIndex, &VADHandClass::tableIndex);
+    const size_t start = dealer == hands.end() ? 0 : static_cast<size_t>(dealer - hands.begin());
+    for (size_t step = 1; step < hands.size(); ++step) {
+        const HandPtr& hand = hands[(start + step) % hands.size()];
+        if (hand->id >= 1) {
+            dealerTableIndex = hand->tableIndex;
+            return;
+        }
+    }
+}
+
+void PokerGameState::refreshMaxWinAmountsForAll() {
+    for (const HandPtr& hand : hands) {
+        if (hand->id < 1)
+            continue;
+        const int64_t bet = hand->betAmounts[0];
+        int64_t& amount = asPoker(hand).maxWinAmount;
+        for (const HandPtr& other : hands) {
+            if (other->id >= 1)
+                amount = addChips(amount, std::min(bet, other->betAmounts[0]));
+        }
+        for (const int64_t abandoned : abandonedBets)
+            amount = addChips(amount, std::min(bet, abandoned));
+    }
+}
+
+void PokerGameState::clearMaxWinAmountForAll() {
+    for (const HandPtr& hand : hands)
+        asPoker(hand).maxWinAmount = 0;
+}
+
+int PokerGameState::getNumberOfNonFoldedHands() const {
+    return static_cast<int>(std::ranges::count_if(
+        hands, [](const HandPtr& hand) { return hand->id >= 1 && hand->getNumCards(0) > 0 && !hand->hasFolded(); }));
+}
+
+int64_t PokerGameState::getChipLeaderHandID() const {
+    int64_t leader = -1;
+    int64_t most = std::numeric_limits<int64_t>::min();
+    for (const HandPtr& hand : hands) {
+        if (hand->id < 1 || hand->balance < most)
+            continue;
+        leader = hand->balance == most ? -1 : hand->id;
+        most = hand->balance;
+    }
+    return leader;
+}
+
+void PokerGameState::addRemainingCardsToDeck() {
+    const HandPtr deck = getHandById(VADHandClass::deckId);
+    if (!deck)
+        return;
+    std::array<bool, 53> seen{};
+    for (const HandPtr& hand : hands) {
+        for (const auto& set : hand->cardSets) {
+            for (const auto& card : set) {
+                if (card->id >= 1 && card->id <= 52)
+                    seen[static_cast<size_t>(card->id)] = true;
+            }
+        }
+    }
+    if (deck->cardSets.empty())
+        deck->setNumberOfCardSets(1);
+    for (int cardId = 1; cardId <= 52; ++cardId) {
+        if (!seen[static_cast<size_t>(cardId)])
+            deck->addCard(cardId, 0);
+    }
+}
+
+flatbuffers::Offset<FBSPokerGameState>
+PokerGameState::serializeToFlatBuffer(flatbuffers::FlatBufferBuilder& builder) const {
+    const auto handTables = serializeHands(builder, hands);
+    const auto scoreHandTables = serializeHands(builder, scoreHands);
+    return CreateFBSPokerGameState(builder, static_cast<int32_t>(gameId), phase, static_cast<int32_t>(dealerTableIndex),
+                                   turnHandId, turnSetIndex, numberOfSeats, currentBet, smallBlindOrBoot, handTables,
+                                   scoreHandTables, betTimeout, minBuyIn, maxBuyIn);
+}
+
+void PokerGameState::serializeToFlatBufferFinal(flatbuffers::FlatBufferBuilder& builder) {
+    builder.Finish(serializeToFlatBuffer(builder));
+}
+
+bool PokerGameState::deserializeFromFlatBuffer(const FBSPokerGameState* table) {
+    hands.clear();
+    scoreHands.clear();
+    if (table->hands()) {
+        for (const FBSPokerHand* hand : *table->hands())
+            asPoker(addHand(0, false)).deserializeFromFlatBuffer(hand);
+    }
+    if (table->scoreHands()) {
+        for (const FBSPokerHand* hand : *table->scoreHands())
+            asPoker(addScoreHand(0)).deserializeFromFlatBuffer(hand);
+    }
+    addRemainingCardsToDeck();
+
+    gameId = static_cast<EGameId>(table->gameId());
+    phase = table->phase();
+    dealerTableIndex = table->dealerSeat();
+    turnHandId = table->turnHandId();
+    turnSetIndex = table->turnSetIndex();
+    numberOfSeats = table->seatCount();
+    currentBet = table->currentBet();
+    smallBlindOrBoot = table->blindAmount();
+    betTimeout = table->turnTimeoutMs();
+    minBuyIn = table->minBuyIn();
+    maxBuyIn = table->maxBuyIn();
+    return true;
+}

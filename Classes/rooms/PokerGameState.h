@@ -1,0 +1,81 @@
+#pragma once
+
+#include "Classes/cards/VADGameStateClass.h"
+
+class PokerHand;
+struct FBSPokerGameState;
+
+// The phases of a poker table. The numbers travel to the clients, which react to them.
+namespace PokerPhase {
+// The state was just made; the first round starts soon.
+inline constexpr int32_t created = 0;
+// Sit-and-Go only: waiting for players, then closed.
+inline constexpr int32_t filling = 2003;
+inline constexpr int32_t locked = 2006;
+inline constexpr int32_t betweenHands = 2010;
+inline constexpr int32_t betting = 2020;
+// A betting round is complete, its bets lie in front of the players.
+inline constexpr int32_t collecting = 2030;
+inline constexpr int32_t beforeStreet = 2033;
+inline constexpr int32_t streetDealt = 2035;
+// At most one player can still bet: the board is dealt to its end with open cards.
+inline constexpr int32_t runOut = 2037;
+inline constexpr int32_t boardComplete = 2040;
+inline constexpr int32_t showdown = 2050;
+inline constexpr int32_t result = 2060;
+} // namespace PokerPhase
+
+// A Texas Hold'em table. All its hands are PokerHands.
+// After sorting, the hand list runs from the highest seat down with the table's own hands last, and "next" means next
+// in the list: play passes to the next lower seat.
+class PokerGameState : public VADGameStateClass {
+public:
+    PokerGameState(int seats, int64_t smallBlind, int64_t minimumBuyIn, int64_t maximumBuyIn, int64_t turnTimeout);
+
+    bool shouldHeighlightTurn() const override;
+    std::shared_ptr<VADHandClass> addHand(int64_t id, bool isBot) override;
+    std::shared_ptr<VADHandClass> addScoreHand(int64_t id) override;
+    // To the next hand that can still bet. Whoever has the turn then counts as not having acted.
+    void rotateTurn(bool unused) override;
+    // Takes all cards back and shuffles a fresh deck.
+    void collectAllToDeckAndFlush() override;
+    void serializeToFlatBufferFinal(flatbuffers::FlatBufferBuilder& builder) override;
+
+    virtual flatbuffers::Offset<FBSPokerGameState> serializeToFlatBuffer(flatbuffers::FlatBufferBuilder& builder) const;
+    // Fills a new state from a message. Always true.
+    virtual bool deserializeFromFlatBuffer(const FBSPokerGameState* table);
+    using VADGameStateClass::deserializeFromFlatBuffer;
+
+    // The flop, the turn or the river; nothing on a full board.
+    virtual void add1CardToTableAfterTurn();
+    virtual void add5CardsToTable();
+    virtual int64_t getSmallBlind() const;
+    virtual int64_t getBigBlind() const;
+
+    // Posts the blinds, as far as the chips reach, and gives the first turn.
+    void placeInitialBetsAndSetTurn();
+    void distribute2Each();
+    void showAllNonFoldedCards();
+    void setNextDealer();
+    // Gives the first turn of a later betting round to the first hand after the dealer that can bet.
+    void resetPlayerTurnNextToDealer();
+
+    // Adds what each hand can win of the bets that lie in front of the players; call it before they are cleared.
+    void refreshMaxWinAmountsForAll();
+    void clearMaxWinAmountForAll();
+
+    int getNumberOfNonFoldedHands() const;
+    // -1 when several share the largest balance.
+    int64_t getChipLeaderHandID() const;
+    void clearScoreHands() { scoreHands.clear(); }
+    // A client knows which cards are still in the deck, not their order.
+    void addRemainingCardsToDeck();
+
+    // Bets of the running betting round whose players have left the table. They stay in the game; not on the wire.
+    std::vector<int64_t> abandonedBets;
+
+private:
+    bool canBet(const VADHandClass& hand) const;
+    void giveTurnTo(VADHandClass& hand);
+    void dealToBoard(VADHandClass& board, int count);
+};

@@ -1,0 +1,31 @@
+#include "Classes/rooms/PokerHand.h"
+
+#include "Classes/server/schemas/PokerGameState_generated.h"
+
+flatbuffers::Offset<FBSPokerHand> PokerHand::serializeToFlatBuffer(flatbuffers::FlatBufferBuilder& builder) const {
+    // The order of the cards still to be dealt stays on the server.
+    const auto sets = serializeCardSets(builder, id != deckId);
+    const auto amounts = builder.CreateVector(betAmounts);
+    const auto states = serializeBetStates(builder);
+    const auto setScores = builder.CreateVector(scores);
+    return CreateFBSPokerHand(builder, id, tableIndex, balance, turnStartTime, timeoutCount, isBot, sets, amounts,
+                              states, setScores, maxWinAmount, static_cast<int32_t>(statusText),
+                              static_cast<int32_t>(forwardBetAction), totalBet);
+}
+
+void PokerHand::deserializeFromFlatBuffer(const FBSPokerHand* table) {
+    clearAll();
+    id = table->id();
+    tableIndex = table->seatIndex();
+    balance = table->balance();
+    turnStartTime = table->turnStartMs();
+    timeoutCount = table->idleCount();
+    isBot = table->isBot();
+    maxWinAmount = table->maxWinAmount();
+    statusText = static_cast<StatusText>(table->statusText());
+    forwardBetAction = static_cast<ActionType>(table->forwardBet());
+    totalBet = table->totalBet();
+    deserializeCardSets(table->cardSets());
+    deserializeBets(table->betStates(), table->betAmounts());
+    deserializeScores(table->scores());
+}

@@ -1,0 +1,6 @@
+#pragma once
+
+#include "Classes/server/FlatBufferMessageValidator.h"
+
+// Tournaments add no checks of their own.
+class SitNGoFlatBufferValidator : public FlatBufferMessageValidator {};

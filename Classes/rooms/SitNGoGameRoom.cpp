@@ -1,0 +1,162 @@
+#include "Classes/rooms/SitNGoGameRoom.h"
+
+#include "Classes/rooms/PokerBot.h"
+#include "Classes/rooms/SitNGoConfig.h"
+#include "Classes/rooms/SitNGoGameState.h"
+#include "Classes/server/ClientInfo.h"
+#include "Classes/server/RoomStats.h"
+#include "Classes/server/ServerConfig.h"
+#include "app_core/Utils.h"
+
+namespace {
+
+// Milliseconds.
+constexpr double beforeFilling = 100;
+constexpr double beforeLocking = 300;
+constexpr double beforeLockingWithBots = 3000;
+constexpr double beforeFirstHand = 500;
+
+template <typename T>
+T entryForRank(const std::vector<T>& entries, int32_t rank, T otherwise) {
+    const auto index = static_cast<size_t>(rank) - 1;
+    return index < entries.size() ? entries[index] : otherwise;
+}
+
+} // namespace
+
+SitNGoGameRoom::SitNGoGameRoom(int32_t roomId, bool joinExistingRoom, const ServerConfig& serverConfig,
+                               std::shared_ptr<SitNGoConfig> tournament, EGameVariation variation)
+    : PokerGameRoom(roomId, joinExistingRoom, tournament->buyInAmount, tournament->buyInAmount, serverConfig,
+                    variation),
+      tournamentConfig(std::move(tournament)), lastBotAddTime(Utils::getTimeInMillis()) {
+    gameId = EGameId::SITNGO;
+}
+
+bool SitNGoGameRoom::addPlayer(const std::shared_ptr<ClientInfo>& client) {
+    client->money = tournamentConfig->startingChips;
+    lastBotAddTime = Utils::getTimeInMillis();
+    return PokerGameRoom::addPlayer(client);
+}
+
+std::shared_ptr<Bot> SitNGoGameRoom::createNewBot(int64_t botId, int64_t userId, const std::string& name) {
+    lastBotAddTime = Utils::getTimeInMillis();
+    const auto bot = std::make_shared<PokerBot>(botId, userId, name, "", tournamentConfig->startingChips);
+    bot->setAggressionAndIQ(false, false, -1, botsJoinedCount);
+    return bot;
+}
+
+bool SitNGoGameRoom::shouldAddBot() {
+    const int64_t now = Utils::getTimeInMillis();
+    if (isFull(true, true, true) || now - lastBotAddTime <= config.sitngo_players_add_duration_millis || !gameState ||
+        gameState->phase != PokerPhase::filling)
+        return false;
+    lastBotAddTime = now;
+    return true;
+}
+
+void SitNGoGameRoom::createGameStateOnGameStart() {
+    installGameState(std::make_shared<SitNGoGameState>(config.max_players_in_room, tournamentConfig->getSmallBlind(0),
+                                                       minBuyIn, config.bet_timout));
+}
+
+bool SitNGoGameRoom::periodicCheck() {
+    if (!gameState)
+        return false;
+    const double passed = elapsed();
+    switch (gameState->phase) {
+    case PokerPhase::created:
+        if (passed <= beforeFilling)
+            return false;
+        addRemoveHandsOnStart();
+        gameState->phase = PokerPhase::filling;
+        return true;
+    case PokerPhase::filling:
+        return passed > beforeLocking && lockWhenFull();
+    case PokerPhase::locked:
+        // The change travels with the next broadcast.
+        if (passed > beforeFirstHand) {
+            gameState->phase = PokerPhase::betweenHands;
+            stamp();
+        }
+        return false;
+    default:
+        return PokerGameRoom::periodicCheck();
+    }
+}
+
+bool SitNGoGameRoom::lockWhenFull() {
+    addRemoveHandsOnStart();
+    if (!isFull(true, true, true))
+        return false;
+    if (bots.empty())
+        return lock();
+    if (!fullWithBotsSeen) {
+        fullWithBotsSeen = true;
+        stamp();
+        return true;
+    }
+    return elapsed() > beforeLockingWithBots && lock();
+}
+
+bool SitNGoGameRoom::lock() {
+    gameState->phase = PokerPhase::locked;
+    locked = true;
+    stamp();
+    return true;
+}
+
+void SitNGoGameRoom::incrementMinBetOnRoundFinish() {
+    gameState->smallBlindOrBoot = tournamentConfig->getSmallBlind(roundCounter);
+}
+
+void SitNGoGameRoom::setRoomRankingsAtRoundEnd() {
+    if (!gameState)
+        return;
+    std::map<int64_t, int32_t> ranks;
+    int32_t rank = 0;
+
+    auto hands = gameState->getPlayerHandList();
+    const auto chips = [](const auto& hand) { return std::pair(hand->balance, hand->balanceAtRoundStart); };
+    std::ranges::stable_sort(hands, std::ranges::greater(), chips);
+    for (size_t i = 0; i < hands.size(); ++i) {
+        const bool outTogether = i > 0 && hands[i]->balance == 0 && chips(hands[i]) == chips(hands[i - 1]);
+        if (!outTogether)
+            ++rank;
+        ranks[hands[i]->id] = rank;
+    }
+
+    // Who is no longer at the table keeps his place behind them.
+    std::vector<std::pair<int32_t, int64_t>> gone;
+    for (const auto& [participantId, oldRank] : roomStats->rankTable) {
+        if (!ranks.contains(participantId))
+            gone.emplace_back(oldRank, participantId);
+    }
+    std::ranges::sort(gone);
+    for (size_t i = 0; i < gone.size(); ++i) {
+        if (i == 0 || gone[i].first > gone[i - 1].first)
+            ++rank;
+        ranks[gone[i].second] = rank;
+    }
+    roomStats->rankTable = std::move(ranks);
+}
+
+int32_t SitNGoGameRoom::getTournamentRoomRank(int64_t participantId) const {
+    return roomStats->getRankForSID(participantId);
+}
+
+int64_t SitNGoGameRoom::getPrizeAmount(int64_t participantId) {
+    return entryForRank<int64_t>(tournamentConfig->prizeAmounts, getTournamentRoomRank(participantId), 0);
+}
+
+int32_t SitNGoGameRoom::getRewardPoints(int32_t rank) const {
+    return entryForRank(tournamentConfig->rewardPoints, rank, -1);
+}
+
+bool SitNGoGameRoom::canDeclareGameOver() {
+    return locked && gameState->getNumberOfPlayerHands() < 2;
+}
+
+void SitNGoGameRoom::beforeDestroy() {
+    setRoomRankingsAtRoundEnd();
+    roomStats->onGameOver(*this, gameState);
+}
