@@ -8,9 +8,9 @@ std::shared_ptr<CollectableV2> CollectableV2::create(int32_t collectableId, ECol
                                                      const std::string& costCurrencyId, int64_t costAmount,
                                                      const std::string& rewardCurrencyId, int64_t rewardAmount,
                                                      int64_t storeListPriority) {
-    return std::make_shared<CollectableV2>(CollectableV2{
-        collectableId, type, name, description, defaultExpirySecs, maxUserCanHold, costCurrencyId, costAmount,
-        rewardCurrencyId, rewardAmount, storeListPriority});
+    return std::make_shared<CollectableV2>(CollectableV2{collectableId, type, name, description, defaultExpirySecs,
+                                                         maxUserCanHold, costCurrencyId, costAmount, rewardCurrencyId,
+                                                         rewardAmount, storeListPriority});
 }
 
 std::shared_ptr<CollectableV2> CollectableV2::createFromJsonObject(const rapidjson::Value& json) {

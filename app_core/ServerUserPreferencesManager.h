@@ -1,0 +1,16 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+// Tells the REST server of a preference that others may see. Main thread only.
+class ServerUserPreferencesManager {
+public:
+    static ServerUserPreferencesManager& getInstance();
+
+    // Nobody waits for the answer, and nothing is tried again.
+    void syncPreferenceToServer(const std::string& name, int64_t numericValue, const std::string& stringValue);
+
+private:
+    ServerUserPreferencesManager() = default;
+};
