@@ -1,6 +1,7 @@
 #include "app_core/AppSettings.h"
 
 #include "app_core/GameUserPreferences.h"
+#include "app_core/ServerUserPreferencesManager.h"
 
 using namespace GameUserPreferencesKeys;
 
@@ -70,7 +71,8 @@ void AppSettings::setIsAutoBuyInOn(bool on) {
 }
 
 void AppSettings::setStatsPublic(bool isPublic) {
-    change(statsPublic, ARE_STATS_PUBLIC, isPublic);
+    if (change(statsPublic, ARE_STATS_PUBLIC, isPublic))
+        ServerUserPreferencesManager::getInstance().syncPreferenceToServer(ARE_STATS_PUBLIC, isPublic ? 1 : 0, "");
 }
 
 ELanguage AppSettings::getPreferedLanguage() const {

@@ -77,7 +77,7 @@ void FutureEvent::getJsonObject(rapidjson::Value& json, rapidjson::Document::All
 
     Value integers(rapidjson::kObjectType);
     for (const auto& [key, value] : integerMap)
-        integers.AddMember(Value(key, allocator), value, allocator);
+        integers.AddMember(Value(key, allocator), Value(value), allocator);
     json.AddMember("integerMap", integers, allocator);
 
     Value prizes(rapidjson::kArrayType);

@@ -4,6 +4,7 @@
 #include "app_core/GameUserPreferences.h"
 #include "app_core/PlatformUtilities.h"
 #include "app_core/ProtectedSettings.h"
+#include "app_core/ServerRestAPI.h"
 #include "app_core/Utils.h"
 
 namespace {
@@ -113,6 +114,8 @@ void PreferenceSecurityManager::takeActionOnSecurityIssues(const Statuses& statu
         return status.error != EUserPreferenceSecurityError::NONE &&
                !(forgivesMissing && status.error == EUserPreferenceSecurityError::CIPHER_VALUE_NOT_PRESENT);
     });
+    if (!issues.empty())
+        ServerRestAPI::getInstance().sendPreferenceSecurityStatus(getJsonStringForSecurityErrors(issues));
 }
 
 std::string PreferenceSecurityManager::getJsonStringForSecurityErrors(const Statuses& statuses) const {

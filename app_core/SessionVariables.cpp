@@ -1,16 +1,27 @@
 #include "app_core/SessionVariables.h"
 
 #include "app_core/AppConfig.h"
+#include "app_core/PlatformUtilities.h"
+#include "app_core/SignalManager.h"
+#include "app_core/TokenBucket.h"
 #include "app_core/Utils.h"
+#include "engine/actions/Scheduler.h"
 
 namespace {
 
 // In seconds.
 constexpr int64_t friendRequestWindow = 1800;
+// In microseconds.
+constexpr int64_t timeBetweenTries = 1'000'000;
+constexpr int64_t timeBetweenPolls = 3'000'000;
 
 } // namespace
 
-SessionVariables::SessionVariables() : sessionStart(Utils::getTimeInSecs()) {}
+SessionVariables::SessionVariables()
+    : sessionStart(Utils::getTimeInSecs()), connectivityTries(std::make_shared<TokenBucket>(timeBetweenTries, 1)),
+      connectivityPolls(std::make_shared<TokenBucket>(timeBetweenPolls, 1)) {
+    engine::scheduler().add(this, [this](float dt) { update(dt); });
+}
 
 SessionVariables& SessionVariables::getInstance() {
     static SessionVariables instance;
@@ -48,5 +59,14 @@ int64_t SessionVariables::getInt64ForKey(const std::string& key, bool defaultVal
     return found == sessionNumbers.end() ? defaultValue : found->second;
 }
 
-// Missing: the watch over the connection.
-void SessionVariables::update(float) {}
+void SessionVariables::update(float) {
+    if (!connectivityTries->consume(1) || !connectivityPolls->consume(1))
+        return;
+    const bool connectedNow = PlatformUtilities::isConnectedToInternet();
+    const bool changed = connectedNow != connected;
+    connected = connectedNow;
+    // The first look only notes how things stand.
+    if (changed && connectivityKnown)
+        SignalManager::OnInternetConnectionStateChanged(connected);
+    connectivityKnown = true;
+}
