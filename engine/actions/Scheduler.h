@@ -1,6 +1,10 @@
 #pragma once
 
+#include "engine/actions/NodeList.h"
+
+#include <cstdint>
 #include <functional>
+#include <memory>
 
 namespace engine {
 
@@ -14,9 +18,27 @@ public:
     // For the frame loop.
     void tick(float dt);
 
+    // For nodes with updates or timers, while they are in the running scene.
+    void addNode(Node* node) { nodes.add(node); }
+    void removeNode(Node* node) { nodes.remove(node); }
+    // Counts the ticks. What joined in the current one waits for the next.
+    uint32_t round() const { return ticks; }
+
 private:
     friend Scheduler& scheduler();
     Scheduler() = default;
+
+    struct Entry;
+    using Entries = std::vector<std::shared_ptr<Entry>>;
+    // Those from `first` on whose priority lies below `end`; gives the first of the others.
+    size_t tickEntries(size_t first, int end, float dt);
+    static void tickNode(Node* node, float dt, uint32_t round);
+
+    // By priority, then by order of adding; null where one left.
+    Entries entries;
+    Entries joining;
+    NodeList nodes;
+    uint32_t ticks = 0;
 };
 
 Scheduler& scheduler();

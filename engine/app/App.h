@@ -28,6 +28,10 @@ public:
 // Runs the program until it quits; the return value is main's.
 int runApp(App& app);
 App* runningApp();
+// What the system does with the program. The window calls them, and tests.
+bool launchApp(App& app);
+void enterBackground();
+void enterForeground();
 
 inline constexpr const char* eventBackground = "event_come_to_background";
 inline constexpr const char* eventForeground = "event_come_to_foreground";
@@ -52,6 +56,8 @@ void showScene(const RefPtr<Scene>& scene);
 Scene* runningScene();
 
 void setFrameInterval(double seconds);
+// Time runs as fast as the frames do: each counts as one interval for all clocks, and none waits.
+void setFastTime(bool fast);
 void stopLoop();
 void startLoop();
 bool isLoopStopped();
@@ -60,6 +66,8 @@ void quit();
 
 // One whole frame: scene change, posted tasks, input, actions and timelines, updates and timers, drawing.
 void runFrame(double seconds);
+// Its last part alone. What was drawn stays in the back buffer unless it is shown.
+void drawFrame(bool shown = true);
 // The number of the frame, counting up; for what happens at most once a frame.
 int64_t frameNumber();
 

@@ -11,8 +11,12 @@ public:
     bool init() override;
 
     // Silences touch and keys in the whole tree at once.
-    void removeListeners();
+    void removeListeners() { silenced = true; }
     bool listenersRemoved() const { return silenced; }
+
+    // For the frame loop.
+    void begin() { enter(); }
+    void end();
 
 private:
     bool silenced = false;

@@ -2,9 +2,14 @@
 
 #include "engine/core/Vec2.h"
 
+#include <functional>
+#include <memory>
 #include <string_view>
+#include <vector>
 
 namespace engine {
+
+class Node;
 
 // Carries the player's fingers and keys to the running scene. The frame loop and tests feed it; places are in scene
 // coordinates. Losing focus cancels all touches.
@@ -19,12 +24,23 @@ public:
     void cancelAll();
 
     void keyReleased(int key);
-    // Text typed into the field whose keyboard is open.
+    // Text typed into the field whose keyboard is open. A line break is its return key.
     void typed(std::string_view text);
     void erased();
 
 private:
     TouchDispatcher() = default;
+
+    struct Finger;
+    struct Phase;
+    std::shared_ptr<Finger> find(int finger) const;
+    void tellClaims(const Finger& finger, const Phase& phase) const;
+    void release(int finger, const Phase& phase);
+    // Calls fn for the node and all below in the order of drawing; with a place only for those that a finger there
+    // reaches.
+    static void walk(Node* node, const Vec2* where, const std::function<void(Node*)>& fn);
+
+    std::vector<std::shared_ptr<Finger>> fingers;
 };
 
 } // namespace engine

@@ -7,6 +7,7 @@
 
 namespace engine {
 
+class Node;
 class Touch;
 class TouchEvent;
 
@@ -32,6 +33,12 @@ public:
     std::function<void(const std::vector<Touch*>&, TouchEvent*)> onAllCancelled;
 
     TouchListener() = default;
+
+private:
+    friend class Node;
+    friend class TouchDispatcher;
+
+    Node* owner = nullptr;
 };
 
 } // namespace engine

@@ -29,7 +29,7 @@ public:
     bool keysEnabled() const { return hearsKeys; }
     void setKeysEnabled(bool enabled);
 
-    // SINGLE: tells whether it claims this touch; only then come moved, and ended or cancelled.
+    // SINGLE: tells whether it claims this touch (the base does); only then come moved, and ended or cancelled.
     virtual bool onTouchBegan(Touch* touch, TouchEvent* event);
     virtual void onTouchMoved(Touch* touch, TouchEvent* event);
     virtual void onTouchEnded(Touch* touch, TouchEvent* event);

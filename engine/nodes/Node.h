@@ -3,6 +3,7 @@
 #include "engine/core/Color.h"
 #include "engine/core/Rect.h"
 #include "engine/core/RefPtr.h"
+#include "engine/nodes/Transform.h"
 
 #include <functional>
 #include <memory>
@@ -15,7 +16,6 @@ namespace engine {
 class Action;
 class Component;
 class TouchListener;
-struct Transform;
 
 // One thing on the screen, or a place that others hang on. The parent owns the child; plain pointers only look.
 // Everything here belongs to the main thread; only the last release may happen elsewhere, and destruction then waits
@@ -96,6 +96,8 @@ public:
     // The first direct child of that name or tag, or null.
     Node* child(std::string_view name) const;
     Node* childByTag(int tag) const;
+    // The first one below, by its plain name or by a path of plain names ("panel/text"), in the order of find("//...").
+    Node* descendant(std::string_view path) const;
     // The pattern is an ECMAScript expression for the whole name. Direct children; with "//" in front all descendants,
     // each node's children as a group before any grandchild; "a/b" goes on from each match to its children. Stops when
     // fn returns true. An invalid pattern matches nothing.
@@ -110,7 +112,7 @@ public:
     void setOnExit(std::function<void()> fn);
 
     // --- Time. All of it waits while the node is outside of the running scene; hidden nodes go on. ---
-    // update(dt) each frame. Starting twice is one; starting before the node enters is fine.
+    // update(dt) each frame. Starting twice is one; starting before the node enters is fine. Clean-up leaves it on.
     void startUpdates();
     void stopUpdates();
     virtual void update(float dt);
@@ -152,6 +154,9 @@ public:
 
     // Draws the node and its children, once per drawn frame. The base sorts the children by z and calls draw().
     virtual void visit();
+    // Whether a finger at that place of the scene cannot reach what lies below this node in the tree: a scroll view
+    // cuts off what is outside of it.
+    virtual bool cutsOff(Vec2) const { return false; }
 
     // For make and for derived classes; a node is never a local variable.
     Node();
@@ -167,18 +172,27 @@ protected:
     // For nodes whose own anchor does not shift them (layers).
     bool ignoresAnchorPoint = false;
     // After anything that changes where the node or its children lie.
-    void transformChanged();
+    void transformChanged() { transformDirty = true; }
+
+    // For the node's parent, and for a scene: onEnter, and onExit with the setOnExit function.
+    void enter();
+    void leave();
+    // Ends the actions, timelines and timers of the whole subtree.
+    void cleanup();
 
 private:
     friend class Renderer;
     friend class Scheduler;
     friend class ActionRunner;
     friend class TouchDispatcher;
+    friend class NodeHandle;
     struct Extras;
 
     Extras& more();
-    void detachChild(size_t index, bool cleanup);
-    void cleanup();
+    void attachChild(const RefPtr<Node>& child, int z);
+    void detachChild(Node* child, bool cleanup);
+    void follow(Size parentSize);
+    void startTimer(float seconds, const std::string& key, std::function<void(float)> fn, bool once);
 
     std::string nodeName;
     int nodeTag = -1;
@@ -194,13 +208,15 @@ private:
     bool cascadesOpacity = false;
     bool cascadesColor = false;
     bool running = false;
+    bool leaving = false;
+    bool followsParent = false;
     mutable bool transformDirty = true;
     mutable bool orderDirty = false;
 
     Node* parentNode = nullptr;
     std::vector<RefPtr<Node>> childNodes;
     mutable std::vector<Node*> sortedChildren;
-    mutable std::unique_ptr<Transform> localTransform;
+    mutable Transform localTransform;
     // Timers, actions, components and listeners: most nodes have none.
     std::unique_ptr<Extras> extras;
 };

@@ -55,7 +55,15 @@ bool isOn() {
     return kept().on;
 }
 void start() {
-    kept().on = true;
+    Kept& all = kept();
+    std::lock_guard lock(all.mutex);
+    all.on = true;
+    all.sounds.clear();
+    all.urls.clear();
+    all.calls.clear();
+    all.events.clear();
+    all.properties.clear();
+    all.vibrations.clear();
 }
 
 void add(PlayedSound sound) {

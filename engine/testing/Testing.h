@@ -53,7 +53,7 @@ void key(int code);
 void type(const std::string& text);
 
 // Records.
-const std::vector<std::string>& logLines();
+std::vector<std::string> logLines();
 bool logged(const std::string& part);
 struct PlayedSound {
     std::string path;

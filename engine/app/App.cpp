@@ -1,0 +1,232 @@
+#include "engine/app/App.h"
+
+#include "engine/actions/ActionRunner.h"
+#include "engine/actions/Scheduler.h"
+#include "engine/app/Scene.h"
+#include "engine/app/SteppedClock.h"
+#include "engine/app/Window.h"
+#include "engine/core/Core.h"
+#include "engine/drawing/Renderer.h"
+
+namespace engine {
+
+namespace {
+
+// A frame that took longer built a screen. It counts as a usual one, so that what was just started is seen moving;
+// when the next is as slow, so is the machine, and time counts in full.
+constexpr double longFrame = 0.1;
+
+// How long quitting waits for the app, in microseconds.
+constexpr int64_t longestQuit = 1'000'000;
+
+struct AppEvent {
+    int id;
+    std::string name;
+    std::function<void()> fn;
+};
+
+struct AppState {
+    App* app = nullptr;
+    RefPtr<Scene> scene;
+    RefPtr<Scene> nextScene;
+    std::vector<AppEvent> events;
+    int lastEventId = 0;
+    double interval = 1.0 / 60;
+    int64_t frame = 0;
+    SteppedClock fastClock;
+    bool fast = false;
+    bool inBackground = false;
+    bool stopped = false;
+    bool quitting = false;
+};
+
+// Never destroyed: what it holds must not end after the singletons that it uses.
+AppState& state() {
+    static auto& one = *new AppState;
+    return one;
+}
+
+void tell(const char* eventName) {
+    const std::vector<AppEvent> all = state().events;
+    for (const AppEvent& event : all) {
+        const auto& now = state().events;
+        const bool stillThere = std::any_of(now.begin(), now.end(), [&](const auto& e) { return e.id == event.id; });
+        if (event.name == eventName && stillThere)
+            event.fn();
+    }
+}
+
+void changeScene() {
+    AppState& s = state();
+    if (!s.nextScene)
+        return;
+    const RefPtr<Scene> next = std::exchange(s.nextScene, nullptr);
+    if (next == s.scene)
+        return;
+    if (s.scene)
+        s.scene->end();
+    s.scene = next;
+    next->begin();
+}
+
+// The time that this frame counts for.
+double measure(int64_t& last, bool& wasLong) {
+    const int64_t now = clock().steadyMicros();
+    const double passed = static_cast<double>(now - std::exchange(last, now)) / 1e6;
+    const bool counts = last != 0 && (passed < longFrame || wasLong);
+    wasLong = passed >= longFrame;
+    return counts ? passed : 1.0 / 60;
+}
+
+} // namespace
+
+bool launchApp(App& app) {
+    state().app = &app;
+    state().quitting = false;
+    return app.onLaunch();
+}
+
+App* runningApp() {
+    return state().app;
+}
+
+int runApp(App& app) {
+    AppState& s = state();
+    if (!launchApp(app))
+        return 1;
+
+    int64_t last = 0;
+    bool wasLong = false;
+    while (!s.quitting) {
+        if (s.stopped) {
+            window::readInput();
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+            last = 0;
+            continue;
+        }
+        if (s.fast) {
+            s.fastClock.move(s.interval);
+            runFrame(s.interval);
+            continue;
+        }
+        runFrame(measure(last, wasLong));
+        const int64_t left = last + static_cast<int64_t>(s.interval * 1e6) - clock().steadyMicros();
+        if (left > 0)
+            std::this_thread::sleep_for(std::chrono::microseconds(left));
+    }
+
+    enterBackground();
+    const int64_t end = clock().steadyMicros() + longestQuit;
+    do {
+        runMainThreadTasks();
+        if (app.canQuit())
+            break;
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        if (s.fast)
+            s.fastClock.move(0.001);
+    } while (clock().steadyMicros() < end);
+
+    // The scene's nodes own threads and connections, which end before the singletons do.
+    s.nextScene = nullptr;
+    if (s.scene)
+        s.scene->end();
+    s.scene = nullptr;
+    s.app = nullptr;
+    return 0;
+}
+
+void enterBackground() {
+    AppState& s = state();
+    if (!s.app || std::exchange(s.inBackground, true))
+        return;
+    s.app->onEnterBackground();
+    tell(eventBackground);
+}
+
+void enterForeground() {
+    AppState& s = state();
+    if (!s.app || !std::exchange(s.inBackground, false))
+        return;
+    s.app->onEnterForeground();
+    tell(eventForeground);
+}
+
+int onAppEvent(const std::string& name, std::function<void()> fn) {
+    if (!fn)
+        return 0;
+    state().events.push_back({++state().lastEventId, name, std::move(fn)});
+    return state().lastEventId;
+}
+
+void removeAppEvent(int id) {
+    std::erase_if(state().events, [id](const AppEvent& event) { return event.id == id; });
+}
+
+void showScene(const RefPtr<Scene>& scene) {
+    if (scene)
+        state().nextScene = scene;
+}
+
+Scene* runningScene() {
+    return state().scene;
+}
+
+void setFrameInterval(double seconds) {
+    state().interval = std::max(seconds, 0.001);
+}
+
+void setFastTime(bool fast) {
+    AppState& s = state();
+    if (s.fast == fast)
+        return;
+    s.fast = fast;
+    s.fastClock.wall = clock().wallMicros();
+    s.fastClock.steady = clock().steadyMicros();
+    s.fastClock.boot = clock().bootMicros();
+    setClock(fast ? &s.fastClock : nullptr);
+}
+
+void stopLoop() {
+    state().stopped = true;
+}
+
+void startLoop() {
+    state().stopped = false;
+}
+
+bool isLoopStopped() {
+    return state().stopped;
+}
+
+void quit() {
+    state().quitting = true;
+}
+
+void runFrame(double seconds) {
+    ++state().frame;
+    clock().setFrameSeconds(seconds);
+    changeScene();
+    runMainThreadTasks();
+    window::readInput();
+    const auto dt = static_cast<float>(seconds);
+    ActionRunner::instance().tick(dt);
+    scheduler().tick(dt);
+    drawFrame();
+}
+
+void drawFrame(bool shown) {
+    ActionRunner::instance().beforeDrawing();
+    Renderer& renderer = Renderer::instance();
+    renderer.beginFrame();
+    if (const RefPtr<Scene> scene = state().scene)
+        scene->visit();
+    renderer.endFrame();
+    if (shown)
+        window::present();
+}
+
+int64_t frameNumber() {
+    return state().frame;
+}
+
+} // namespace engine

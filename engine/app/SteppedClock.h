@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/core/Clock.h"
+
+namespace engine {
+
+// Moves only when it is told. Any thread may read it meanwhile.
+class SteppedClock : public Clock {
+public:
+    int64_t wallMicros() const override { return wall; }
+    int64_t steadyMicros() const override { return steady; }
+    int64_t bootMicros() const override { return boot; }
+
+    void move(double seconds) {
+        const auto micros = static_cast<int64_t>(seconds * 1e6 + 0.5);
+        wall += micros;
+        steady += micros;
+        boot += micros;
+    }
+
+    std::atomic<int64_t> wall{0};
+    std::atomic<int64_t> steady{0};
+    std::atomic<int64_t> boot{0};
+};
+
+} // namespace engine

@@ -1,0 +1,209 @@
+#include "engine/app/Window.h"
+
+#include "engine/app/App.h"
+#include "engine/core/Core.h"
+#include "engine/input/KeyEvent.h"
+#include "engine/input/TouchDispatcher.h"
+
+#include <SDL.h>
+
+namespace engine {
+
+namespace {
+
+// The mouse is the first finger, real ones count on from here.
+constexpr int mouseFinger = 0;
+
+struct View {
+    SDL_Window* window = nullptr;
+    SDL_GLContext context = nullptr;
+    Size frame{1266, 585};
+    Size design;
+    // What the system calls the fingers that are down; null where one was lifted.
+    std::vector<std::optional<SDL_FingerID>> fingers;
+};
+
+// Never destroyed: the system takes the window back.
+View& view() {
+    static auto& one = *new View;
+    return one;
+}
+
+// From a share of the window, counted from its top left.
+Vec2 toScene(float x, float y) {
+    const Size visible = visibleSize();
+    return {x * visible.width, (1 - y) * visible.height};
+}
+
+Vec2 mouseToScene(int x, int y) {
+    int width = 1;
+    int height = 1;
+    SDL_GetWindowSize(view().window, &width, &height);
+    return toScene(static_cast<float>(x) / static_cast<float>(std::max(width, 1)),
+                   static_cast<float>(y) / static_cast<float>(std::max(height, 1)));
+}
+
+// A small number for as long as the finger is down.
+int fingerNumber(SDL_FingerID id) {
+    auto& fingers = view().fingers;
+    auto found = std::find(fingers.begin(), fingers.end(), id);
+    if (found == fingers.end())
+        found = std::find(fingers.begin(), fingers.end(), std::nullopt);
+    if (found == fingers.end())
+        found = fingers.insert(found, id);
+    *found = id;
+    return mouseFinger + 1 + static_cast<int>(found - fingers.begin());
+}
+
+void readFinger(const SDL_TouchFingerEvent& event) {
+    auto& touches = TouchDispatcher::instance();
+    const Vec2 where = toScene(event.x, event.y);
+    const int finger = fingerNumber(event.fingerId);
+    if (event.type == SDL_FINGERDOWN)
+        touches.began(finger, where);
+    else if (event.type == SDL_FINGERMOTION)
+        touches.moved(finger, where);
+    else {
+        view().fingers[static_cast<size_t>(finger - mouseFinger - 1)].reset();
+        touches.ended(finger, where);
+    }
+}
+
+void readKey(const SDL_KeyboardEvent& event) {
+    auto& touches = TouchDispatcher::instance();
+    const SDL_Keycode key = event.keysym.sym;
+    if (event.type == SDL_KEYUP) {
+        if (key == SDLK_ESCAPE || key == SDLK_AC_BACK)
+            touches.keyReleased(backKey);
+    } else if (key == SDLK_BACKSPACE) {
+        touches.erased();
+    } else if (key == SDLK_RETURN || key == SDLK_KP_ENTER) {
+        touches.typed("\n");
+    } else if (key == SDLK_v && (event.keysym.mod & KMOD_CTRL)) {
+        char* text = SDL_GetClipboardText();
+        touches.typed(text);
+        SDL_free(text);
+    }
+}
+
+void readWindow(const SDL_WindowEvent& event) {
+    if (event.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
+        int width = 0;
+        int height = 0;
+        SDL_GL_GetDrawableSize(view().window, &width, &height);
+        setFrameSize({static_cast<float>(width), static_cast<float>(height)});
+    } else if (event.event == SDL_WINDOWEVENT_FOCUS_LOST) {
+        TouchDispatcher::instance().cancelAll();
+    } else if (event.event == SDL_WINDOWEVENT_MINIMIZED) {
+        enterBackground();
+    } else if (event.event == SDL_WINDOWEVENT_RESTORED) {
+        enterForeground();
+    }
+}
+
+void read(const SDL_Event& event) {
+    auto& touches = TouchDispatcher::instance();
+    switch (event.type) {
+    case SDL_QUIT:
+        quit();
+        break;
+    case SDL_WINDOWEVENT:
+        readWindow(event.window);
+        break;
+    case SDL_KEYDOWN:
+    case SDL_KEYUP:
+        readKey(event.key);
+        break;
+    case SDL_TEXTINPUT:
+        touches.typed(event.text.text);
+        break;
+    case SDL_FINGERDOWN:
+    case SDL_FINGERMOTION:
+    case SDL_FINGERUP:
+        readFinger(event.tfinger);
+        break;
+    case SDL_MOUSEBUTTONDOWN:
+        if (event.button.button == SDL_BUTTON_LEFT && event.button.which != SDL_TOUCH_MOUSEID)
+            touches.began(mouseFinger, mouseToScene(event.button.x, event.button.y));
+        break;
+    case SDL_MOUSEMOTION:
+        if ((event.motion.state & SDL_BUTTON_LMASK) && event.motion.which != SDL_TOUCH_MOUSEID)
+            touches.moved(mouseFinger, mouseToScene(event.motion.x, event.motion.y));
+        break;
+    case SDL_MOUSEBUTTONUP:
+        if (event.button.button == SDL_BUTTON_LEFT && event.button.which != SDL_TOUCH_MOUSEID)
+            touches.ended(mouseFinger, mouseToScene(event.button.x, event.button.y));
+        break;
+    default:
+        break;
+    }
+}
+
+} // namespace
+
+bool createView(const std::string& title, const Rect& rect) {
+    View& v = view();
+    if (v.window)
+        return true;
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
+        log("view: no video, %s", SDL_GetError());
+        return false;
+    }
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
+    v.window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                static_cast<int>(rect.width), static_cast<int>(rect.height),
+                                SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    v.context = v.window ? SDL_GL_CreateContext(v.window) : nullptr;
+    if (!v.context) {
+        log("view: no window to draw in, %s", SDL_GetError());
+        if (v.window)
+            SDL_DestroyWindow(std::exchange(v.window, nullptr));
+        return false;
+    }
+    SDL_GL_SetSwapInterval(1);
+    int width = 0;
+    int height = 0;
+    SDL_GL_GetDrawableSize(v.window, &width, &height);
+    setFrameSize({static_cast<float>(width), static_cast<float>(height)});
+    return true;
+}
+
+bool hasView() {
+    return view().context != nullptr;
+}
+
+Size frameSize() {
+    return view().frame;
+}
+
+void setFrameSize(Size pixels) {
+    if (pixels.width > 0 && pixels.height > 0)
+        view().frame = pixels;
+}
+
+void setDesignSize(Size size) {
+    view().design = size;
+}
+
+Size visibleSize() {
+    const View& v = view();
+    return v.design.width > 0 && v.design.height > 0 ? v.design : v.frame;
+}
+
+void window::readInput() {
+    if (!hasView())
+        return;
+    SDL_Event event;
+    while (SDL_PollEvent(&event))
+        read(event);
+}
+
+void window::present() {
+    if (hasView())
+        SDL_GL_SwapWindow(view().window);
+}
+
+} // namespace engine

@@ -1,0 +1,11 @@
+#pragma once
+
+// The part of the window that only the frame loop needs; the rest stands in App.h.
+namespace engine::window {
+
+// Carries what the player and the system did since the last call to the touch dispatcher and the app.
+void readInput();
+// Shows what was drawn.
+void present();
+
+} // namespace engine::window

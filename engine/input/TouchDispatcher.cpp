@@ -1,0 +1,188 @@
+#include "engine/input/TouchDispatcher.h"
+
+#include "engine/app/App.h"
+#include "engine/app/Scene.h"
+#include "engine/input/KeyEvent.h"
+#include "engine/input/Touch.h"
+#include "engine/input/TouchEvent.h"
+#include "engine/input/TouchListener.h"
+#include "engine/nodes/HeldNodes.h"
+#include "engine/nodes/Layer.h"
+#include "engine/nodes/NodeExtras.h"
+#include "engine/widgets/TextField.h"
+
+namespace engine {
+
+// One that is down, with those that claimed it, topmost first.
+struct TouchDispatcher::Finger {
+    RefPtr<Touch> touch;
+    std::vector<RefPtr<TouchListener>> claims;
+};
+
+// Which of a listener's functions hears of what a finger does.
+struct TouchDispatcher::Phase {
+    std::function<void(Touch*, TouchEvent*)> TouchListener::*one;
+    std::function<void(const std::vector<Touch*>&, TouchEvent*)> TouchListener::*all;
+};
+
+namespace {
+
+bool isSilent() {
+    const Scene* scene = runningScene();
+    return !scene || scene->listenersRemoved();
+}
+
+} // namespace
+
+TouchDispatcher& TouchDispatcher::instance() {
+    static auto& dispatcher = *new TouchDispatcher;
+    return dispatcher;
+}
+
+void TouchDispatcher::walk(Node* node, const Vec2* where, const std::function<void(Node*)>& fn) {
+    if (where && !node->visible())
+        return;
+    const bool onlyItself = where && node->cutsOff(*where);
+    const std::vector<Node*>& children = node->drawingOrder();
+    size_t i = 0;
+    for (; !onlyItself && i < children.size() && children[i]->z() < 0; ++i)
+        walk(children[i], where, fn);
+    fn(node);
+    for (; !onlyItself && i < children.size(); ++i)
+        walk(children[i], where, fn);
+}
+
+std::shared_ptr<TouchDispatcher::Finger> TouchDispatcher::find(int finger) const {
+    const auto found =
+        std::find_if(fingers.begin(), fingers.end(), [finger](const auto& f) { return f->touch->id() == finger; });
+    return found == fingers.end() ? nullptr : *found;
+}
+
+void TouchDispatcher::began(int finger, Vec2 where) {
+    cancelled(finger);
+    if (isSilent())
+        return;
+    std::vector<RefPtr<TouchListener>> reached;
+    walk(runningScene(), &where, [&reached](Node* node) {
+        if (node->extras)
+            reached.insert(reached.end(), node->extras->listeners.begin(), node->extras->listeners.end());
+    });
+
+    const auto down = std::make_shared<Finger>(Finger{make<Touch>(finger, where), {}});
+    fingers.push_back(down);
+    for (auto entry = reached.rbegin(); entry != reached.rend() && !isSilent(); ++entry) {
+        const RefPtr<TouchListener>& listener = *entry;
+        Node* node = listener->owner;
+        if (!node || !node->isRunning())
+            continue;
+        const HeldNodes held(node);
+        TouchEvent event(node);
+        bool claimed = listener->allFingers;
+        if (claimed) {
+            if (const auto fn = listener->onAllBegan)
+                fn({down->touch}, &event);
+        } else if (const auto fn = listener->onBegan) {
+            claimed = fn(down->touch, &event);
+        }
+        if (claimed)
+            down->claims.push_back(listener);
+        if ((claimed && listener->swallow) || event.isStopped())
+            break;
+    }
+}
+
+void TouchDispatcher::tellClaims(const Finger& finger, const Phase& phase) const {
+    const auto claims = finger.claims;
+    for (const auto& listener : claims) {
+        Node* node = listener->owner;
+        if (!node || !node->isRunning() || isSilent())
+            continue;
+        const HeldNodes held(node);
+        TouchEvent event(node);
+        if (listener->allFingers) {
+            if (const auto fn = (*listener).*phase.all)
+                fn({finger.touch}, &event);
+        } else if (const auto fn = (*listener).*phase.one) {
+            fn(finger.touch, &event);
+        }
+        if (event.isStopped())
+            break;
+    }
+}
+
+void TouchDispatcher::moved(int finger, Vec2 where) {
+    const auto down = find(finger);
+    if (!down)
+        return;
+    down->touch->moveTo(where);
+    tellClaims(*down, {&TouchListener::onMoved, &TouchListener::onAllMoved});
+}
+
+void TouchDispatcher::release(int finger, const Phase& phase) {
+    const auto down = find(finger);
+    if (!down)
+        return;
+    std::erase(fingers, down);
+    tellClaims(*down, phase);
+}
+
+void TouchDispatcher::ended(int finger, Vec2 where) {
+    if (const auto down = find(finger))
+        down->touch->moveTo(where);
+    release(finger, {&TouchListener::onEnded, &TouchListener::onAllEnded});
+}
+
+void TouchDispatcher::cancelled(int finger) {
+    release(finger, {&TouchListener::onCancelled, &TouchListener::onAllCancelled});
+}
+
+void TouchDispatcher::cancelAll() {
+    while (!fingers.empty())
+        cancelled(fingers.back()->touch->id());
+}
+
+void TouchDispatcher::keyReleased(int key) {
+    // The back key closes the keyboard first.
+    if (TextField* field = TextField::active(); field && key == backKey) {
+        field->closeKeyboard();
+        return;
+    }
+    if (isSilent())
+        return;
+    std::vector<RefPtr<Layer>> layers;
+    walk(runningScene(), nullptr, [&layers](Node* node) {
+        if (Layer* layer = as<Layer>(node); layer && layer->keysEnabled())
+            layers.emplace_back(layer);
+    });
+    KeyEvent event;
+    for (auto layer = layers.rbegin(); layer != layers.rend() && !event.isStopped(); ++layer) {
+        if (isSilent() || !(*layer)->isRunning() || !(*layer)->keysEnabled())
+            continue;
+        const HeldNodes held(*layer);
+        (*layer)->onKeyReleased(key, &event);
+    }
+}
+
+void TouchDispatcher::typed(std::string_view text) {
+    while (!text.empty()) {
+        const RefPtr<TextField> field = TextField::active();
+        if (!field)
+            return;
+        const HeldNodes held(field);
+        const size_t end = std::min(text.find('\n'), text.size());
+        if (end > 0)
+            field->insert(text.substr(0, end));
+        else
+            field->returnPressed();
+        text.remove_prefix(std::max<size_t>(end, 1));
+    }
+}
+
+void TouchDispatcher::erased() {
+    if (const RefPtr<TextField> field = TextField::active()) {
+        const HeldNodes held(field);
+        field->eraseLast();
+    }
+}
+
+} // namespace engine

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/actions/Action.h"
+#include "engine/input/TouchListener.h"
+#include "engine/nodes/Component.h"
+#include "engine/nodes/Node.h"
+
+namespace engine {
+
+struct Timer {
+    std::string key;
+    float interval = 0;
+    float due = 0;   // seconds until the next call
+    float since = 0; // seconds since the last one
+    bool once = false;
+    uint32_t joined = 0; // the scheduler's round in which it was started
+    std::function<void(float)> fn;
+};
+
+// What only some nodes have. Lists that may change while they are walked get a null where something left.
+struct Node::Extras {
+    std::vector<RefPtr<Action>> actions;
+    std::vector<std::shared_ptr<Timer>> timers;
+    std::vector<RefPtr<Component>> components;
+    std::vector<RefPtr<TouchListener>> listeners;
+    std::function<void()> exitFn;
+    Vec2 share; // the normalised position
+    std::shared_ptr<Node*> self;
+    bool updates = false;
+};
+
+} // namespace engine
