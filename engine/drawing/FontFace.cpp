@@ -75,8 +75,9 @@ Pixels shrunk(const Pixels& from, float factor) {
     return to;
 }
 
-void setDirection(TTF_Font* font, bool rightToLeft) {
-    TTF_SetFontDirection(font, rightToLeft ? TTF_DIRECTION_RTL : TTF_DIRECTION_LTR);
+void setScript(TTF_Font* font, const TextPiece& piece) {
+    TTF_SetFontDirection(font, piece.rightToLeft ? TTF_DIRECTION_RTL : TTF_DIRECTION_LTR);
+    TTF_SetFontScriptName(font, piece.script);
 }
 
 } // namespace
@@ -122,10 +123,10 @@ float FontFace::advanceOf(char32_t letter) const {
     return static_cast<float>(advance) / measuredSize;
 }
 
-float FontFace::widthOf(const std::string& text, bool rightToLeft) const {
-    setDirection(measured, rightToLeft);
+float FontFace::widthOf(const TextPiece& piece) const {
+    setScript(measured, piece);
     int width = 0;
-    TTF_SizeUTF8(measured, text.c_str(), &width, nullptr);
+    TTF_SizeUTF8(measured, piece.text.c_str(), &width, nullptr);
     return static_cast<float>(width) / measuredSize;
 }
 
@@ -141,7 +142,7 @@ FontFace::Image FontFace::draw(const TextPiece& piece, float pixelSize, int outl
         const auto resolution = static_cast<unsigned>(std::max(1L, std::lround(pixelSize * 72)));
         TTF_SetFontSizeDPI(drawn, 1, resolution, resolution);
     }
-    setDirection(drawn, piece.rightToLeft);
+    setScript(drawn, piece);
 
     const auto render = [&](int edge) {
         TTF_SetFontOutline(drawn, edge);

@@ -21,7 +21,7 @@ public:
     // In ems.
     float ascent() const { return up; }
     float descent() const { return down; }
-    float widthOf(const std::string& text, bool rightToLeft) const;
+    float widthOf(const TextPiece& piece) const;
     float advanceOf(char32_t letter) const;
     // Draws its own colours.
     bool isColored() const { return strike > 0; }

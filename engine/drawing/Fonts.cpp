@@ -43,12 +43,31 @@ constexpr const char* fallbacks[] = {
 
 constexpr char32_t substitute = 0xfffd;
 
-bool isRightToLeft(char32_t c) {
-    return (c >= 0x590 && c <= 0x8ff) || (c >= 0xfb1d && c <= 0xfdff) || (c >= 0xfe70 && c <= 0xfeff);
-}
 // Letters of these scripts join, change their order or stack, so that only whole words look right.
-bool isJoining(char32_t c) {
-    return isRightToLeft(c) || (c >= 0x900 && c <= 0x109f) || (c >= 0x1780 && c <= 0x17ff) || c == 0x200c;
+struct Script {
+    char32_t first, last;
+    const char* code;
+    bool rightToLeft = false;
+};
+constexpr Script joiningScripts[] = {
+    {0x590, 0x5ff, "Hebr", true},   {0x600, 0x8ff, "Arab", true},   {0x900, 0x97f, "Deva"},
+    {0x980, 0x9ff, "Beng"},         {0xa00, 0xa7f, "Guru"},         {0xa80, 0xaff, "Gujr"},
+    {0xb00, 0xb7f, "Orya"},         {0xb80, 0xbff, "Taml"},         {0xc00, 0xc7f, "Telu"},
+    {0xc80, 0xcff, "Knda"},         {0xd00, 0xd7f, "Mlym"},         {0xd80, 0xdff, "Sinh"},
+    {0xe00, 0xe7f, "Thai"},         {0xe80, 0xeff, "Laoo"},         {0x1000, 0x109f, "Mymr"},
+    {0x1780, 0x17ff, "Khmr"},       {0xa8e0, 0xa8ff, "Deva"},       {0xfb1d, 0xfb4f, "Hebr", true},
+    {0xfb50, 0xfdff, "Arab", true}, {0xfe70, 0xfefe, "Arab", true},
+};
+const Script* joiningScript(char32_t c) {
+    if (c < joiningScripts[0].first)
+        return nullptr;
+    const auto* found = std::find_if(std::begin(joiningScripts), std::end(joiningScripts),
+                                     [&](const Script& s) { return c >= s.first && c <= s.last; });
+    return found == std::end(joiningScripts) ? nullptr : found;
+}
+// These have a picture of their own in the font of pictures; older signs only with the variant mark behind them.
+bool isPicture(char32_t c) {
+    return c >= 0x1f000 && c <= 0x1fbff;
 }
 // Belongs to the letter before it: accents, joiners, variants, skin tones.
 bool isAttached(char32_t c) {
@@ -121,18 +140,20 @@ const TextPiece* Font::piece(std::string_view text, char32_t first, bool isLette
     known = std::make_unique<TextPiece>();
     known->text = text;
     known->letter = isLetter ? first : 0;
-    known->rightToLeft = isRightToLeft(first);
+    if (const Script* script = joiningScript(first)) {
+        known->rightToLeft = script->rightToLeft;
+        known->script = script->code;
+    }
     if (first == '\n')
         return known.get();
 
     // A sign with the variant mark behind it wants to be a picture.
-    if (text.find("\xef\xb8\x8f") != std::string_view::npos)
+    if (isPicture(first) || text.find("\xef\xb8\x8f") != std::string_view::npos)
         known->face = faceAt(files.size() - 1);
     if (!known->face || !known->face->has(first))
         known->face = faceFor(first);
     if (known->face)
-        known->advance =
-            isLetter ? known->face->advanceOf(first) : known->face->widthOf(known->text, known->rightToLeft);
+        known->advance = isLetter ? known->face->advanceOf(first) : known->face->widthOf(*known);
     return known.get();
 }
 
@@ -160,8 +181,13 @@ void Font::cut(std::string_view text, std::vector<const TextPiece*>& result) con
             last = at = next;
             return true;
         };
-        if (isJoining(first)) {
-            while (follows([](char32_t c) { return isJoining(c) || isAttached(c); })) {
+        const Script* script = joiningScript(first);
+        if (script) {
+            // The sign that keeps letters apart belongs to the word too.
+            while (follows([&](char32_t c) {
+                const Script* next = joiningScript(c);
+                return (next && next->code == script->code) || isAttached(c) || c == 0x200c;
+            })) {
             }
         } else {
             if (isFlagLetter(first))
@@ -176,8 +202,7 @@ void Font::cut(std::string_view text, std::vector<const TextPiece*>& result) con
         }
 
         const std::string_view part(start, static_cast<size_t>(last - start));
-        const bool isLetter =
-            !isJoining(first) && part.size() == static_cast<size_t>(utf8::internal::sequence_length(start));
+        const bool isLetter = !script && part.size() == static_cast<size_t>(utf8::internal::sequence_length(start));
         if (!isLetter) {
             result.push_back(piece(part, first, false));
             continue;
@@ -198,7 +223,7 @@ float Font::kerning(const TextPiece& left, const TextPiece& right) const {
         return known->second;
 
     // Between two H, which hang over on no side, so that only the pair itself makes a difference.
-    const auto width = [&](const std::string& middle) { return left.face->widthOf("H" + middle + "H", false); };
+    const auto width = [&](const std::string& middle) { return left.face->widthOf({.text = "H" + middle + "H"}); };
     const float value = width(left.text + right.text) - width(left.text) - width(right.text) + width("");
     return kernings[key] = std::abs(value) < 0.3f ? value : 0;
 }

@@ -17,6 +17,7 @@ struct TextPiece {
     float advance = 0;   // in ems
     char32_t letter = 0; // 0 for a word
     bool rightToLeft = false;
+    const char* script = "Latn"; // how its letters join, by its four-letter code
 };
 
 // The fonts that stand in for one font path: the first that has a letter draws it. Measures are in ems, that is for a

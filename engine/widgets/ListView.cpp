@@ -96,19 +96,19 @@ void ListView::layoutNow() {
     }
 }
 
-void ListView::layoutIfDue() {
+void ListView::layOutContent() {
     // Items may grow after they were added: a text gets its string, a picture arrives.
     if (layoutDue || neededLength() != laidLength)
         layoutNow();
 }
 
 void ListView::update(float dt) {
-    layoutIfDue();
+    layOutContent();
     ScrollView::update(dt);
 }
 
 void ListView::visit() {
-    layoutIfDue();
+    layOutContent();
     ScrollView::visit();
 }
 

@@ -32,11 +32,11 @@ public:
 
 protected:
     RefPtr<Widget> createEmpty() const override;
+    void layOutContent() override;
 
 private:
     float lengthOf(const Node& item) const;
     float neededLength() const;
-    void layoutIfDue();
 
     float gap = 0;
     float laidLength = 0;

@@ -150,6 +150,7 @@ void ScrollView::setClipping(bool clipping) {
 }
 
 void ScrollView::scrollTo(float percent, float seconds, bool eased) {
+    layOutContent();
     const float share = std::clamp(percent, 0.f, 100.f) / 100;
     const Vec2 low = lowest();
     Vec2 goal = content->position();

@@ -60,6 +60,8 @@ protected:
     ~ScrollView() override;
     RefPtr<Widget> createEmpty() const override;
 
+    // Before the content is measured: whoever lays it out late does it now.
+    virtual void layOutContent() {}
     // The inner size changes, the place stays as far from the start as it was.
     void resizeInner(Size size);
     void scrollToPosition(Vec2 position, float seconds, bool eased);
