@@ -18,6 +18,8 @@ public:
     // For tests: answers without a network, on the sender's thread; onDone still comes in a later frame. Null from the
     // function lets the request go out. An empty function ends it.
     void setAnswer(std::function<RefPtr<HttpResponse>(const RefPtr<HttpRequest>&)> fn);
+    // For tests: a server that is silent, or all but silent, for so long counts as gone.
+    void setTimeouts(int64_t connectSeconds, int64_t readSeconds);
     // Ends and joins the workers; what is open is broken off and answered with status -1.
     void stop();
 

@@ -1,0 +1,192 @@
+#include "engine/http/BundleDownload.h"
+
+#include "engine/core/Core.h"
+#include "engine/files/Files.h"
+#include "engine/http/HttpClient.h"
+#include "engine/http/Transfers.h"
+#include "engine/http/Unpack.h"
+#include "engine/store/Store.h"
+
+#include <unistd.h>
+
+namespace engine {
+
+namespace {
+
+constexpr size_t longestVersion = 4096;
+constexpr int64_t largestPackage = 256 << 20;
+constexpr int success = -1;
+
+std::string versionKey(const std::string& zipUrl) {
+    return "bundle_version " + zipUrl;
+}
+
+bool isBelowWritablePath(const std::string& directory) {
+    const std::filesystem::path root = std::filesystem::path(files::writablePath()).lexically_normal();
+    const std::filesystem::path below = std::filesystem::path(directory).lexically_normal().lexically_relative(root);
+    return files::isAbsolute(directory) && !below.empty() && *below.begin() != "." && *below.begin() != "..";
+}
+
+// A file without a name: it is gone with its last user, whatever happens.
+std::shared_ptr<std::FILE> makeTemporaryFile() {
+    std::string name = files::writablePath() + "package-XXXXXX";
+    const int descriptor = mkstemp(name.data());
+    if (descriptor < 0)
+        return nullptr;
+    unlink(name.c_str());
+    return {fdopen(descriptor, "w+b"), std::fclose};
+}
+
+} // namespace
+
+// What a start needs, and how far it came. Each start works on a copy of its own, which wanders through the threads.
+struct BundleDownload::Work {
+    struct Listeners {
+        std::function<void(int)> onError;
+        std::function<void(float)> onProgress;
+        std::function<void()> onSuccess;
+    };
+    using Run = std::shared_ptr<Work>;
+
+    static void fetchVersion(const Run& run);
+    static void fetchPackage(const Run& run);
+    static void unpackPackage(const Run& run);
+    void showProgress(int64_t received, int64_t total);
+    void fail(int code, const std::string& reason);
+    void fail(int code, const Transfer::End& end);
+    void finish(int code);
+
+    std::string zipUrl;
+    std::string versionUrl;
+    std::string directory;
+    std::shared_ptr<Listeners> listeners;
+    bool emptyFirst = false;
+
+    RefPtr<BundleDownload> owner;
+    std::string version;
+    std::shared_ptr<std::FILE> package;
+    int64_t packageSize = 0;
+    int64_t percent = -1;
+};
+
+void BundleDownload::Work::fetchVersion(const Run& run) {
+    Transfer transfer;
+    transfer.url = run->versionUrl;
+    transfer.onBody = [run](std::string_view part) {
+        run->version += part;
+        return run->version.size() <= longestVersion;
+    };
+    transfer.onEnd = [run](const Transfer::End& end) {
+        if (end.status != 200 || run->version.empty())
+            run->fail(NO_VERSION, end);
+        else if (run->version == store().getString(versionKey(run->zipUrl)))
+            run->finish(sameVersion);
+        else
+            fetchPackage(run);
+    };
+    transfers().start(std::move(transfer));
+}
+
+void BundleDownload::Work::fetchPackage(const Run& run) {
+    run->package = makeTemporaryFile();
+    if (!run->package)
+        return run->fail(NOT_WRITTEN, "no room for the package");
+    Transfer transfer;
+    transfer.url = run->zipUrl;
+    transfer.onBody = [run](std::string_view part) {
+        run->packageSize += static_cast<int64_t>(part.size());
+        return run->packageSize <= largestPackage &&
+               std::fwrite(part.data(), 1, part.size(), run->package.get()) == part.size();
+    };
+    transfer.onProgress = [run](int64_t received, int64_t total) { run->showProgress(received, total); };
+    transfer.onEnd = [run](const Transfer::End& end) {
+        if (end.status != 200)
+            run->fail(NO_PACKAGE, end);
+        else if (std::fflush(run->package.get()) != 0)
+            run->fail(NOT_WRITTEN, "no room for the package");
+        else
+            transfers().process([run] { unpackPackage(run); });
+    };
+    transfers().start(std::move(transfer));
+}
+
+void BundleDownload::Work::unpackPackage(const Run& run) {
+    const EUnpackResult result =
+        unpack(run->package.get(), run->directory, run->emptyFirst, [] { return transfers().isStopping(); });
+    if (result == EUnpackResult::BAD_ARCHIVE)
+        return run->fail(BAD_PACKAGE, "damaged or refused");
+    if (result == EUnpackResult::NOT_WRITTEN)
+        return run->fail(NOT_WRITTEN, "could not be written");
+    store().setString(versionKey(run->zipUrl), run->version);
+    store().flush();
+    run->finish(success);
+}
+
+void BundleDownload::Work::showProgress(int64_t received, int64_t total) {
+    const int64_t now = received * 100 / total;
+    if (std::exchange(percent, now) == now)
+        return;
+    onMainThread([told = listeners, now] {
+        if (told->onProgress)
+            told->onProgress(static_cast<float>(now));
+    });
+}
+
+void BundleDownload::Work::fail(int code, const std::string& reason) {
+    log("bundle %s: %s", zipUrl.substr(0, zipUrl.find('?')).c_str(), reason.c_str());
+    finish(code);
+}
+
+void BundleDownload::Work::fail(int code, const Transfer::End& end) {
+    fail(code, end.status < 0 ? end.error : "status " + std::to_string(end.status));
+}
+
+// The last word of a start. Owner and listeners go with it, so that they end on the main thread.
+void BundleDownload::Work::finish(int code) {
+    onMainThread([held = std::move(owner), told = std::move(listeners), code] {
+        if (code == success && told->onSuccess)
+            told->onSuccess();
+        else if (code != success && told->onError)
+            told->onError(code);
+    });
+}
+
+BundleDownload::BundleDownload() : work(std::make_shared<Work>()) {}
+BundleDownload::~BundleDownload() = default;
+
+RefPtr<BundleDownload> BundleDownload::create(const std::string& zipUrl, const std::string& versionUrl,
+                                              const std::string& directory, std::function<void(int code)> onError,
+                                              std::function<void(float percent)> onProgress,
+                                              std::function<void()> onSuccess) {
+    auto bundle = make<BundleDownload>();
+    bundle->work->zipUrl = zipUrl;
+    bundle->work->versionUrl = versionUrl;
+    bundle->work->directory = directory;
+    bundle->work->listeners = std::make_shared<Work::Listeners>(
+        Work::Listeners{std::move(onError), std::move(onProgress), std::move(onSuccess)});
+    return bundle;
+}
+
+void BundleDownload::setEmptyFirst(bool empty) {
+    work->emptyFirst = empty;
+}
+
+void BundleDownload::start() {
+    auto run = std::make_shared<Work>(*work);
+    run->owner = RefPtr<BundleDownload>(this);
+    if (isBelowWritablePath(run->directory))
+        Work::fetchVersion(run);
+    else
+        run->fail(BAD_DIRECTORY, "refused the directory");
+}
+
+std::string BundleDownload::version() const {
+    return store().getString(versionKey(work->zipUrl));
+}
+
+void BundleDownload::forgetVersion() {
+    store().remove(versionKey(work->zipUrl));
+    store().flush();
+}
+
+} // namespace engine

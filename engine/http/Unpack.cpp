@@ -1,0 +1,149 @@
+#include "engine/http/Unpack.h"
+
+#include "engine/core/Core.h"
+#include "engine/files/Files.h"
+
+#include <sys/stat.h>
+#include <unistd.h>
+#include <zip.h>
+
+namespace engine {
+
+namespace {
+
+constexpr uint64_t mostBytes = 512ull << 20;
+constexpr zip_int64_t mostEntries = 20'000;
+
+using Archive = std::unique_ptr<zip_t, void (*)(zip_t*)>;
+
+Archive openArchive(std::FILE* file) {
+    zip_error_t error;
+    zip_error_init(&error);
+    // The library closes what it is given.
+    std::FILE* own = fdopen(dup(fileno(file)), "rb");
+    zip_source_t* source = zip_source_filep_create(own, 0, -1, &error);
+    zip_t* archive = source ? zip_open_from_source(source, ZIP_RDONLY, &error) : nullptr;
+    if (!archive) {
+        log("unpack: %s", zip_error_strerror(&error));
+        if (source)
+            zip_source_free(source);
+    }
+    zip_error_fini(&error);
+    return {archive, zip_discard};
+}
+
+bool staysInside(const std::string& name) {
+    const std::filesystem::path path(name);
+    return !name.empty() && !path.is_absolute() && std::ranges::find(path, "..") == path.end();
+}
+
+bool isLink(zip_t* archive, zip_uint64_t entry) {
+    zip_uint8_t system = 0;
+    zip_uint32_t attributes = 0;
+    zip_file_get_external_attributes(archive, entry, 0, &system, &attributes);
+    return system == ZIP_OPSYS_UNIX && S_ISLNK(attributes >> 16);
+}
+
+// The names in the archive, or nothing when one of them or the whole may not be unpacked.
+std::optional<std::vector<std::string>> checkedNames(zip_t* archive) {
+    const zip_int64_t count = zip_get_num_entries(archive, 0);
+    if (count > mostEntries) {
+        log("unpack: too many files");
+        return std::nullopt;
+    }
+    std::vector<std::string> names;
+    for (zip_uint64_t i = 0; i < static_cast<zip_uint64_t>(count); ++i) {
+        const char* name = zip_get_name(archive, i, 0);
+        names.emplace_back(name ? name : "");
+        if (!staysInside(names.back()) || isLink(archive, i)) {
+            log("unpack: refused the entry \"%s\"", names.back().c_str());
+            return std::nullopt;
+        }
+    }
+    return names;
+}
+
+// False when the entry is damaged. Counts what comes out, whatever the archive says about sizes.
+bool readEntry(zip_t* archive, zip_uint64_t entry, uint64_t& bytesLeft, std::string& content) {
+    const std::unique_ptr<zip_file_t, int (*)(zip_file_t*)> file(zip_fopen_index(archive, entry, 0), zip_fclose);
+    if (!file)
+        return false;
+    content.clear();
+    std::array<char, 1 << 16> part;
+    while (true) {
+        const zip_int64_t got = zip_fread(file.get(), part.data(), part.size());
+        if (got <= 0)
+            return got == 0;
+        if (static_cast<uint64_t>(got) > bytesLeft)
+            return false;
+        bytesLeft -= static_cast<uint64_t>(got);
+        content.append(part.data(), static_cast<size_t>(got));
+    }
+}
+
+EUnpackResult unpackInto(zip_t* archive, const std::vector<std::string>& names, const std::string& directory,
+                         const std::function<bool()>& shouldStop) {
+    uint64_t bytesLeft = mostBytes;
+    std::string content;
+    for (zip_uint64_t i = 0; i < names.size(); ++i) {
+        const std::string target = directory + names[i];
+        if (target.back() == '/') {
+            if (!files::makeDirectory(target))
+                return EUnpackResult::NOT_WRITTEN;
+            continue;
+        }
+        if (!readEntry(archive, i, bytesLeft, content)) {
+            log("unpack: the entry \"%s\" is damaged or too large", names[i].c_str());
+            return EUnpackResult::BAD_ARCHIVE;
+        }
+        const bool written =
+            files::makeDirectory(std::filesystem::path(target).parent_path()) && files::writeText(target, content);
+        if (!written || shouldStop())
+            return EUnpackResult::NOT_WRITTEN;
+    }
+    return EUnpackResult::DONE;
+}
+
+bool moveFiles(const std::string& from, const std::string& to) {
+    if (!files::makeDirectory(to))
+        return false;
+    for (const std::string& name : files::list(from, true)) {
+        std::error_code error;
+        if (files::isDirectory(from + name))
+            std::filesystem::create_directories(to + name, error);
+        else
+            std::filesystem::rename(from + name, to + name, error);
+        if (error) {
+            log("unpack: cannot write %s: %s", name.c_str(), error.message().c_str());
+            return false;
+        }
+    }
+    return true;
+}
+
+} // namespace
+
+EUnpackResult unpack(std::FILE* file, const std::string& directory, bool emptyFirst,
+                     const std::function<bool()>& shouldStop) {
+    const Archive archive = openArchive(file);
+    if (!archive)
+        return EUnpackResult::BAD_ARCHIVE;
+    const auto names = checkedNames(archive.get());
+    if (!names)
+        return EUnpackResult::BAD_ARCHIVE;
+
+    // The files in use are touched only once all new ones lie beside them.
+    const std::string aside = files::writablePath() + "unpacking/";
+    files::removeDirectory(aside);
+    EUnpackResult result = unpackInto(archive.get(), *names, aside, shouldStop);
+    if (result == EUnpackResult::DONE) {
+        if (emptyFirst)
+            files::removeDirectory(directory);
+        if (!moveFiles(aside, directory + "/"))
+            result = EUnpackResult::NOT_WRITTEN;
+    }
+    files::removeDirectory(aside);
+    return result;
+}
+
+} // namespace engine
