@@ -96,8 +96,7 @@ private:
         int64_t chipsPutIn = 0;
     };
 
-    void settle(const Start& start, int64_t id, GameRoom& room, const VADGameStateClass& state);
-    void writeRoundStats(GameRoom& room, const VADGameStateClass& state);
+    void settle(int64_t id, const Start& start, const VADGameStateClass& state);
 
     std::map<int64_t, std::shared_ptr<UsersRoomStats>> userRoomStats;
     std::shared_ptr<RoundStats> roundStats;

@@ -81,36 +81,50 @@ private:
         int port = 0;
     };
 
+    // What the app's configuration says about a game's table: it may be read on the main thread only.
+    struct Settings {
+        EGameId gameId = EGameId::INVALID;
+        EGameVariation gameVariation = EGameVariation::NONE;
+        EConnectionMode mode{};
+        Address custom;
+        Address local;
+        std::array<Address, 3> remote;
+        bool pingEnabled = false;
+        int32_t protocolMajor = 1;
+        int32_t protocolMinor = 2;
+        int32_t appVersion = 0;
+    };
+
     bool attemptConnectionToAll(bool reconnecting);
     bool attemptConnection(const Address& address);
-    EServerConnectionState shakeHands();
+    EServerConnectionState shakeHandsWithServer(EncryptedSocket& connected);
+    EServerConnectionState agreeOnKey(EncryptedSocket& connected);
+    void startThreads();
     void readMsgLoop_client();
-    // False when the message ends the connection.
-    bool readMessage(uint8_t* body);
+    void readMessages(EncryptedSocket& connected);
+    bool isValidFromServer(MsgType type, Bytes body) const;
     void sendPingLoop();
+    bool sendPing(EncryptedSocket& connected);
     void actionOnSocketDisconnect();
     void actionOnSocketDisconnectAsync();
     void actionOnCouldNotConnect();
     void closeSocket();
     void triggerCallbacksForServerResponse(MsgType type, const uint8_t* body);
+    // The first reason stays.
     void setReason(EReason reason);
     std::shared_ptr<EncryptedSocket> currentSocket() const;
-    // False when the connection was closed meanwhile.
-    bool pause(double seconds);
+    // Ends early when the player leaves, or with the flag when the stream ends.
+    void pause(double seconds, bool whileConnected);
 
-    EGameId gameId = EGameId::INVALID;
-    EGameVariation gameVariation = EGameVariation::NONE;
-    EConnectionMode mode{};
-    Address customAddress;
-    Address localAddress;
-    std::array<Address, 3> remoteAddresses;
+    Settings settings;
+    // Of the last successful attempt.
     Address lastAddress;
 
     mutable std::mutex socketMutex;
     std::shared_ptr<EncryptedSocket> socket;
     std::condition_variable closed;
 
-    // Taken in this order; handlerMutex is taken alone.
+    // Taken in this order; handlerMutex is taken alone. Each thread holds its own for its whole life.
     std::mutex disconnectMutex;
     std::mutex pingThreadMutex;
     std::mutex readThreadMutex;
@@ -128,6 +142,3 @@ private:
     // Milliseconds on the steady clock.
     std::atomic<int64_t> lastReceivedTime{0};
 };
-
-// The client's end of the handshake on a connected socket.
-EServerConnectionState shakeHandsWithServer(const std::shared_ptr<EncryptedSocket>& socket);

@@ -91,19 +91,22 @@ protected:
     // Holds the descriptor for one call; -1 when there is none or it is to be closed.
     class DescriptorUse;
 
-    // What a reader and a writer wake up from when closePending was set.
-    virtual void wakeThreads();
+    // Called after closePending was set, so that whoever waits for something else than the peer sees it.
+    virtual void wakeThreads() {}
     void requestClose();
 
 private:
     void noteDisconnection();
-    void closeDescriptors();
+    void closeWhenUnusedAfter(int shutdownHow);
+    // The caller holds the mutex.
+    void closeDescriptorsIfUnused() const;
     bool waitUntilConnected(int descriptor);
 
+    // Guards the next four. They change in const operations too, as the last call that used the descriptor closes it.
     mutable std::mutex descriptorMutex;
-    int sock = -1;
+    mutable int sock = -1;
     // Set aside when the host turned out to have an IPv6 address only.
-    int ipv4Sock = -1;
+    mutable int ipv4Sock = -1;
     mutable int descriptorUsers = 0;
     bool closeWhenUnused = false;
     std::atomic<bool> listenerDead{false};

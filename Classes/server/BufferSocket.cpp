@@ -1,0 +1,147 @@
+#include "Classes/server/BufferSocket.h"
+
+#include "Classes/server/SocketException.h"
+#include "app_core/ServerLog.h"
+
+#include <algorithm>
+#include <array>
+
+namespace {
+
+// What the write thread hands to the stream at a time.
+constexpr size_t writeChunk = 500;
+
+void logThreadStart(bool started) {
+    ServerLog::log(LOGLEVEL::TRACE, started ? "\n Thread created successfully\n" : "\ncan't create thread");
+}
+
+} // namespace
+
+std::shared_ptr<Socket> BufferSocket::createNew() const {
+    return std::make_shared<BufferSocket>();
+}
+
+void BufferSocket::startReading() {
+    const auto self = std::static_pointer_cast<BufferSocket>(shared_from_this());
+    logThreadStart(GameThreads::start(threadOwner, [self] { self->readThreadLoop(); }));
+}
+
+void BufferSocket::startWriting() {
+    const auto self = std::static_pointer_cast<BufferSocket>(shared_from_this());
+    isWriteThreadRunning = true;
+    logThreadStart(GameThreads::start(threadOwner, [self] { self->writeThreadLoop(); }));
+}
+
+void BufferSocket::quitWriteThread() {
+    isWriteThreadRunning = false;
+    wakeThreads();
+}
+
+void BufferSocket::wakeThreads() {
+    // With the mutex held the writer is either before its test of the flags or already waiting.
+    std::lock_guard lock(writeQueue.mutex);
+    writeQueue.condition.notify_all();
+}
+
+bool BufferSocket::Close() {
+    Socket::Close();
+    quitWriteThread();
+    return true;
+}
+
+int BufferSocket::sendExactSafe(Bytes bytes) {
+    size_t waiting = 0;
+    {
+        std::lock_guard lock(writeQueue.mutex);
+        waiting = writeQueue.lengthWithoutLock();
+        if (waiting < queueLimit && isConnected) {
+            writeQueue.enqueueWithoutLock(bytes);
+            writeQueue.condition.notify_all();
+            return static_cast<int>(bytes.size());
+        }
+    }
+    if (waiting >= queueLimit) {
+        ServerLog::log(LOGLEVEL::ERROR,
+                       "Socket::sendExactSafe error because of writequeue overflow size=" + std::to_string(waiting));
+    }
+    requestClose();
+    return 0;
+}
+
+bool BufferSocket::isReadytoRead() const {
+    return readQueue.getLength() > 0;
+}
+
+bool BufferSocket::readExactSafe(void* buffer, size_t length) {
+    {
+        std::lock_guard lock(readQueue.mutex);
+        if (isConnected && readQueue.lengthWithoutLock() >= length) {
+            readQueue.dequeueWithoutLock(buffer, length);
+            return true;
+        }
+    }
+    requestClose();
+    return false;
+}
+
+void BufferSocket::readThreadLoop() {
+    ServerLog::log(LOGLEVEL::TRACE, "Socket::readThreadLoop:: start");
+    std::vector<uint8_t> body;
+    try {
+        while (isConnected && readQueue.getLength() < queueLimit) {
+            ServerLog::log(LOGLEVEL::TRACE, "Socket::readThreadLoop:: before reading msg->type");
+            vadClientToServerMsg header;
+            readExact(&header, sizeof(header));
+            if (header.length > maxBodyLength) {
+                markToClose(true);
+                break;
+            }
+            body.resize(header.length);
+            readExact(body.data(), header.length);
+            readQueue.enqueueMultiple({asBytes(header), body});
+            ServerLog::log(LOGLEVEL::TRACE, "Socket::readThreadLooop::vadPing end");
+        }
+    } catch (const SocketException&) {
+        ServerLog::log(LOGLEVEL::TRACE, "Socket::readThreadLooop::Caught an Exception");
+        Close();
+        ServerLog::log(LOGLEVEL::TRACE, "Socket::readThreadLooop::after close");
+    }
+    if (readQueue.getLength() >= queueLimit) {
+        ServerLog::log(LOGLEVEL::ERROR, "ERROR:: Socket:: readthreadloop buffer overflow");
+        markToClose(true);
+    }
+    if (closePending) {
+        Close();
+    }
+    std::lock_guard lock(readQueue.mutex);
+    readQueue.clearWithoutLock();
+}
+
+void BufferSocket::writeThreadLoop() {
+    ServerLog::log(LOGLEVEL::TRACE, "Socket::writeThreadLoop");
+    std::array<uint8_t, writeChunk> chunk;
+    while (isWriteThreadRunning) {
+        if (closePending) {
+            Close();
+            break;
+        }
+        size_t count = 0;
+        {
+            std::unique_lock lock(writeQueue.mutex);
+            writeQueue.condition.wait(
+                lock, [&] { return !isWriteThreadRunning || closePending || writeQueue.lengthWithoutLock() > 0; });
+            if (isWriteThreadRunning && !closePending) {
+                ServerLog::log(LOGLEVEL::TRACE, "Socket::writeThreadLoop before writing to queue");
+                count = std::min(writeQueue.lengthWithoutLock(), chunk.size());
+                writeQueue.dequeueWithoutLock(chunk.data(), count);
+                ServerLog::log(LOGLEVEL::TRACE, "Socket::writeThreadLoop after writing to queue");
+            }
+        }
+        // A stream with a gap is of no use to anybody.
+        if (count > 0 && sendExact(chunk.data(), static_cast<int>(count)) != static_cast<int>(count)) {
+            requestClose();
+        }
+    }
+    std::lock_guard lock(writeQueue.mutex);
+    writeQueue.clearWithoutLock();
+}

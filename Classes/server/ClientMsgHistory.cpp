@@ -1,0 +1,76 @@
+#include "Classes/server/ClientMsgHistory.h"
+
+#include "app_core/Utils.h"
+
+namespace {
+
+// Seconds in which messages of a kind are let through, how many, and when the next ones are.
+struct Burst {
+    int64_t seconds;
+    int64_t count;
+    int64_t window;
+};
+constexpr Burst likes{2, 3, 20};
+constexpr Burst abuseReports{30, 4, 500};
+constexpr int64_t secondsBetweenChats = 2;
+
+bool isFlooding(const Burst& burst, int64_t windowStart, int64_t count) {
+    const int64_t elapsed = Utils::getTimeInSecs() - windowStart;
+    return elapsed < burst.seconds ? count >= burst.count : elapsed < burst.window;
+}
+
+// Returns the count before this message.
+int64_t countMessage(int64_t window, int64_t& windowStart, int64_t& count) {
+    const int64_t now = Utils::getTimeInSecs();
+    if (now - windowStart >= window) {
+        windowStart = now;
+        count = 0;
+    }
+    return count++;
+}
+
+} // namespace
+
+bool ClientMsgHistory::isFloodingLikeMsgs() const {
+    return isFlooding(likes, likeWindowStart, likeCount);
+}
+
+void ClientMsgHistory::onLikeMsg() {
+    countMessage(likes.window, likeWindowStart, likeCount);
+}
+
+bool ClientMsgHistory::isFloodingChatMsgs() const {
+    return Utils::getTimeInSecs() - lastChatTime < secondsBetweenChats;
+}
+
+void ClientMsgHistory::onchatMsg() {
+    lastChatTime = Utils::getTimeInSecs();
+}
+
+bool ClientMsgHistory::isFloodingAbuseMsgs() const {
+    return isFlooding(abuseReports, abuseWindowStart, abuseCount);
+}
+
+void ClientMsgHistory::onReportAbuseMsg() {
+    countMessage(abuseReports.window, abuseWindowStart, abuseCount);
+}
+
+bool ClientMsgHistory::isFloodingInGameGiftMsgs(int64_t windowSeconds, int64_t limit) const {
+    return Utils::getTimeInSecs() - giftWindowStart < windowSeconds && giftCount > limit;
+}
+
+bool ClientMsgHistory::onInGameGiftMsg(int64_t windowSeconds, int64_t limit) {
+    return countMessage(windowSeconds, giftWindowStart, giftCount) >= limit;
+}
+
+bool ClientMsgHistory::onAllMsg(int64_t windowSeconds, int64_t limit) {
+    if (didFloodAllMsgs) {
+        return false;
+    }
+    didFloodAllMsgs = countMessage(windowSeconds, allMsgWindowStart, allMsgCount) >= limit;
+    return didFloodAllMsgs;
+}
+
+std::string ClientMsgHistory::getDescriptionForLogs() const {
+    return std::string("_didFloodAllMsgs : ") + (didFloodAllMsgs ? "true" : "false");
+}

@@ -1,0 +1,278 @@
+#include "Classes/server/GameRoom.h"
+
+#include "Classes/cards/VADGameStateClass.h"
+#include "Classes/server/Bot.h"
+#include "Classes/server/ClientInfo.h"
+#include "Classes/server/RoomStats.h"
+#include "Classes/server/ServerConfig.h"
+#include "Classes/server/UserConnectionStatusUpdater.h"
+#include "app_core/ServerLog.h"
+#include "app_core/Utils.h"
+
+#include <algorithm>
+
+namespace {
+
+bool contains(const std::vector<int64_t>& ids, int64_t id) {
+    return std::find(ids.begin(), ids.end(), id) != ids.end();
+}
+
+// The first one only.
+bool removeFrom(std::vector<int64_t>& ids, int64_t id) {
+    const auto found = std::find(ids.begin(), ids.end(), id);
+    if (found == ids.end()) {
+        return false;
+    }
+    ids.erase(found);
+    return true;
+}
+
+} // namespace
+
+GameRoom::GameRoom(int32_t roomId, bool, int64_t minimumBuyIn, int64_t maximumBuyIn, const ServerConfig& serverConfig,
+                   EGameVariation variation)
+    : id(roomId), gameVariation(variation), creationTime(Utils::getTimeInSecs()), minBuyIn(minimumBuyIn),
+      maxBuyIn(maximumBuyIn),
+      roomStats(std::make_shared<RoomStats>(serverConfig.game_id, roomId, minimumBuyIn, maximumBuyIn)),
+      config(serverConfig) {}
+
+GameRoom::~GameRoom() = default;
+
+// Members
+
+std::shared_ptr<ClientInfo> GameRoom::getClientOfId(int64_t participantId) const {
+    const auto found = clients.find(participantId);
+    return found == clients.end() ? nullptr : found->second;
+}
+
+bool GameRoom::addPlayer(const std::shared_ptr<ClientInfo>& client) {
+    clients[client->sid] = client;
+    players.push_back(client->sid);
+    if (players.size() == 1) {
+        firstPlayerJoinTime = Utils::getTimeInSecs();
+    }
+    roomStats->onUserJoined(client);
+    if (client->userId > 0) {
+        UserConnectionStatusUpdater::getInstance().updateConnectionForUser(client->userId, true, *this, config);
+    }
+    ++playersJoinedCount;
+    return true;
+}
+
+bool GameRoom::addWaitingPlayer(const std::shared_ptr<ClientInfo>& client,
+                                const std::shared_ptr<ClientInfo>& friendClient) {
+    lastWaitingJoinTime = Utils::getTimeInSecs();
+    clients[client->sid] = client;
+    if (contains(waitingPlayers, client->sid)) {
+        ServerLog::log(LOGLEVEL::ERROR, "GameRoom::addWaitingPlayer() : duplicate _waitingUsersSIDs SID:" +
+                                            std::to_string(client->sid));
+    } else {
+        waitingPlayers.push_back(client->sid);
+    }
+    if (client->userId > 0) {
+        if (friendClient && friendClient->userId > 0) {
+            friendSets.addUserIdsToFriendSet(client->userId, friendClient->userId);
+        }
+        UserConnectionStatusUpdater::getInstance().updateConnectionForUser(client->userId, true, *this, config);
+    }
+    return true;
+}
+
+bool GameRoom::addSpectator(const std::shared_ptr<ClientInfo>& client) {
+    clients[client->sid] = client;
+    spectators.push_back(client->sid);
+    return true;
+}
+
+void GameRoom::removePlayer(int64_t participantId) {
+    if (const auto client = getClientOfId(participantId)) {
+        roomStats->onUserExit(client, ERoomExitMethod::GRACEFUL_DISCONNECTION);
+    }
+    removeFrom(players, participantId);
+    removeBot(participantId);
+}
+
+void GameRoom::removePlayer(const std::shared_ptr<ClientInfo>& client) {
+    removePlayer(client->sid);
+}
+
+bool GameRoom::removeWaitingClient(const std::shared_ptr<ClientInfo>& client) {
+    return removeFrom(waitingPlayers, client->sid);
+}
+
+void GameRoom::removeWaitingClient(int64_t participantId) {
+    removeFrom(waitingPlayers, participantId);
+    gameStateBroadcastPending = true;
+    clientListBroadcastPending = true;
+}
+
+void GameRoom::removeSpectator(const std::shared_ptr<ClientInfo>& client) {
+    removeFrom(spectators, client->sid);
+}
+
+void GameRoom::removeBankruptClient(const std::shared_ptr<ClientInfo>& client) {
+    removeFrom(bankruptPlayers, client->sid);
+}
+
+void GameRoom::removeUserFromRoom(int64_t participantId) {
+    const auto client = getClientOfId(participantId);
+    if (!client) {
+        return;
+    }
+    clients.erase(participantId);
+    doCleanUpAndRemoveHand(participantId);
+    removePlayer(client->sid);
+    for (std::vector<int64_t>* list : {&waitingPlayers, &spectators, &bankruptPlayers}) {
+        removeFrom(*list, client->sid);
+    }
+    gameStateBroadcastPending = true;
+    clientListBroadcastPending = true;
+    friendSets.removeUserId(client->userId);
+    if (client->userId >= 1) {
+        UserConnectionStatusUpdater::getInstance().updateConnectionForUser(client->userId, false, *this, config);
+    }
+}
+
+// Bots
+
+void GameRoom::addBot(int64_t botId, const std::string& name) {
+    const auto bot = createNewBot(botId, 0, name);
+    roomStats->onBotJoined(bot);
+    bots.push_back(bot);
+    ++botsJoinedCount;
+}
+
+bool GameRoom::removeBot(int64_t botId) {
+    const auto isLeaving = [botId](const auto& bot) { return bot->botId == botId; };
+    for (const auto& bot : bots) {
+        if (isLeaving(bot)) {
+            roomStats->onBotExit(bot, ERoomExitMethod::GRACEFUL_DISCONNECTION);
+        }
+    }
+    return std::erase_if(bots, isLeaving) > 0;
+}
+
+void GameRoom::removeOneBotAndItsHand() {
+    if (!bots.empty()) {
+        const int64_t botId = bots.back()->botId;
+        doCleanUpAndRemoveHand(botId);
+        removePlayer(botId);
+    }
+}
+
+std::vector<int64_t> GameRoom::getBotIds() const {
+    std::vector<int64_t> ids;
+    for (const auto& bot : bots) {
+        ids.push_back(bot->botId);
+    }
+    return ids;
+}
+
+std::shared_ptr<Bot> GameRoom::getBotWithId(int64_t botId) const {
+    const auto found = std::find_if(bots.begin(), bots.end(), [botId](const auto& bot) { return bot->botId == botId; });
+    return found == bots.end() ? nullptr : *found;
+}
+
+bool GameRoom::shouldAddBot() {
+    return !isFull(true, true, true) && getTotalParticipants(true, true, false) < config.min_players_to_add_bot &&
+           Utils::getTimeInSecs() - firstPlayerJoinTime > config.max_wait_time_for_opponent;
+}
+
+bool GameRoom::shouldRemoveBotPreemptively() {
+    return !bots.empty() && getTotalParticipants(true, true, true) >= config.max_players_to_remove_bot_preemptively;
+}
+
+// Counting
+
+int32_t GameRoom::getTotalParticipants(bool withWaiting, bool withBots, bool withBankrupt) const {
+    return static_cast<int32_t>(players.size() + (withWaiting ? waitingPlayers.size() : 0) +
+                                (withBots ? bots.size() : 0) + (withBankrupt ? bankruptPlayers.size() : 0));
+}
+
+bool GameRoom::isFull(bool withWaiting, bool withBots, bool withBankrupt) const {
+    return getTotalParticipants(withWaiting, withBots, withBankrupt) >= config.max_players_in_room;
+}
+
+int32_t GameRoom::numberOfOverflowedUsers() const {
+    return getTotalParticipants(true, false, true) - config.max_players_in_room;
+}
+
+// Lookups
+
+std::vector<std::shared_ptr<ClientInfo>> GameRoom::getClientsOfId(const std::vector<int64_t>& ids) const {
+    std::vector<std::shared_ptr<ClientInfo>> found;
+    for (const int64_t participantId : ids) {
+        if (const auto client = getClientOfId(participantId)) {
+            found.push_back(client);
+        }
+    }
+    return found;
+}
+
+bool GameRoom::hasUserWith(const std::function<bool(const ClientInfo&)>& fits) const {
+    for (const std::vector<int64_t>* list :
+         {&players, &spectators, &waitingPlayers, &bankruptPlayers, &kickedIdlePlayers}) {
+        for (const auto& client : getClientsOfId(*list)) {
+            if (fits(*client)) {
+                return true;
+            }
+        }
+    }
+    return false;
+}
+
+bool GameRoom::hasUserWithFBId(const std::string& fbId) const {
+    return hasUserWith([&](const ClientInfo& client) { return client.fbId == fbId; });
+}
+
+bool GameRoom::hasUserWithUserName(const std::string& name) const {
+    return hasUserWith([&](const ClientInfo& client) { return client.name == name; });
+}
+
+bool GameRoom::hasUserWithUserId(int64_t userId) const {
+    return hasUserWith([&](const ClientInfo& client) { return client.userId == userId; });
+}
+
+std::vector<std::shared_ptr<ClientInfo>> GameRoom::getUsersWithExtraMoneyAndZeroFriends() {
+    std::vector<std::shared_ptr<ClientInfo>> rich;
+    const int64_t limit = getMoneyLimitForUserSwitch();
+    for (const auto& [sid, client] : clients) {
+        if (client->money > limit && !hasAnyFriendInRoom(client->userId)) {
+            rich.push_back(client);
+        }
+    }
+    return rich;
+}
+
+float GameRoom::getAverageXPLevelOfUsers() const {
+    if (clients.empty()) {
+        return -1;
+    }
+    float sum = 0;
+    for (const auto& [sid, client] : clients) {
+        sum += static_cast<float>(client->level);
+    }
+    return sum / static_cast<float>(clients.size());
+}
+
+std::shared_ptr<UsersRoomStats> GameRoom::getUsersRoomStats(int64_t sid) const {
+    return roomStats->getUsersRoomStats(sid);
+}
+
+// The table
+
+void GameRoom::initializeDeck() {
+    gameState->initializeDeck();
+}
+
+void GameRoom::setPositionIndexes() {
+    gameState->setPositionIndexes();
+}
+
+int64_t GameRoom::getBankruptcyAmount() {
+    return gameState->smallBlindOrBoot;
+}
+
+int64_t GameRoom::getMoneyLimitForUserSwitch() {
+    return gameState->maxBuyIn;
+}

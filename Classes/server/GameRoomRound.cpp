@@ -1,0 +1,241 @@
+// The start of a round, and the chips of a room.
+
+#include "Classes/server/GameRoom.h"
+
+#include "Classes/cards/VADGameStateClass.h"
+#include "Classes/server/Bot.h"
+#include "Classes/server/ClientInfo.h"
+#include "Classes/server/ServerConfig.h"
+#include "app_core/ServerLog.h"
+#include "app_core/Utils.h"
+
+#include <algorithm>
+
+namespace {
+
+// A bot that holds more than this many of the largest buy-in leaves.
+constexpr int64_t maxBotBuyIns = 4;
+// At tables with smaller stakes than the first nobody can own more than the second honestly.
+constexpr int64_t highStakes = 1000000000;
+constexpr int64_t impossibleMoney = 10000000000000;
+
+} // namespace
+
+void GameRoom::startGame() {
+    createGameStateOnGameStart();
+    gameState->addHand(VADHandClass::dealerId, false);
+    initializeDeck();
+    for (const int64_t playerId : players) {
+        gameState->addHand(playerId, false)->balance = getClientOfId(playerId)->money;
+    }
+    for (const auto& bot : bots) {
+        gameState->addHand(bot->botId, true)->balance = bot->buyIn;
+    }
+    setPositionIndexes();
+    gameState->sortWithTableIdx();
+    gameState->rotateTurn(false);
+    lastStateChangeTime = Utils::getTimeInMillis();
+    turnStartTime = lastStateChangeTime;
+}
+
+void GameRoom::addRemoveHandsOnStart() {
+    removeHandsThatLeave();
+    if (shouldRemoveBotPreemptively()) {
+        ServerLog::log(LOGLEVEL::INFO, "removing bot pre-emptively. num-participants:" +
+                                           std::to_string(getTotalParticipants(true, true, true)) +
+                                           ", num-bots:" + std::to_string(bots.size()));
+        removeOneBotAndItsHand();
+    }
+    seatBankruptClients();
+    seatWaitingPlayers();
+    giveHandsToPlayers();
+    giveHandsToBots();
+    setPositionIndexes();
+    gameState->sortWithTableIdx();
+}
+
+void GameRoom::removeHandsThatLeave() {
+    for (const auto& hand : gameState->getHands()) {
+        if (hand->id < 1) {
+            continue;
+        }
+        const bool isBroke = hand->balance <= getBankruptcyAmount();
+        const bool isRichBot =
+            hand->isBot && canRemoveHighMoneyBots() && hand->balance > maxBotBuyIns * gameState->maxBuyIn;
+        if (!isBroke && !isRichBot) {
+            continue;
+        }
+        doCleanUpAndRemoveHand(hand->id);
+        if (hand->isBot) {
+            removeBot(hand->id);
+        } else {
+            removePlayer(hand->id);
+            bankruptPlayers.push_back(hand->id);
+            if (const auto client = getClientOfId(hand->id)) {
+                client->bankruptSince = Utils::getTimeInMillis();
+            }
+            bankruptcyNoticePending = true;
+        }
+    }
+}
+
+void GameRoom::seatBankruptClients() {
+    const int64_t now = Utils::getTimeInMillis();
+    const std::vector<int64_t> candidates = bankruptPlayers;
+    for (const int64_t clientId : candidates) {
+        const auto client = getClientOfId(clientId);
+        const bool isSeated = client && !isFull(false, true, false) && !isBankRupt(*client);
+        const bool isOver = !client || now - client->bankruptSince > config.max_timeout_after_bankrupt;
+        if (!isSeated && !isOver) {
+            continue;
+        }
+        std::erase(bankruptPlayers, clientId);
+        if (isSeated) {
+            addPlayer(client);
+            client->bankruptSince = -1;
+        } else if (client) {
+            client->kickReason = EKickReason::BANKRUPT;
+        }
+    }
+}
+
+void GameRoom::seatWaitingPlayers() {
+    while (!waitingPlayers.empty() && !isFull(false, true, true)) {
+        const auto client = getClientOfId(waitingPlayers.front());
+        waitingPlayers.erase(waitingPlayers.begin());
+        if (client) {
+            addPlayer(client);
+        }
+    }
+}
+
+void GameRoom::giveHandsToPlayers() {
+    const std::vector<int64_t> seated = players;
+    for (const int64_t playerId : seated) {
+        const auto client = getClientOfId(playerId);
+        if (gameState->getHandById(playerId) || !client) {
+            continue;
+        }
+        if (isBankRupt(*client)) {
+            std::erase(players, playerId);
+            bankruptPlayers.push_back(playerId);
+            client->bankruptSince = Utils::getTimeInMillis();
+        } else {
+            gameState->addHand(playerId, false)->balance = client->money;
+        }
+    }
+}
+
+void GameRoom::giveHandsToBots() {
+    std::erase_if(bots, [this](const auto& bot) {
+        if (gameState->getHandById(bot->botId)) {
+            return false;
+        }
+        if (bot->buyIn >= 1) {
+            gameState->addHand(bot->botId, true)->balance = bot->buyIn;
+        }
+        return bot->buyIn < 1;
+    });
+}
+
+bool GameRoom::isBankRupt(const ClientInfo& client) {
+    const int64_t amount = getBankruptcyAmount();
+    return client.money <= amount || (amount < highStakes && client.money > impossibleMoney);
+}
+
+bool GameRoom::isClientInBankruptList(int64_t participantId) const {
+    return std::find(bankruptPlayers.begin(), bankruptPlayers.end(), participantId) != bankruptPlayers.end();
+}
+
+std::vector<int64_t> GameRoom::clearBankRuptClientVector() {
+    return std::exchange(bankruptPlayers, {});
+}
+
+void GameRoom::kickOutIdle() {
+    for (const auto& hand : gameState->getHands()) {
+        if (hand->id < 1 || hand->timeoutCount < config.max_timeouts_to_kick ||
+            (!hand->isBot && !config.kick_real_players)) {
+            continue;
+        }
+        doCleanUpAndRemoveHand(hand->id);
+        if (hand->isBot) {
+            removeBot(hand->id);
+        } else {
+            removePlayer(hand->id);
+        }
+        kickedIdlePlayers.push_back(hand->id);
+    }
+}
+
+// Chips
+
+std::string GameRoom::getBuyInMoneyRejectReason(int64_t, int64_t amount) {
+    if (amount < 1) {
+        return "non_positive_amount";
+    }
+    return isTournamentMode() ? "buy_in_sent_for_tournament_room" : "";
+}
+
+void GameRoom::onBuyInFromUser(int64_t participantId, int64_t amount) {
+    applyDeltaToHandAndClientInfo(participantId, amount);
+    gameStateBroadcastPending = true;
+}
+
+void GameRoom::addPendingDeltaAmount(int64_t participantId, int32_t kind, int64_t amount) {
+    pendingDeltas.push_back({participantId, kind, amount});
+}
+
+void GameRoom::applyAllPendingDeltaAmounts() {
+    for (const PendingDelta& delta : std::exchange(pendingDeltas, {})) {
+        if (gameState->getHandById(delta.participantId)) {
+            applyDeltaToHandAndClientInfo(delta.participantId, delta.amount);
+        }
+    }
+}
+
+void GameRoom::applyPendingDeltaForHand(int64_t participantId, int32_t kind) {
+    const bool hasHand = gameState->getHandById(participantId) != nullptr;
+    std::erase_if(pendingDeltas, [&](const PendingDelta& delta) {
+        const bool isMeant = delta.participantId == participantId && delta.kind == kind;
+        if (isMeant && hasHand) {
+            applyDeltaToHandAndClientInfo(participantId, delta.amount);
+        }
+        return isMeant;
+    });
+}
+
+void GameRoom::applyDeltaToHandAndClientInfo(int64_t participantId, int64_t amount) {
+    if (const auto hand = gameState->getHandById(participantId)) {
+        hand->balance += amount;
+    }
+    if (const auto client = getClientOfId(participantId)) {
+        client->money += amount;
+    }
+}
+
+void GameRoom::addPendingBetActionFromClient(int64_t participantId, int32_t cardSetIndex, int64_t amount,
+                                             ActionType action) {
+    pendingBetActions.push_back({participantId, cardSetIndex, amount, action});
+}
+
+void GameRoom::syncHandMoneyToClientInfo(int64_t participantId) {
+    const auto hand = gameState->getHandById(participantId);
+    const auto client = getClientOfId(participantId);
+    if (hand && client) {
+        client->money = hand->balance;
+    }
+}
+
+void GameRoom::syncHandMoneyToClienfoForAll() {
+    for (const auto& hand : gameState->getHands()) {
+        syncHandMoneyToClientInfo(hand->id);
+    }
+}
+
+bool GameRoom::allReadyToDeal() const {
+    const auto& hands = gameState->hands;
+    return std::all_of(hands.begin(), hands.end(), [](const auto& hand) {
+        const ActionType state = hand->id > 0 ? hand->getBetState(0) : ActionType::DEAL;
+        return state == ActionType::DEAL || state == ActionType::SIT_OUT;
+    });
+}

@@ -1,0 +1,129 @@
+#include "Classes/server/GameThreads.h"
+
+#include "engine/core/Core.h"
+
+#include <chrono>
+#include <condition_variable>
+#include <list>
+#include <memory>
+#include <mutex>
+#include <system_error>
+#include <thread>
+#include <vector>
+
+namespace {
+
+struct Entry {
+    GameThreads::Owner owner;
+    std::thread thread;
+    std::thread::id id;
+    // Whose end the thread itself waits for.
+    GameThreads::Owner waitsFor = nullptr;
+};
+
+struct Registry {
+    std::mutex mutex;
+    std::condition_variable changed;
+    std::list<Entry> running;
+    // They did their work and only need joining.
+    std::vector<std::thread> ended;
+};
+
+Registry& registry() {
+    // Never destroyed, since threads may outlive the end of main.
+    static Registry& instance = *std::make_unique<Registry>().release();
+    return instance;
+}
+
+void joinAll(std::vector<std::thread> threads) {
+    for (std::thread& thread : threads) {
+        thread.join();
+    }
+}
+
+void runThread(std::list<Entry>::iterator entry, std::function<void()> body) {
+    body();
+    body = nullptr;
+
+    Registry& all = registry();
+    std::lock_guard lock(all.mutex);
+    all.ended.push_back(std::move(entry->thread));
+    all.running.erase(entry);
+    all.changed.notify_all();
+}
+
+} // namespace
+
+bool GameThreads::start(Owner owner, std::function<void()> body) {
+    Registry& all = registry();
+    std::vector<std::thread> ended;
+    bool started = true;
+    {
+        std::lock_guard lock(all.mutex);
+        ended.swap(all.ended);
+        const auto entry = all.running.insert(all.running.end(), Entry{owner, {}, {}, nullptr});
+        try {
+            entry->thread = std::thread(runThread, entry, std::move(body));
+            entry->id = entry->thread.get_id();
+        } catch (const std::system_error& error) {
+            engine::log("GameThreads: %s", error.what());
+            all.running.erase(entry);
+            started = false;
+        }
+    }
+    joinAll(std::move(ended));
+    return started;
+}
+
+void GameThreads::waitFor(Owner owner) {
+    Registry& all = registry();
+    const std::thread::id self = std::this_thread::get_id();
+    std::vector<std::thread> ended;
+    {
+        std::unique_lock lock(all.mutex);
+        Entry* own = nullptr;
+        for (Entry& entry : all.running) {
+            if (entry.id == self) {
+                own = &entry;
+            }
+        }
+        // Who waits for threads that wait for him would wait for ever.
+        const bool isMember = own && own->owner == owner;
+        if (isMember) {
+            own->waitsFor = owner;
+            all.changed.notify_all();
+        }
+        all.changed.wait(lock, [&] {
+            for (const Entry& entry : all.running) {
+                if (entry.owner == owner && entry.id != self && !(isMember && entry.waitsFor == owner)) {
+                    return false;
+                }
+            }
+            return true;
+        });
+        if (isMember) {
+            own->waitsFor = nullptr;
+        }
+        ended.swap(all.ended);
+    }
+    joinAll(std::move(ended));
+}
+
+bool GameThreads::waitForAll(double seconds) {
+    Registry& all = registry();
+    std::vector<std::thread> ended;
+    bool none = false;
+    {
+        std::unique_lock lock(all.mutex);
+        none = all.changed.wait_for(lock, std::chrono::duration<double>(seconds), [&] { return all.running.empty(); });
+        ended.swap(all.ended);
+    }
+    joinAll(std::move(ended));
+    return none;
+}
+
+int GameThreads::count() {
+    Registry& all = registry();
+    std::lock_guard lock(all.mutex);
+    return static_cast<int>(all.running.size());
+}

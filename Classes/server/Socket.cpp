@@ -1,0 +1,498 @@
+#include "Classes/server/Socket.h"
+
+#include "Classes/server/SocketException.h"
+#include "app_core/ServerLog.h"
+#include "app_core/Utils.h"
+#include "engine/core/Core.h"
+
+#include <arpa/inet.h>
+#include <fcntl.h>
+#include <netdb.h>
+#include <netinet/in.h>
+#include <netinet/tcp.h>
+#include <poll.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <cerrno>
+#include <cstdio>
+#include <cstring>
+
+namespace {
+
+// How soon a call that waits for the peer notices that the socket is to be closed.
+constexpr double closeNoticeSeconds = 0.2;
+
+std::string errorText() {
+    return std::strerror(errno);
+}
+
+int64_t steadyMicros() {
+    return engine::clock().steadyMicros();
+}
+
+constexpr double forEver = -1;
+
+// Waits until the descriptor is ready or has failed. 0 when the time is over, as poll says.
+int pollFor(int descriptor, short events, double seconds) {
+    pollfd waiting{descriptor, events, 0};
+    return ::poll(&waiting, 1, seconds == forEver ? -1 : static_cast<int>(seconds * 1000));
+}
+
+void setOption(int descriptor, int level, int option, int value, const char* complaint) {
+    if (::setsockopt(descriptor, level, option, &value, sizeof(value)) != 0) {
+        ServerLog::log(LOGLEVEL::ERROR, complaint);
+    }
+}
+
+std::string dottedAddress(const sockaddr_storage& address) {
+    char text[INET6_ADDRSTRLEN] = "";
+    if (address.ss_family == AF_INET) {
+        ::inet_ntop(AF_INET, &reinterpret_cast<const sockaddr_in&>(address).sin_addr, text, sizeof(text));
+    } else if (address.ss_family == AF_INET6) {
+        ::inet_ntop(AF_INET6, &reinterpret_cast<const sockaddr_in6&>(address).sin6_addr, text, sizeof(text));
+    }
+    return text;
+}
+
+int portOf(const sockaddr_storage& address) {
+    return ntohs(address.ss_family == AF_INET6 ? reinterpret_cast<const sockaddr_in6&>(address).sin6_port
+                                               : reinterpret_cast<const sockaddr_in&>(address).sin_port);
+}
+
+void closeLogged(int descriptor) {
+    ::close(descriptor);
+    ServerLog::log(LOGLEVEL::INFO, "closeSocketThread sock=" + std::to_string(descriptor));
+}
+
+} // namespace
+
+void closeSocketThread(int descriptor) {
+    if (!GameThreads::start(nullptr, [descriptor] { closeLogged(descriptor); })) {
+        closeLogged(descriptor);
+    }
+}
+
+class Socket::DescriptorUse {
+public:
+    explicit DescriptorUse(const Socket& usedSocket) : socket(usedSocket) {
+        std::lock_guard lock(socket.descriptorMutex);
+        if (socket.sock >= 0 && !socket.closeWhenUnused) {
+            descriptor = socket.sock;
+            ++socket.descriptorUsers;
+        }
+    }
+    DescriptorUse(const DescriptorUse&) = delete;
+    DescriptorUse& operator=(const DescriptorUse&) = delete;
+    ~DescriptorUse() {
+        if (descriptor >= 0) {
+            std::lock_guard lock(socket.descriptorMutex);
+            --socket.descriptorUsers;
+            socket.closeDescriptorsIfUnused();
+        }
+    }
+
+    explicit operator bool() const { return descriptor >= 0; }
+    operator int() const { return descriptor; }
+
+private:
+    const Socket& socket;
+    int descriptor = -1;
+};
+
+Socket::~Socket() {
+    if (sock >= 0) {
+        ServerLog::log(LOGLEVEL::INFO, "destructor called for Socket sock=" + std::to_string(sock));
+        closeSocketThread(sock);
+    }
+    if (ipv4Sock >= 0) {
+        ServerLog::log(LOGLEVEL::INFO, "destructor called for ipv4Sock Socket sock=" + std::to_string(ipv4Sock));
+        closeSocketThread(ipv4Sock);
+    }
+}
+
+std::shared_ptr<Socket> Socket::createNew() const {
+    return std::make_shared<Socket>();
+}
+
+void Socket::Create() {
+    if (isOpen()) {
+        Close();
+        CloseListeningSock();
+    }
+    std::lock_guard lock(descriptorMutex);
+    sock = ::socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    closeWhenUnused = false;
+    std::printf("\n Socket: Socket created with id:%d\n", sock);
+}
+
+void Socket::CreateIpv6() {
+    std::lock_guard lock(descriptorMutex);
+    sock = ::socket(AF_INET6, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    if (sock >= 0) {
+        ServerLog::log(LOGLEVEL::INFO, "ipv6 Socket created");
+    }
+}
+
+bool Socket::isOpen() const {
+    std::lock_guard lock(descriptorMutex);
+    return sock >= 0 && !closeWhenUnused;
+}
+
+bool Socket::Connect(const std::string& host, int port) {
+    {
+        const DescriptorUse descriptor(*this);
+        if (!descriptor) {
+            return false;
+        }
+        std::fprintf(stderr, "Socket::connecting %d\n", static_cast<int>(descriptor));
+    }
+
+    addrinfo hints{};
+    hints.ai_socktype = SOCK_STREAM;
+    addrinfo* found = nullptr;
+    if (::getaddrinfo(host.c_str(), nullptr, &hints, &found) != 0 || !found) {
+        return false;
+    }
+    // An IPv4 address is preferred, wherever it stands in the answer.
+    const addrinfo* chosen = found;
+    for (const addrinfo* info = found; info; info = info->ai_next) {
+        if (info->ai_family == AF_INET) {
+            chosen = info;
+            break;
+        }
+    }
+    sockaddr_storage address{};
+    std::memcpy(&address, chosen->ai_addr, chosen->ai_addrlen);
+    const socklen_t addressLength = chosen->ai_addrlen;
+    ::freeaddrinfo(found);
+
+    if (address.ss_family == AF_INET6) {
+        {
+            std::lock_guard lock(descriptorMutex);
+            ipv4Sock = sock;
+            sock = -1;
+        }
+        CreateIpv6();
+        reinterpret_cast<sockaddr_in6&>(address).sin6_port = htons(static_cast<uint16_t>(port));
+    } else {
+        reinterpret_cast<sockaddr_in&>(address).sin_port = htons(static_cast<uint16_t>(port));
+    }
+
+    const DescriptorUse descriptor(*this);
+    if (!descriptor) {
+        return false;
+    }
+    SetSocketBlockingEnabled(descriptor, false);
+    bool connected = false;
+    for (int attempt = 0; attempt < 2 && !connected && !closePending; ++attempt) {
+        if (::connect(descriptor, reinterpret_cast<const sockaddr*>(&address), addressLength) == 0 ||
+            errno == EISCONN) {
+            connected = true;
+        } else if (errno == EINPROGRESS || errno == EALREADY) {
+            std::fprintf(stderr, "EINPROGRESS in connect() - selecting\n");
+            connected = waitUntilConnected(descriptor);
+        } else {
+            std::fprintf(stderr, "Error connecting %d - %s\n", errno, errorText().c_str());
+        }
+    }
+    SetSocketBlockingEnabled(descriptor, true);
+    if (!connected) {
+        return false;
+    }
+    setOption(descriptor, IPPROTO_TCP, TCP_NODELAY, 1, "failed to set TCP_NODELAY");
+
+    // Whoever wants it closed sets closePending before he clears isConnected, so one of the two sees the other.
+    isConnected = true;
+    if (closePending) {
+        isConnected = false;
+    }
+    return isConnected;
+}
+
+bool Socket::waitUntilConnected(int descriptor) {
+    double left = connectSeconds;
+    int ready = 0;
+    while (ready == 0 && left > 0 && !closePending) {
+        ready = pollFor(descriptor, POLLOUT, std::min(left, closeNoticeSeconds));
+        left -= closeNoticeSeconds;
+    }
+    if (ready == 0 || (ready < 0 && errno == EINTR)) {
+        std::fprintf(stderr, "Timeout in select() - Cancelling!\n");
+        return false;
+    }
+    if (ready < 0) {
+        std::fprintf(stderr, "Error connecting %d - %s\n", errno, errorText().c_str());
+        return false;
+    }
+    int error = 0;
+    socklen_t size = sizeof(error);
+    if (::getsockopt(descriptor, SOL_SOCKET, SO_ERROR, &error, &size) != 0) {
+        std::fprintf(stderr, "Error in getsockopt() %d - %s\n", errno, errorText().c_str());
+        return false;
+    }
+    if (error != 0) {
+        std::fprintf(stderr, "Error in delayed connection() %d - %s\n", error, std::strerror(error));
+        return false;
+    }
+    return true;
+}
+
+void Socket::setServerSocketOptions() {
+    const DescriptorUse descriptor(*this);
+    const int on = 1;
+    if (::setsockopt(descriptor, SOL_SOCKET, SO_REUSEADDR, &on, sizeof(on)) != 0) {
+        std::printf("setsockopt SO_REUSEADDR failed ");
+    }
+}
+
+bool Socket::Bind(int port, bool loopbackOnly) {
+    const DescriptorUse descriptor(*this);
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_port = htons(static_cast<uint16_t>(port));
+    address.sin_addr.s_addr = htonl(loopbackOnly ? INADDR_LOOPBACK : INADDR_ANY);
+    return descriptor && ::bind(descriptor, reinterpret_cast<const sockaddr*>(&address), sizeof(address)) == 0;
+}
+
+bool Socket::Listen() {
+    const DescriptorUse descriptor(*this);
+    return descriptor && ::listen(descriptor, 100) == 0;
+}
+
+int Socket::GetSockBindPort() const {
+    const DescriptorUse descriptor(*this);
+    sockaddr_storage address{};
+    socklen_t size = sizeof(address);
+    if (!descriptor || ::getsockname(descriptor, reinterpret_cast<sockaddr*>(&address), &size) != 0) {
+        return 0;
+    }
+    return portOf(address);
+}
+
+std::shared_ptr<Socket> Socket::Accept() {
+    const DescriptorUse descriptor(*this);
+    if (!descriptor) {
+        return nullptr;
+    }
+    const int accepted = ::accept4(descriptor, nullptr, nullptr, SOCK_CLOEXEC);
+    if (accepted < 0) {
+        // All other errors are about the one connection, or about something that may be had again soon.
+        listenerDead = errno == EBADF || errno == EINVAL || errno == ENOTSOCK;
+        std::fprintf(stderr, "accept error occured: (%s)\n", errorText().c_str());
+        return nullptr;
+    }
+    std::shared_ptr<Socket> socket = createNew();
+    if (!socket) {
+        ::shutdown(accepted, SHUT_RDWR);
+        ::close(accepted);
+        return nullptr;
+    }
+    socket->sock = accepted;
+    socket->threadOwner = threadOwner;
+    setOption(accepted, IPPROTO_TCP, TCP_NODELAY, 1, "failed to set TCP_NODELAY");
+    socket->isConnected = true;
+    return socket;
+}
+
+int Socket::sendExact(const void* data, int length) {
+    if (!data || length < 1) {
+        return 0;
+    }
+    int sent = 0;
+    const DescriptorUse descriptor(*this);
+    while (descriptor && sent < length && !closePending) {
+        const ssize_t count = ::send(descriptor, static_cast<const char*>(data) + sent,
+                                     static_cast<size_t>(length - sent), MSG_NOSIGNAL | MSG_DONTWAIT);
+        if (count >= 0) {
+            sent += static_cast<int>(count);
+        } else if (errno == EAGAIN || errno == EWOULDBLOCK) {
+            pollFor(descriptor, POLLOUT, closeNoticeSeconds);
+        } else if (errno != EINTR) {
+            ServerLog::log(LOGLEVEL::TRACE, "sent error");
+            break;
+        }
+    }
+    return sent;
+}
+
+int Socket::readExact(void* buffer, int length) {
+    ServerLog::log(LOGLEVEL::TRACE, "before readExact");
+    const double limit = readSeconds;
+    const int64_t start = limit > 0 ? steadyMicros() : 0;
+    int received = 0;
+    {
+        const DescriptorUse descriptor(*this);
+        while (descriptor && received < length && !closePending) {
+            const ssize_t count = ::recv(descriptor, static_cast<char*>(buffer) + received,
+                                         static_cast<size_t>(length - received), MSG_DONTWAIT);
+            if (count > 0) {
+                received += static_cast<int>(count);
+            } else if (count == 0) {
+                // It is not the peer who ended the stream when this end was shut down meanwhile.
+                peerClosed = peerClosed || (isConnected && !closePending);
+                break;
+            } else if (errno == EAGAIN || errno == EWOULDBLOCK) {
+                const double spent = limit > 0 ? static_cast<double>(steadyMicros() - start) / 1e6 : 0;
+                const double left = limit > 0 ? std::max(limit - spent, 0.0) : forEver;
+                if (pollFor(descriptor, POLLIN, left) == 0) {
+                    break;
+                }
+            } else if (errno != EINTR) {
+                break;
+            }
+        }
+    }
+    if (received != length) {
+        throw SocketException(shared_from_this());
+    }
+    return length;
+}
+
+bool Socket::Close() {
+    if (isConnected.exchange(false)) {
+        ServerLog::log(LOGLEVEL::TRACE, "closing socket\n");
+        ::shutdown(DescriptorUse(*this), SHUT_RDWR);
+    }
+    noteDisconnection();
+    return true;
+}
+
+bool Socket::Shutdown() {
+    if (isConnected.exchange(false)) {
+        ServerLog::log(LOGLEVEL::TRACE, "shutdown socket\n");
+        ::shutdown(DescriptorUse(*this), SHUT_RDWR);
+    }
+    return true;
+}
+
+void Socket::markToClose(bool doubtfulPeer) {
+    if (doubtfulPeer) {
+        isDoubtFulPeer = true;
+    }
+    requestClose();
+}
+
+void Socket::requestClose() {
+    noteDisconnection();
+    closePending = true;
+    isConnected = false;
+    // Shutting down the reading side wakes a reader and tells the peer nothing yet: he shall see the reset.
+    closeWhenUnusedAfter(SHUT_RD);
+    wakeThreads();
+}
+
+bool Socket::CloseListeningSock() {
+    closeWhenUnusedAfter(SHUT_RDWR);
+    return true;
+}
+
+void Socket::closeWhenUnusedAfter(int shutdownHow) {
+    std::lock_guard lock(descriptorMutex);
+    if (sock < 0 || closeWhenUnused) {
+        return;
+    }
+    const linger resetOnClose{1, 0};
+    ::setsockopt(sock, SOL_SOCKET, SO_LINGER, &resetOnClose, sizeof(resetOnClose));
+    ::shutdown(sock, shutdownHow);
+    closeWhenUnused = true;
+    closeDescriptorsIfUnused();
+}
+
+void Socket::closeDescriptorsIfUnused() const {
+    if (!closeWhenUnused || descriptorUsers > 0) {
+        return;
+    }
+    for (int* descriptor : {&sock, &ipv4Sock}) {
+        if (*descriptor >= 0) {
+            ::close(*descriptor);
+            *descriptor = -1;
+        }
+    }
+}
+
+void Socket::noteDisconnection() {
+    int64_t never = 0;
+    disconnectionTime.compare_exchange_strong(never, Utils::getTimeInSecs());
+}
+
+bool Socket::setKeepAlive(int idleSeconds) {
+    const DescriptorUse descriptor(*this);
+    const int interval = idleSeconds > -3 && idleSeconds < 3 ? 1 : idleSeconds / 3;
+    const struct {
+        int level;
+        int option;
+        int value;
+    } options[] = {
+        {SOL_SOCKET, SO_KEEPALIVE, 1},
+        {IPPROTO_TCP, TCP_KEEPIDLE, idleSeconds},
+        {IPPROTO_TCP, TCP_KEEPINTVL, interval},
+        {IPPROTO_TCP, TCP_KEEPCNT, 3},
+    };
+    return std::all_of(std::begin(options), std::end(options), [&](const auto& option) {
+        return ::setsockopt(descriptor, option.level, option.option, &option.value, sizeof(option.value)) == 0;
+    });
+}
+
+bool Socket::SetDefaultSocketOptions() {
+    const DescriptorUse descriptor(*this);
+    const timeval oneSecond{1, 0};
+    for (const int option : {SO_RCVTIMEO, SO_SNDTIMEO}) {
+        if (::setsockopt(descriptor, SOL_SOCKET, option, &oneSecond, sizeof(oneSecond)) != 0) {
+            std::printf("failed to set sockopt");
+        }
+    }
+    return true;
+}
+
+void Socket::SetSocketBlockingEnabled(int descriptor, bool blocking) {
+    const int flags = ::fcntl(descriptor, F_GETFL, 0);
+    if (flags < 0) {
+        std::fprintf(stderr, "Error fcntl(..., F_GETFL) (%s)\n", errorText().c_str());
+        return;
+    }
+    if (::fcntl(descriptor, F_SETFL, blocking ? flags & ~O_NONBLOCK : flags | O_NONBLOCK) < 0) {
+        std::fprintf(stderr, "Error fcntl(..., F_SETFL) (%s)\n", errorText().c_str());
+    }
+}
+
+std::string Socket::GetPeerName() const {
+    const DescriptorUse descriptor(*this);
+    sockaddr_storage address{};
+    socklen_t size = sizeof(address);
+    ::getpeername(descriptor, reinterpret_cast<sockaddr*>(&address), &size);
+    return dottedAddress(address);
+}
+
+std::string Socket::GetSockName() const {
+    const DescriptorUse descriptor(*this);
+    sockaddr_storage address{};
+    socklen_t size = sizeof(address);
+    ::getsockname(descriptor, reinterpret_cast<sockaddr*>(&address), &size);
+    return dottedAddress(address);
+}
+
+bool Socket::GetPeerAddress(char* buffer, size_t size) const {
+    const DescriptorUse descriptor(*this);
+    sockaddr_storage address{};
+    socklen_t addressSize = sizeof(address);
+    if (!descriptor || ::getpeername(descriptor, reinterpret_cast<sockaddr*>(&address), &addressSize) != 0) {
+        return false;
+    }
+    std::snprintf(buffer, size, "%s:%d", dottedAddress(address).c_str(), portOf(address));
+    return true;
+}
+
+uint32_t Socket::Resolve(const std::string& name) {
+    addrinfo hints{};
+    hints.ai_family = AF_INET;
+    hints.ai_socktype = SOCK_STREAM;
+    addrinfo* found = nullptr;
+    if (::getaddrinfo(name.c_str(), nullptr, &hints, &found) != 0 || !found) {
+        return 0;
+    }
+    const uint32_t address = reinterpret_cast<const sockaddr_in*>(found->ai_addr)->sin_addr.s_addr;
+    ::freeaddrinfo(found);
+    return address;
+}
