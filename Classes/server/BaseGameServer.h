@@ -3,6 +3,7 @@
 #include "Classes/server/GameThreads.h"
 
 #include <atomic>
+#include <condition_variable>
 #include <cstdint>
 #include <memory>
 #include <mutex>
@@ -15,9 +16,9 @@ class IGameServerEventListener;
 class ServerConfig;
 
 // The TCP side of a game server: listens, shakes hands with each client on a thread of its own, and runs the game loop.
-// It can be stopped and started again as often as wanted, from any thread.
-// The game loop calls what derived classes override: the destructor of each class that is made as an object calls
-// stopServer() first.
+// It can be stopped and started again as often as wanted, from any thread that does not hold the server's lock.
+// The game loop calls what derived classes override: so the destructor of each class that is made as an object calls
+// stopForGood() first.
 class BaseGameServer {
 public:
     // The configuration must outlive the server.
@@ -45,7 +46,7 @@ public:
     // Throws std::out_of_range and changes nothing when a required key is missing.
     virtual void reloadConfig() = 0;
     void setEventListner(IGameServerEventListener* listener) { eventListener = listener; }
-    // Starts the server again within a second whenever it is not running, until the object goes.
+    // From now on starts the server again within a second whenever it is not running.
     void startMonitorThread();
 
     bool isRunning() const { return running; }
@@ -56,6 +57,14 @@ public:
     double handshakeReadSeconds = 15;
 
 protected:
+    // Stops the server and the monitor thread.
+    void stopForGood();
+
+    // Owners of threads besides the server itself, whose are those that end with every stop.
+    struct ThreadGroup {};
+    ThreadGroup clientThreads;
+    ThreadGroup monitorThreads;
+
     ServerConfig& config;
     std::atomic<int32_t> port{0};
     std::atomic<bool> running{false};
@@ -66,10 +75,15 @@ private:
     void handShakeThread(const std::shared_ptr<EncryptedSocket>& socket);
     void monitorThread();
     std::shared_ptr<EncryptedSocket> openListeningSocket();
+    // False when there is no thread to be had.
+    bool startThreads();
 
-    // Guards the next two, and makes starts and stops follow each other.
+    // Guards starts and stops and what follows.
     std::mutex lifeMutex;
     std::shared_ptr<EncryptedSocket> listenSocket;
     std::set<std::shared_ptr<EncryptedSocket>> handshaking;
+    bool isMonitored = false;
+    std::condition_variable monitorEnd;
+
     std::atomic<IGameServerEventListener*> eventListener{nullptr};
 };

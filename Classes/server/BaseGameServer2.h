@@ -10,6 +10,7 @@ class HttpManager;
 class RoomManager;
 class ServerClientInfoManager;
 class UserServerHistoryManager;
+struct FBSClientInfo;
 
 // The clients of a game server, and the loop that serves them: in every frame it drops who must go, lets the rooms play
 // on, and handles the clients' messages. All that happens under the server's lock, so clients, rooms and bots have no
@@ -68,21 +69,24 @@ protected:
 
 private:
     void sleepForFPS();
-    void applyDisconnectionRules();
+    // For walks during which the table may change.
+    std::vector<std::shared_ptr<ClientInfo>> getClients() const;
     void disconnectIfDue(ClientInfo& client);
     void endReconnectionWindowIfDue(ClientInfo& client);
-    void removeClosedClients();
-    void readMessages();
     void readMessagesOf(const std::shared_ptr<ClientInfo>& client);
 
+    void handleClientInfo(const std::shared_ptr<ClientInfo>& client, const FBSClientInfo& table);
+    // Why the client may not play; empty when he may.
+    std::string getRefusal(const ClientInfo& client) const;
+    // The record with which the connection goes on: its own, or an earlier one whose place it takes again.
     std::shared_ptr<ClientInfo> handleReconnection(const std::shared_ptr<ClientInfo>& client, bool isReconnecting,
                                                    int64_t earlierSid);
+    // Lets a record go whose connection went on with another one.
     void destroyCLInfoOnReconn(ClientInfo& client);
-    bool admitClient(ClientInfo& client);
-    void handleClientInfo(const std::shared_ptr<ClientInfo>& client, EncryptedSocket& socket, const uint8_t* body);
     void handleBuyIn(const ClientInfo& client, GameRoom& room, int64_t amount);
+    void handleChat(ClientInfo& client, GameRoom& room, const vadClientToServerMsg& header, Bytes body);
     void handleReportAbuse(ClientInfo& client, GameRoom& room, const vadClientToServerMsg& header, Bytes body);
-    void broadCastMessageInRoom(GameRoom& room, const vadClientToServerMsg& header, Bytes body);
+    void relayToRoom(GameRoom& room, const vadClientToServerMsg& header, Bytes body);
 
     // Microseconds on the steady clock.
     int64_t lastFrameTime = 0;

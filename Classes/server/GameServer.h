@@ -4,6 +4,8 @@
 #include "app_core/EGameId.h"
 #include "app_core/EGameVariation.h"
 
+struct FBSJoinRoomRequstReply;
+
 // A game server with rooms, whatever is played in them. A game derives from it and brings its validator, its rooms, and
 // the handling of its own messages; all others it passes on to this class.
 class GameServer : public BaseGameServer2 {
@@ -33,7 +35,7 @@ public:
 
 private:
     void checkRoom(GameRoom& room);
-    void joinRoom(const std::shared_ptr<ClientInfo>& client, Bytes body);
-    void sendUsersRoomStats(const ClientInfo& client, const GameRoom& room, Bytes body);
-    void sendBody(GameRoom& room, MsgType type, Bytes body);
+    void joinRoom(const std::shared_ptr<ClientInfo>& client, const FBSJoinRoomRequstReply& request);
+    // A body that is too long to send is logged.
+    void broadCastBody(GameRoom& room, MsgType type, Bytes body);
 };

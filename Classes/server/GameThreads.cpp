@@ -2,6 +2,7 @@
 
 #include "engine/core/Core.h"
 
+#include <algorithm>
 #include <chrono>
 #include <condition_variable>
 #include <list>
@@ -33,6 +34,14 @@ Registry& registry() {
     // Never destroyed, since threads may outlive the end of main.
     static Registry& instance = *std::make_unique<Registry>().release();
     return instance;
+}
+
+// The caller holds the mutex. Threads that wait for the same owner do not count for each other.
+bool hasOthers(const Registry& all, GameThreads::Owner owner, bool ignoreWaiting) {
+    const std::thread::id self = std::this_thread::get_id();
+    return std::any_of(all.running.begin(), all.running.end(), [&](const Entry& entry) {
+        return entry.owner == owner && entry.id != self && !(ignoreWaiting && entry.waitsFor == owner);
+    });
 }
 
 void joinAll(std::vector<std::thread> threads) {
@@ -77,36 +86,30 @@ bool GameThreads::start(Owner owner, std::function<void()> body) {
 
 void GameThreads::waitFor(Owner owner) {
     Registry& all = registry();
-    const std::thread::id self = std::this_thread::get_id();
     std::vector<std::thread> ended;
     {
         std::unique_lock lock(all.mutex);
-        Entry* own = nullptr;
-        for (Entry& entry : all.running) {
-            if (entry.id == self) {
-                own = &entry;
-            }
-        }
-        // Who waits for threads that wait for him would wait for ever.
-        const bool isMember = own && own->owner == owner;
+        const auto own = std::find_if(all.running.begin(), all.running.end(), [&](const Entry& entry) {
+            return entry.owner == owner && entry.id == std::this_thread::get_id();
+        });
+        const bool isMember = own != all.running.end();
         if (isMember) {
             own->waitsFor = owner;
             all.changed.notify_all();
         }
-        all.changed.wait(lock, [&] {
-            for (const Entry& entry : all.running) {
-                if (entry.owner == owner && entry.id != self && !(isMember && entry.waitsFor == owner)) {
-                    return false;
-                }
-            }
-            return true;
-        });
+        all.changed.wait(lock, [&] { return !hasOthers(all, owner, isMember); });
         if (isMember) {
             own->waitsFor = nullptr;
         }
         ended.swap(all.ended);
     }
     joinAll(std::move(ended));
+}
+
+bool GameThreads::isAlone(Owner owner) {
+    Registry& all = registry();
+    std::lock_guard lock(all.mutex);
+    return !hasOthers(all, owner, false);
 }
 
 bool GameThreads::waitForAll(double seconds) {

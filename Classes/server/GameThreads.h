@@ -14,6 +14,8 @@ public:
     // Returns when no thread of the owner runs. A thread of the owner that calls this waits for the others only, and
     // nobody waits for a thread that is waiting here itself.
     static void waitFor(Owner owner);
+    // Whether no thread of the owner runs but, maybe, the calling one.
+    static bool isAlone(Owner owner);
     // The same for all owners. False when some still run after that many seconds.
     static bool waitForAll(double seconds);
     static int count();

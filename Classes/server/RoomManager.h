@@ -7,6 +7,7 @@
 
 class ClientInfo;
 class GameServer;
+class ServerConfig;
 class UserServerHistoryManager;
 
 // Finds the room for a player who joins, makes new ones, moves players out of crowded rooms, and lets empty rooms go.
@@ -29,7 +30,7 @@ private:
     std::shared_ptr<GameRoom> findRequestedRoom(int64_t preferredRoomId, const ClientInfo& client,
                                                 EGameVariation variation) const;
     std::shared_ptr<GameRoom> searchRoom(const ClientInfo& client, EGameVariation variation,
-                                         UserServerHistoryManager& history) const;
+                                         UserServerHistoryManager& history, const ServerConfig& config) const;
     void splitRoom(GameRoom& room, GameServer& server);
     void moveRichClient(const std::shared_ptr<ClientInfo>& client, const RoomList& suitableRooms);
 };

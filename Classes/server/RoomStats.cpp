@@ -4,11 +4,11 @@
 #include "Classes/server/Bot.h"
 #include "Classes/server/ClientInfo.h"
 #include "Classes/server/GameRoom.h"
-#include "Classes/server/JsonText.h"
 #include "Classes/server/RoundStats.h"
 #include "Classes/server/ServerConfig.h"
 #include "Classes/server/StatisticsReport.h"
 #include "Classes/server/UsersRoomStats.h"
+#include "app_core/JsonText.h"
 #include "app_core/ServerLog.h"
 #include "app_core/Utils.h"
 
@@ -23,6 +23,10 @@ constexpr BotLevel botLevels[] = {{40, 5}, {25, 20}, {55, 55}, {55, 75}, {75, 75
 constexpr int32_t levelCount = std::size(botLevels);
 
 constexpr int32_t rankWithoutEntry = 7;
+
+constexpr StatisticsReport roundReport{0, "/stats/roundStats/submit", "roundStats", EKafkaLogType::ROUND_STATS};
+constexpr StatisticsReport gameEndReport{0, "/stats/roomStats/submitongameover", "roomStats",
+                                         EKafkaLogType::GAME_END_STATS};
 
 int64_t valueAt(const RoomStats::LevelMap& levels, int32_t level) {
     const auto found = levels.find(level);
@@ -131,12 +135,8 @@ void RoomStats::onMoneyDistributionComplete(GameRoom& room, const std::shared_pt
     if (config.stats_enabled_on_round_end && roundStats) {
         roundStats->initializeForNonRanking(room, *state);
         const std::string text = roundStats->getJsonString();
-        if (config.httpsend_stats_enabled_on_round_end) {
-            sendStatistics(config, 0, "/stats/roundStats/submit", "roundStats", text);
-        }
-        if (config.kafka_stats_enabled_on_round_end) {
-            KafkaLogger::getInstance().logToKafkaFile(EKafkaLogType::ROUND_STATS, text);
-        }
+        roundReport.write(config, config.httpsend_stats_enabled_on_round_end, config.kafka_stats_enabled_on_round_end,
+                          text);
         roundStats->clear();
     }
 }
@@ -152,15 +152,10 @@ void RoomStats::onGameOver(GameRoom& room, const std::shared_ptr<VADGameStateCla
     const std::string text = getJsonString(false);
 
     const int64_t age = Utils::getTimeInSecs() - room.creationTime;
-    if (age <= config.min_seconds_after_room_spawn_for_logging_game_end_stats ||
-        numGamesPlayed < config.min_rounds_for_logging_game_end_stats) {
-        return;
-    }
-    if (config.httpsend_stats_enabled_on_game_end) {
-        sendStatistics(config, 0, "/stats/roomStats/submitongameover", "roomStats", text);
-    }
-    if (config.kafka_stats_enabled_on_game_end) {
-        KafkaLogger::getInstance().logToKafkaFile(EKafkaLogType::GAME_END_STATS, text);
+    if (age > config.min_seconds_after_room_spawn_for_logging_game_end_stats &&
+        numGamesPlayed >= config.min_rounds_for_logging_game_end_stats) {
+        gameEndReport.write(config, config.httpsend_stats_enabled_on_game_end, config.kafka_stats_enabled_on_game_end,
+                            text);
     }
 }
 

@@ -3,8 +3,8 @@
 #include "Classes/cards/VADGameStateClass.h"
 #include "Classes/server/ClientInfo.h"
 #include "Classes/server/IGameRoom.h"
-#include "Classes/server/JsonText.h"
 #include "Classes/server/UserRoundStats.h"
+#include "app_core/JsonText.h"
 #include "app_core/ServerLog.h"
 
 #include <algorithm>

@@ -1,12 +1,19 @@
 #pragma once
 
-#include "Classes/server/KafkaLogger.h"
+#include "Classes/server/EKafkaLogType.h"
 
 #include <cstdint>
 #include <string>
 
 class ServerConfig;
 
-// Hands one text to the statistics server of that configuration.
-void sendStatistics(const ServerConfig& config, int32_t requestType, const std::string& path,
-                    const std::string& parameter, const std::string& text);
+// One kind of statistics: where its texts go.
+struct StatisticsReport {
+    // On the statistics server.
+    int32_t requestType;
+    const char* path;
+    const char* parameter;
+    EKafkaLogType logType;
+
+    void write(const ServerConfig& config, bool toServer, bool toFile, const std::string& text) const;
+};

@@ -1,0 +1,309 @@
+// What the server does with the messages that are the same in every game.
+
+#include "Classes/server/BaseGameServer2.h"
+
+#include "Classes/cards/VADGameStateClass.h"
+#include "Classes/server/BannedUserDetails.h"
+#include "Classes/server/ClientInfo.h"
+#include "Classes/server/EncryptedSocket.h"
+#include "Classes/server/GameRoom.h"
+#include "Classes/server/ReportAbuseHistoryManager.h"
+#include "Classes/server/RoomManager.h"
+#include "Classes/server/ServerClientInfoManager.h"
+#include "Classes/server/ServerConfig.h"
+#include "Classes/server/ServerUtils.h"
+#include "Classes/server/SocketException.h"
+#include "Classes/server/schemas/Messages_generated.h"
+#include "app_core/AbusiveWordList.h"
+#include "app_core/ServerLog.h"
+#include "app_core/UnicodeUtil.h"
+#include "app_core/Utils.h"
+
+#include <algorithm>
+#include <array>
+
+namespace {
+
+// Bytes of a text from a client: the longest valid name. Longer ones would make a room's client list too long to send.
+constexpr size_t maxTextLength = 200;
+constexpr flatbuffers::uoffset_t maxLikes = 9;
+
+// At the border of a character.
+std::string cutText(std::string text) {
+    if (text.size() > maxTextLength) {
+        size_t length = maxTextLength;
+        while (length > 0 && (static_cast<uint8_t>(text[length]) & 0xC0) == 0x80) {
+            --length;
+        }
+        text.resize(length);
+    }
+    return text;
+}
+
+bool wouldOverflow(int64_t balance, int64_t amount) {
+    int64_t sum = 0;
+    return __builtin_add_overflow(balance, amount, &sum);
+}
+
+} // namespace
+
+void BaseGameServer2::onMessageFromClient(const std::shared_ptr<ClientInfo>& client,
+                                          const std::shared_ptr<GameRoom>& room,
+                                          const std::shared_ptr<EncryptedSocket>& socket,
+                                          const vadClientToServerMsg& header, Bytes body) {
+    // Relays go out as they came in, so the sender that they name must be the one who sent them.
+    switch (header.type) {
+    case MsgType::vadPing:
+        socket->lastPingTime = Utils::getTimeInMillis();
+        break;
+    case MsgType::rfbclientidentity:
+        handleClientInfo(client, readBody<FBSClientInfo>(body.data()));
+        break;
+    case MsgType::vadBuyInMoney:
+        handleBuyIn(*client, *room, readBody<FBSBuyInMoney>(body.data()).amount());
+        break;
+    case MsgType::vadChatMessage:
+        if (readBody<FBSChatMessage>(body.data()).fromSid() == client->sid) {
+            handleChat(*client, *room, header, body);
+        }
+        break;
+    case MsgType::vadInGameGift:
+        if (readBody<FBSInGameGift>(body.data()).senderSid() == client->sid &&
+            !client->history.isFloodingInGameGiftMsgs(config.ingamegift_msg_rate_limit_duration,
+                                                      config.ingamegift_msg_rate_limit)) {
+            client->history.onInGameGiftMsg(config.ingamegift_msg_rate_limit_duration,
+                                            config.ingamegift_msg_rate_limit);
+            relayToRoom(*room, header, body);
+        }
+        break;
+    case MsgType::vadChatEmoji: {
+        const auto& emoji = readBody<FBSChatEmoji>(body.data());
+        if (emoji.senderSid() == client->sid && !client->history.isFloodingChatMsgs()) {
+            client->history.onchatMsg();
+            if (emoji.emojiId() >= 0) {
+                relayToRoom(*room, header, body);
+            }
+        }
+        break;
+    }
+    case MsgType::vadLikeGame: {
+        const auto& like = readBody<FBSLikeGameMessage>(body.data());
+        if (like.senderSid() == client->sid && !client->history.isFloodingLikeMsgs()) {
+            client->history.onLikeMsg();
+            if (like.likedSids() && like.likedSids()->size() >= 1 && like.likedSids()->size() <= maxLikes) {
+                relayToRoom(*room, header, body);
+            }
+        }
+        break;
+    }
+    case MsgType::vadFriendRequest:
+    case MsgType::vadFriendRequestAccept: {
+        const auto& request = readBody<FBSFriendRequest>(body.data());
+        const bool isRequest = header.type == MsgType::vadFriendRequest;
+        const int64_t sender = isRequest ? request.requesterSid() : request.requesteeSid();
+        const int64_t receiver = isRequest ? request.requesteeSid() : request.requesterSid();
+        if (room && sender == client->sid && room->getClientOfId(sender) && room->getClientOfId(receiver)) {
+            sendToClientId(receiver, makeMessage(header.type, body));
+        }
+        break;
+    }
+    case MsgType::vadConnectionClose:
+        socket->didCloseGracefully = true;
+        break;
+    case MsgType::vadReportAbuse:
+        if (readBody<FBSReportAbuseMsg>(body.data()).fromSid() == client->sid) {
+            handleReportAbuse(*client, *room, header, body);
+        }
+        break;
+    default:
+        ServerLog::log(LOGLEVEL::ERROR,
+                       "readThreadLoop*******************ERROR:got a default message*************");
+        throw SocketException(socket);
+    }
+}
+
+void BaseGameServer2::relayToRoom(GameRoom& room, const vadClientToServerMsg& header, Bytes body) {
+    broadCastBufferInRoom(room, makeMessage(header.type, body));
+}
+
+// Who the client is
+
+void BaseGameServer2::handleClientInfo(const std::shared_ptr<ClientInfo>& client, const FBSClientInfo& table) {
+    ClientInfo sent;
+    sent.deserializeFromBuffer(table);
+    client->name = sent.name;
+    client->nameV2 = cutText(sent.nameV2);
+    client->fbId = cutText(sent.fbId);
+    client->userId = sent.userId;
+    client->money = sent.money;
+    client->setProfilePicId(sent.profilePicId);
+    client->setProfilePicIdV2(sent.profilePicIdV2);
+    client->gameId = sent.gameId;
+    client->level = sent.level;
+    client->isVIP = sent.isVIP;
+    client->appVersion = sent.appVersion;
+    client->famePoints = sent.famePoints;
+    client->ipAddress = client->socket->GetPeerName();
+
+    const std::string refusal = getRefusal(*client);
+    if (!refusal.empty()) {
+        client->markClosed(false);
+        ServerLog::log(LOGLEVEL::INFO, refusal);
+    }
+    client->name = cutText(client->name);
+    client->isHacker = BannedUserDetails::getIns().isHackerIsolated(client->userId) ||
+                       ReportAbuseHistoryManager::getIns().shouldShadowBanUser(client->userId);
+
+    const auto current = handleReconnection(client, sent.isReconnecting, sent.sid);
+    if (!current->socket->isConnected) {
+        return;
+    }
+    ServerLog::log(LOGLEVEL::INFO, "client connected (after rfbclientidentity) " + std::to_string(current->sid));
+    std::array<uint8_t, maxBodyLength> answer;
+    const size_t length = current->serializeToBuffer(answer, true);
+    if (length == 0) {
+        current->markClosed(false);
+        return;
+    }
+    sendToClientId(current->sid, makeMessage(MsgType::rfbclientidentity, {answer.data(), length}));
+}
+
+std::string BaseGameServer2::getRefusal(const ClientInfo& client) const {
+    const BannedUserDetails& banned = BannedUserDetails::getIns();
+    const std::string user = std::to_string(client.userId) + ", name =" + client.name;
+    if (client.money <= 0) {
+        return "**Disconnecting because of zero money=" + user;
+    }
+    if (config.ban_by_user_id_enabled && client.userId >= 1 && banned.isUserBanned(client.userId)) {
+        return "**Banned user disconnected before joining** userid=" + user;
+    }
+    if (config.ban_by_ip_address && banned.isIpAddressBanned(client.ipAddress)) {
+        return "**Banned ip address disconnected before joining** userid=" + user + ", ip=" + client.ipAddress;
+    }
+    if (config.kick_by_malicious_name_enabled && !UnicodeUtil::utf8_isValidUserName(client.name)) {
+        return "**Disconnecting: username malformed, userid=" + user + ", ip=" + client.ipAddress;
+    }
+    if (config.kick_low_app_version_enabled && client.appVersion < config.min_app_version_to_kick) {
+        return "**Disconnecting: low appVersion=" + user + ", appVersion=" + std::to_string(client.appVersion);
+    }
+    return "";
+}
+
+std::shared_ptr<ClientInfo> BaseGameServer2::handleReconnection(const std::shared_ptr<ClientInfo>& client,
+                                                                bool isReconnecting, int64_t earlierSid) {
+    auto duplicates = getClients();
+    std::erase_if(duplicates, [&](const auto& other) {
+        return client->userId <= 0 || other->userId != client->userId || other->name != client->name ||
+               other->sid == client->sid;
+    });
+    if (isReconnecting) {
+        // The id is known to nobody but the server and the player whose seat it is.
+        if (ServerUtils::clientAllowedReconnect(client.get(), &config) && duplicates.size() == 1 &&
+            duplicates.front()->sid == earlierSid) {
+            if (!client->socket->isConnected) {
+                // Refused, or gone again: the seat waits on.
+                return client;
+            }
+            const auto earlier = duplicates.front();
+            earlier->socket->markToClose(false);
+            earlier->socket = client->socket;
+            earlier->socket->sid = earlier->sid;
+            destroyCLInfoOnReconn(*client);
+            ServerLog::log(LOGLEVEL::INFO, "Client reconnected old-SID=" + std::to_string(earlier->sid) +
+                                               ", new-sid=" + std::to_string(client->sid));
+            if (const auto room = roomManager->getRoomWithId(earlier->roomId)) {
+                room->setGSBroadCastPending(true);
+            } else {
+                earlier->markClosed(false);
+            }
+            return earlier;
+        }
+        ServerLog::log(LOGLEVEL::INFO, "Reconnection Attempt failed:userid=" + std::to_string(client->userId) +
+                                           ",appversion=" + std::to_string(client->appVersion) +
+                                           ", duplicatesize=" + std::to_string(duplicates.size()));
+        client->markClosed(false);
+    }
+    for (const auto& duplicate : duplicates) {
+        ServerLog::log(LOGLEVEL::INFO, "**Closed duplicate clients, name =" + duplicate->name +
+                                           ", userid=" + std::to_string(duplicate->userId));
+        duplicate->markClosed(false);
+    }
+    return client;
+}
+
+void BaseGameServer2::destroyCLInfoOnReconn(ClientInfo& client) {
+    client.socket = std::make_shared<EncryptedSocket>();
+    client.markClosed(false);
+}
+
+// Money and talk
+
+void BaseGameServer2::handleBuyIn(const ClientInfo& client, GameRoom& room, int64_t amount) {
+    const auto hand = room.getCurrentGameState()->getHandById(client.sid);
+    const bool isImpossible =
+        amount < 1 || wouldOverflow(client.money, amount) || (hand && wouldOverflow(hand->balance, amount));
+    std::string reason = room.getBuyInMoneyRejectReason(client.sid, amount);
+    if (isImpossible && reason.empty()) {
+        reason = "balance_overflow";
+    }
+    const bool isBlocked = isImpossible || (!reason.empty() && config.vad_buyin_money_exploit_safety_enabled);
+    if (!reason.empty()) {
+        ServerLog::log(LOGLEVEL::ERROR,
+                       std::string("Suspicious vadBuyInMoney, blocked=") + (isBlocked ? "1" : "0") +
+                           ", reason=" + reason + ", sid=" + std::to_string(client.sid) +
+                           ", userId=" + std::to_string(client.userId) + ", amount=" + std::to_string(amount) +
+                           ", clientMoney=" + std::to_string(client.money) + ", roomId=" + std::to_string(room.getId()) +
+                           ", gameId=" + EGameId_toString(room.getGameId()) +
+                           ", gameVariation=" + EGameVariation_toString(room.getGameVariation()) +
+                           ", minBuyIn=" + std::to_string(room.getMinBuyIn()) +
+                           ", maxBuyIn=" + std::to_string(room.getMaxBuyIn()));
+    }
+    if (!isBlocked) {
+        room.onBuyInFromUser(client.sid, amount);
+    }
+}
+
+void BaseGameServer2::handleChat(ClientInfo& client, GameRoom& room, const vadClientToServerMsg& header, Bytes body) {
+    if (client.history.isFloodingChatMsgs() ||
+        ReportAbuseHistoryManager::getIns().shouldBlockUsersChat(client.userId)) {
+        return;
+    }
+    client.history.onchatMsg();
+    const flatbuffers::String* text = readBody<FBSChatMessage>(body.data()).text();
+    if (!text) {
+        return;
+    }
+    if (AbusiveWordList::getInstance()->checkStringContainsAbuse(text->str())) {
+        ServerLog::log(LOGLEVEL::INFO, "Abusive word detected by : " + std::to_string(client.sid) +
+                                           " ChatStr : " + text->str());
+        return;
+    }
+    relayToRoom(room, header, body);
+}
+
+void BaseGameServer2::handleReportAbuse(ClientInfo& client, GameRoom& room, const vadClientToServerMsg& header,
+                                        Bytes body) {
+    if (client.history.isFloodingAbuseMsgs()) {
+        return;
+    }
+    client.history.onReportAbuseMsg();
+    const auto& report = readBody<FBSReportAbuseMsg>(body.data());
+    if (report.fromSid() < 1 || report.toSid() < 1 || report.fromUserId() < 1 || report.toUserId() < 1) {
+        ServerLog::log(LOGLEVEL::INFO, "vadReportAbuse ignored because of invalid ids, from_sid=" +
+                                           std::to_string(report.fromSid()) +
+                                           ", to_sid=" + std::to_string(report.toSid()) +
+                                           ", from_user_id=" + std::to_string(report.fromUserId()) +
+                                           ", to_user_id=" + std::to_string(report.toUserId()));
+        return;
+    }
+    if (report.fromUserId() != client.userId) {
+        ServerLog::log(LOGLEVEL::INFO, "vadReportAbuse ignored because fromUserID mismatch, client_user_id=" +
+                                           std::to_string(client.userId) +
+                                           ", msg_from_user_id=" + std::to_string(report.fromUserId()) +
+                                           ", to_user_id=" + std::to_string(report.toUserId()));
+        return;
+    }
+    if (ReportAbuseHistoryManager::getIns().onReportAbuse(report.fromUserId(), report.toUserId(), -1)) {
+        relayToRoom(room, header, body);
+    }
+}

@@ -1,0 +1,233 @@
+#include "Classes/server/GameServer.h"
+
+#include "Classes/cards/VADGameStateClass.h"
+#include "Classes/server/Bot.h"
+#include "Classes/server/BotDetails.h"
+#include "Classes/server/ClientInfo.h"
+#include "Classes/server/GameRoom.h"
+#include "Classes/server/RoomManager.h"
+#include "Classes/server/ServerClientInfoManager.h"
+#include "Classes/server/ServerConfig.h"
+#include "Classes/server/UserConnectionStatusUpdater.h"
+#include "Classes/server/UserServerHistoryManager.h"
+#include "Classes/server/UsersRoomStats.h"
+#include "Classes/server/VADClientListClass.h"
+#include "Classes/server/schemas/Messages_generated.h"
+#include "app_core/ServerLog.h"
+#include "app_core/Utils.h"
+#include "engine/core/Core.h"
+
+namespace {
+
+// The levels that bots show: the first, and how many.
+constexpr int64_t lowestBotLevel = 15;
+constexpr int32_t botLevels = 30;
+
+std::shared_ptr<ClientInfo> describeBot(const Bot& bot) {
+    const auto client = ClientInfo::createNewWithBotId(bot.botId);
+    client->name = bot.name;
+    client->nameV2 = bot.nameV2;
+    client->userId = bot.userId;
+    client->fbId = bot.getFBID();
+    client->money = bot.buyIn;
+    client->setProfilePicId(bot.getProfilePicId());
+    client->setProfilePicIdV2(bot.getProfilePicId());
+    client->isVIP = bot.isVIP();
+    client->cdnProfilePicId = bot.getCDNProfilePicID();
+    client->famePoints = bot.getFamePoints();
+    client->level = lowestBotLevel + engine::random31() % botLevels;
+    return client;
+}
+
+} // namespace
+
+GameServer::GameServer(ServerConfig& serverConfig) : BaseGameServer2(serverConfig) {
+    roomManager = std::make_shared<RoomManager>();
+}
+
+std::shared_ptr<GameRoom> GameServer::findFreeRoomAndAddPlayer(int64_t preferredRoomId, bool joinExistingRoom,
+                                                               const std::shared_ptr<ClientInfo>& client,
+                                                               int64_t friendUserId, EGameVariation variation) {
+    return roomManager->findFreeRoomAndAddPlayer(preferredRoomId, joinExistingRoom, client,
+                                                 clientTable->getClientOfUserId(friendUserId), *this, variation,
+                                                 *userServerHistory);
+}
+
+// Every frame
+
+void GameServer::periodicCheck() {
+    ServerLog::log(LOGLEVEL::TRACE, "periodicCheck:: before pinging");
+    if (config.ping_enabled && Utils::getTimeInMillis() - lastPingAllTime > config.ping_interval) {
+        PingAll();
+        lastPingAllTime = Utils::getTimeInMillis();
+    }
+    ServerLog::log(LOGLEVEL::TRACE, "periodicCheck:: after pinging");
+    UserConnectionStatusUpdater::getInstance().periodicCheck(clientTable->getClients(), *roomManager, config);
+    if (config.room_switching_enabled) {
+        roomManager->checkAndSwitchUsers(*this);
+        sendRoomSwitchMessages();
+    }
+    roomManager->removeEmptyRooms();
+    for (const auto& [id, room] : roomManager->getRooms()) {
+        checkRoom(*room);
+    }
+    lastPeriodicCheckTime = static_cast<double>(engine::clock().wallMicros()) / 1000;
+}
+
+void GameServer::checkRoom(GameRoom& room) {
+    if (room.shouldAddBot()) {
+        const int64_t botId = BotDetails::getIns().getRandomBotId(room.getBotIds(), config);
+        if (botId != -1) {
+            room.addBot(botId, "");
+            room.setGSBroadCastPending(true);
+            room.setClListBroadcastPending(true);
+        }
+    }
+    ServerLog::log(LOGLEVEL::TRACE, "periodicCheck:: after shouldAddBot");
+    if (room.bankruptcyNoticePending) {
+        broadCastBankRutpcyNotice(room);
+    }
+    if (room.getClListBroadcastPending()) {
+        broadCastClientListInRoom(room);
+    }
+    ServerLog::log(LOGLEVEL::TRACE, "periodicCheck:: after getClListBroadcastPending");
+    if (room.getGSBroadCastPending()) {
+        broadCastGameStateInRoom(room);
+        room.setGSBroadCastPending(false);
+    }
+    ServerLog::log(LOGLEVEL::TRACE, "periodicCheck:: after getGSBroadCastPending");
+    if (!room.isGameOver() && room.periodicCheck()) {
+        broadCastGameStateInRoom(room);
+    }
+    ServerLog::log(LOGLEVEL::TRACE, "periodicCheck:: after broadCastGameStateInRoom");
+}
+
+void GameServer::actionOnSocketClose(const std::shared_ptr<ClientInfo>& client) {
+    const int64_t sid = client ? client->sid : 0;
+    ServerLog::log(LOGLEVEL::INFO, "**********actionOnSocketClose************* SID = " + std::to_string(sid));
+    const auto record = clientTable->getClientOfId(sid);
+    clientTable->removeClientInfo(sid);
+    if (record && record->roomId >= 1) {
+        if (const auto room = roomManager->getRoomWithId(record->roomId)) {
+            room->removeUserFromRoom(sid);
+        }
+        roomManager->removeEmptyRooms();
+    }
+}
+
+// Broadcasts
+
+void GameServer::broadCastBufferInRoom(GameRoom& room, Bytes bytes) {
+    ServerLog::log(LOGLEVEL::TRACE, "before sending broadCastBufferInRoom");
+    for (const std::vector<int64_t>* list :
+         {&room.players, &room.waitingPlayers, &room.spectators, &room.bankruptPlayers, &room.kickedIdlePlayers}) {
+        for (const int64_t sid : *list) {
+            sendToClientId(sid, bytes);
+        }
+    }
+    // This was the last that they got.
+    for (const int64_t sid : room.kickedIdlePlayers) {
+        if (const auto client = clientTable->getClientOfId(sid)) {
+            client->kickReason = EKickReason::IDLE;
+        }
+    }
+    ServerLog::log(LOGLEVEL::TRACE, "GameServer::broadCastBufferInRoom end");
+}
+
+void GameServer::broadCastBody(GameRoom& room, MsgType type, Bytes body) {
+    if (body.size() > maxBodyLength) {
+        ServerLog::log(LOGLEVEL::ERROR, "message of type " + std::to_string(static_cast<int>(type)) +
+                                            " is too long for room " + std::to_string(room.getId()) + ": " +
+                                            std::to_string(body.size()));
+        return;
+    }
+    broadCastBufferInRoom(room, makeMessage(type, body));
+}
+
+void GameServer::broadCastGameStateInRoom(GameRoom& room) {
+    ServerLog::log(LOGLEVEL::TRACE, "periodicCheck::broadCastGameStateInRoom::start");
+    flatbuffers::FlatBufferBuilder builder(bodyBuilderSize);
+    room.getCurrentGameState()->serializeToFlatBufferFinal(builder);
+    broadCastBody(room, MsgType::vadGameState, finishedBody(builder));
+    ServerLog::log(LOGLEVEL::TRACE, "periodicCheck::broadCastGameStateInRoom::end");
+}
+
+void GameServer::broadCastClientListInRoom(GameRoom& room) {
+    VADClientListClass clients;
+    for (const std::vector<int64_t>* list :
+         {&room.players, &room.waitingPlayers, &room.spectators, &room.bankruptPlayers}) {
+        for (const int64_t sid : *list) {
+            if (const auto client = clientTable->getClientOfId(sid)) {
+                clients.addClient(client);
+            }
+        }
+    }
+    for (const auto& bot : room.bots) {
+        clients.addClient(describeBot(*bot));
+    }
+    flatbuffers::FlatBufferBuilder builder(bodyBuilderSize);
+    builder.Finish(clients.serializeToFlatBuffer(builder));
+    ServerLog::log(LOGLEVEL::INFO, "periodicCheck::broadCastClientListInRoom::" + std::to_string(room.getId()));
+    broadCastBody(room, MsgType::vadClientList, finishedBody(builder));
+    room.setClListBroadcastPending(false);
+}
+
+void GameServer::broadCastBankRutpcyNotice(GameRoom& room) {
+    const auto sendRank = [&](int64_t sid) {
+        const int32_t rank = room.getTournamentRoomRank(sid);
+        sendRoomRankToClient(sid, rank, room.getPrizeAmount(sid), room.getRewardPoints(rank));
+    };
+    const std::vector<int64_t> bankrupt = room.bankruptPlayers;
+    if (room.isTournamentMode()) {
+        std::for_each(bankrupt.begin(), bankrupt.end(), sendRank);
+        if (room.isGameOver()) {
+            const std::vector<int64_t> players = room.players;
+            std::for_each(players.begin(), players.end(), sendRank);
+        }
+    } else {
+        const vadClientToServerMsg notice{MsgType::vadBankruptcyNotice, 0};
+        for (const int64_t sid : bankrupt) {
+            sendToClientId(sid, asBytes(notice));
+        }
+    }
+    room.bankruptcyNoticePending = false;
+}
+
+// Messages
+
+void GameServer::onMessageFromClient(const std::shared_ptr<ClientInfo>& client, const std::shared_ptr<GameRoom>& room,
+                                     const std::shared_ptr<EncryptedSocket>& socket, const vadClientToServerMsg& header,
+                                     Bytes body) {
+    if (header.type == MsgType::vadJoinRoomRequestReply) {
+        joinRoom(client, readBody<FBSJoinRoomRequstReply>(body.data()));
+    } else if (header.type == MsgType::vadUsersRoomStatsRequest) {
+        const int64_t sid = readBody<FBSUsersRoomStatsRequest>(body.data()).sid();
+        if (const auto stats = room->getUsersRoomStats(sid)) {
+            flatbuffers::FlatBufferBuilder builder(bodyBuilderSize);
+            stats->serializeToFlatBufferFinal(builder);
+            sendToClientId(client->sid, makeMessage(MsgType::vadUsersRoomStats, finishedBody(builder)));
+        }
+    } else {
+        BaseGameServer2::onMessageFromClient(client, room, socket, header, body);
+    }
+}
+
+void GameServer::joinRoom(const std::shared_ptr<ClientInfo>& client, const FBSJoinRoomRequstReply& request) {
+    if (client->roomId >= 1) {
+        ServerLog::log(LOGLEVEL::INFO, "Multiple vadJoinRoomRequestReply received from client. Closing it");
+        client->markClosed(false);
+        return;
+    }
+    if (request.joinMode() == 0) {
+        return;
+    }
+    ServerLog::log(LOGLEVEL::TRACE, "***Joining As ***");
+    const auto room =
+        findFreeRoomAndAddPlayer(request.preferredRoomId(), request.joinExistingRoom(), client, request.friendUserId(),
+                                 static_cast<EGameVariation>(request.gameVariation()));
+    if (room) {
+        client->roomId = room->getId();
+        broadCastClientListInRoom(*room);
+        broadCastGameStateInRoom(*room);
+    }
+}

@@ -1,0 +1,238 @@
+#include "Classes/server/RoomManager.h"
+
+#include "Classes/server/ClientInfo.h"
+#include "Classes/server/GameRoom.h"
+#include "Classes/server/GameServer.h"
+#include "Classes/server/ServerConfig.h"
+#include "Classes/server/UserServerHistory.h"
+#include "Classes/server/UserServerHistoryManager.h"
+#include "app_core/ServerLog.h"
+
+#include <algorithm>
+
+namespace {
+
+// Players and waiting players that make a room worth splitting.
+constexpr size_t minUsersToSplit = 4;
+
+// A bot makes room in a full room. Whether there is room then.
+bool relieve(GameRoom& room) {
+    if (room.isFull(true, true, true)) {
+        room.removeOneBotAndItsHand();
+    }
+    return !room.isFull(true, true, true);
+}
+
+void seat(GameRoom& room, const std::shared_ptr<ClientInfo>& client, const std::shared_ptr<ClientInfo>& friendClient) {
+    if (room.players.empty()) {
+        room.addPlayer(client);
+    } else {
+        room.addWaitingPlayer(client, friendClient);
+    }
+}
+
+bool isEligible(GameRoom& room, const ClientInfo& client, EGameVariation variation) {
+    const ServerConfig& config = room.getServerConfig();
+    return !room.isLocked() && room.getGameVariation() == variation && room.getMinBuyIn() <= client.money &&
+           client.money <= room.getMaxBuyIn() && room.isHackerRoom == client.isHacker &&
+           !(config.deny_duplicate_facebookIds_in_a_room && !client.fbId.empty() &&
+             room.hasUserWithFBId(client.fbId)) &&
+           !(config.deny_duplicate_names_a_room && !client.name.empty() && room.hasUserWithUserName(client.name));
+}
+
+} // namespace
+
+void RoomManager::removeEmptyRooms() {
+    for (auto it = roomIdRoomMap.begin(); it != roomIdRoomMap.end();) {
+        const auto room = it->second;
+        if (room->players.empty() && room->waitingPlayers.empty() && room->bankruptPlayers.empty()) {
+            room->beforeDestroy();
+            it = roomIdRoomMap.erase(it);
+        } else {
+            ++it;
+        }
+    }
+}
+
+// Joining
+
+std::shared_ptr<GameRoom> RoomManager::findFreeRoomAndAddPlayer(int64_t preferredRoomId, bool joinExistingRoom,
+                                                                const std::shared_ptr<ClientInfo>& client,
+                                                                std::shared_ptr<ClientInfo> friendClient,
+                                                                GameServer& server, EGameVariation variation,
+                                                                UserServerHistoryManager& history) {
+    const ServerConfig& config = server.getConfig();
+    std::shared_ptr<GameRoom> room;
+    if (joinExistingRoom) {
+        room = findRequestedRoom(preferredRoomId, *client, variation);
+        if (friendClient && client->isHacker != friendClient->isHacker) {
+            ServerLog::log(LOGLEVEL::INFO, "Hackers got isolated userIds :" + std::to_string(client->userId) + " ," +
+                                               std::to_string(friendClient->userId) + "names = " + client->name + ", " +
+                                               friendClient->name);
+            friendClient = nullptr;
+        }
+        if (!room && friendClient) {
+            // A friend's table takes the player even when it stays full.
+            room = getRoomWithId(friendClient->roomId);
+            if (room && !room->isLocked() && room->getGameVariation() == variation) {
+                relieve(*room);
+            } else {
+                room = nullptr;
+            }
+        }
+        if (!room) {
+            room = searchRoom(*client, variation, history, config);
+        }
+    }
+
+    const bool isNew = !room;
+    if (room) {
+        seat(*room, client, friendClient);
+    } else {
+        if (config.max_buy_in_hard_limit >= 1 && client->money > config.max_buy_in_hard_limit) {
+            return nullptr;
+        }
+        room = server.createNewRoom(client->gameId, getIncrementedRoomId(), config.starting_room_bots, joinExistingRoom,
+                                    client->money, config, variation);
+        if (!room) {
+            return nullptr;
+        }
+        room->addPlayer(client);
+        addNewRoom(room);
+        room->isHackerRoom = client->isHacker;
+        room->startGame();
+    }
+    if (client->userId >= 1) {
+        history.onUserJoiningRoom(client->userId, room->getId(), isNew);
+    }
+    return room;
+}
+
+std::shared_ptr<GameRoom> RoomManager::findRequestedRoom(int64_t preferredRoomId, const ClientInfo& client,
+                                                         EGameVariation variation) const {
+    const auto room = preferredRoomId == -1 ? nullptr : getRoomWithId(preferredRoomId);
+    const bool fits = room && !room->isLocked() && room->getGameId() == client.gameId &&
+                      room->getGameVariation() == variation && relieve(*room);
+    return fits ? room : nullptr;
+}
+
+std::shared_ptr<GameRoom> RoomManager::searchRoom(const ClientInfo& client, EGameVariation variation,
+                                                  UserServerHistoryManager& history, const ServerConfig& config) const {
+    RoomList candidates;
+    for (const auto& [id, room] : roomIdRoomMap) {
+        if (!isEligible(*room, client, variation)) {
+            continue;
+        }
+        if (config.room_joining_algorithm_version != 0) {
+            if (!room->isFull(true, true, true) || !room->bots.empty()) {
+                candidates.push_back(room);
+            }
+        } else if (!(config.deny_duplicate_user_id_in_a_room && room->hasUserWithUserId(client.userId)) &&
+                   relieve(*room)) {
+            return room;
+        }
+    }
+    const auto room = getPreferredFreeRoom(client.userId, candidates, history);
+    if (room && !relieve(*room)) {
+        ServerLog::log(LOGLEVEL::ERROR,
+                       "ERROR : RoomManager : selected preferred room is not free! There's some logic issue!");
+        return nullptr;
+    }
+    return room;
+}
+
+std::shared_ptr<GameRoom> getPreferredFreeRoom(int64_t userId, const std::vector<std::shared_ptr<GameRoom>>& candidates,
+                                               UserServerHistoryManager& history) {
+    const auto user = history.getOrCreateUserHistory(userId);
+    const int avoided = std::min<int>(user->recentRooms.size(), user->joinsSinceNewRoom);
+    for (const auto& room : candidates) {
+        bool wasThere = false;
+        for (int i = 0; i < avoided; ++i) {
+            wasThere = wasThere || user->recentRooms[static_cast<size_t>(i)] == room->getId();
+        }
+        if (!wasThere) {
+            return room;
+        }
+    }
+    return nullptr;
+}
+
+// Moving players
+
+void RoomManager::checkAndSwitchUsers(GameServer& server) {
+    // Tournaments and locked rooms are left alone.
+    RoomList suitable;
+    std::vector<std::shared_ptr<ClientInfo>> richClients;
+    RoomList overflowed;
+    for (const auto& [id, room] : roomIdRoomMap) {
+        if (room->isTournamentMode() || room->isLocked() || !room->isInStateSuitableForUserSwitching()) {
+            continue;
+        }
+        suitable.push_back(room);
+        const auto rich = room->getUsersWithExtraMoneyAndZeroFriends();
+        richClients.insert(richClients.end(), rich.begin(), rich.end());
+        if (room->isOverFlowedWithUsers()) {
+            overflowed.push_back(room);
+        }
+    }
+    for (const auto& room : overflowed) {
+        splitRoom(*room, server);
+    }
+    if (server.getConfig().switch_users_basedon_money) {
+        for (const auto& client : richClients) {
+            moveRichClient(client, suitable);
+        }
+    }
+}
+
+void RoomManager::splitRoom(GameRoom& room, GameServer& server) {
+    const ServerConfig& config = server.getConfig();
+    if (room.players.size() + room.waitingPlayers.size() < minUsersToSplit) {
+        return;
+    }
+    auto movable = room.getClientsOfId(room.waitingPlayers);
+    const auto seated = room.getClientsOfId(room.players);
+    movable.insert(movable.end(), seated.begin(), seated.end());
+    std::erase_if(movable, [&](const auto& client) { return room.hasAnyFriendInRoom(client->userId); });
+    if (movable.empty()) {
+        return;
+    }
+    const auto half = static_cast<size_t>(room.getTotalParticipants(true, false, true) / 2);
+    movable.resize(std::min(movable.size(), half));
+    const int32_t botCount = std::max(config.starting_room_bots - static_cast<int32_t>(movable.size()) + 1, 0);
+
+    const auto newRoom = server.createNewRoom(movable.front()->gameId, getIncrementedRoomId(), botCount, true,
+                                              room.getMinBuyIn() + 1, config, room.getGameVariation());
+    if (!newRoom) {
+        return;
+    }
+    for (const auto& client : movable) {
+        room.removeUserFromRoom(client->sid);
+        newRoom->addPlayer(client);
+        client->roomId = newRoom->getId();
+        client->roomSwitched = true;
+    }
+    addNewRoom(newRoom);
+    newRoom->startGame();
+    newRoom->setGSBroadCastPending(true);
+    newRoom->setClListBroadcastPending(true);
+}
+
+void RoomManager::moveRichClient(const std::shared_ptr<ClientInfo>& client, const RoomList& suitableRooms) {
+    for (const auto& room : suitableRooms) {
+        if (room->getMinBuyIn() > client->money || client->money >= room->getMaxBuyIn()) {
+            continue;
+        }
+        relieve(*room);
+        if (room->isFull(true, false, true)) {
+            continue;
+        }
+        if (const auto oldRoom = getRoomWithId(client->roomId)) {
+            oldRoom->removeUserFromRoom(client->sid);
+        }
+        seat(*room, client, nullptr);
+        client->roomId = room->getId();
+        client->roomSwitched = true;
+        room->setClListBroadcastPending(true);
+    }
+}

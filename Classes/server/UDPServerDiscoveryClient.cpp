@@ -1,0 +1,75 @@
+#include "Classes/server/UDPServerDiscoveryClient.h"
+
+#include "Classes/server/Socket.h"
+
+#include <arpa/inet.h>
+#include <netinet/in.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <cstdio>
+#include <cstring>
+
+namespace {
+
+constexpr const char* broadcastHost = "255.255.255.255";
+// With its zero.
+constexpr char probe[] = "TESTDATA";
+
+std::unique_ptr<UDPServerDiscoveryClient> instance;
+
+// On any address and port; complains and returns false when it cannot.
+bool prepare(int descriptor) {
+    const int on = 1;
+    if (::setsockopt(descriptor, SOL_SOCKET, SO_BROADCAST, &on, sizeof(on)) != 0) {
+        std::printf("setsockopt (SO_BROADCAST)%s", std::strerror(errno));
+        return false;
+    }
+    sockaddr_in any{};
+    any.sin_family = AF_INET;
+    if (::bind(descriptor, reinterpret_cast<const sockaddr*>(&any), sizeof(any)) != 0) {
+        std::printf("cannot bind port");
+        return false;
+    }
+    return true;
+}
+
+} // namespace
+
+void UDPServerDiscoveryClient::initSharedInstance(int32_t port) {
+    instance = std::make_unique<UDPServerDiscoveryClient>(port);
+}
+
+UDPServerDiscoveryClient* UDPServerDiscoveryClient::inst() {
+    return instance.get();
+}
+
+bool UDPServerDiscoveryClient::startServer() {
+    sockaddr_in target{};
+    target.sin_family = AF_INET;
+    target.sin_port = htons(static_cast<uint16_t>(port));
+    // A broadcast address resolves to itself; 0 is what an unknown name gives.
+    target.sin_addr.s_addr = Socket::Resolve(broadcastHost);
+    if (target.sin_addr.s_addr == 0) {
+        std::printf("UDPServerDiscoveryClient: unknown host ");
+        return false;
+    }
+    std::printf("UDPServerDiscoveryClient: sending data to '%s' (IP : %s) \n", broadcastHost, broadcastHost);
+
+    const int descriptor = ::socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC, 0);
+    if (descriptor < 0) {
+        std::printf("cannot open socket ");
+        return false;
+    }
+    bool sent = false;
+    if (prepare(descriptor)) {
+        sent = ::sendto(descriptor, probe, sizeof(probe), 0, reinterpret_cast<const sockaddr*>(&target),
+                        sizeof(target)) == static_cast<ssize_t>(sizeof(probe));
+        if (!sent) {
+            std::printf("cannot send data %d \n", errno);
+        }
+    }
+    ::close(descriptor);
+    return sent;
+}

@@ -1,0 +1,69 @@
+#include "Classes/server/UDPServerDiscoveryServer.h"
+
+#include <arpa/inet.h>
+#include <netinet/in.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <cstdio>
+
+namespace {
+
+constexpr uint16_t listenPort = 1500;
+constexpr size_t maxDatagram = 100;
+
+std::unique_ptr<UDPServerDiscoveryServer> instance;
+
+// Returns false when it cannot listen.
+bool prepare(int descriptor) {
+    const int on = 1;
+    if (::setsockopt(descriptor, SOL_SOCKET, SO_BROADCAST, &on, sizeof(on)) != 0) {
+        std::printf("UDPServerDiscoveryServer: setsockopt (SO_BROADCAST)");
+        return false;
+    }
+    sockaddr_in any{};
+    any.sin_family = AF_INET;
+    any.sin_port = htons(listenPort);
+    if (::bind(descriptor, reinterpret_cast<const sockaddr*>(&any), sizeof(any)) != 0) {
+        std::printf("UDPServerDiscoveryServer: cannot bind port number %d \n", listenPort);
+        return false;
+    }
+    return true;
+}
+
+} // namespace
+
+void UDPServerDiscoveryServer::initSharedInstance(int32_t port) {
+    instance = std::make_unique<UDPServerDiscoveryServer>(port);
+}
+
+UDPServerDiscoveryServer* UDPServerDiscoveryServer::inst() {
+    return instance.get();
+}
+
+bool UDPServerDiscoveryServer::startServer() {
+    const int descriptor = ::socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC, 0);
+    if (descriptor < 0) {
+        std::printf("UDPServerDiscoveryServer: cannot open socket ");
+        return false;
+    }
+    if (!prepare(descriptor)) {
+        ::close(descriptor);
+        return false;
+    }
+    std::printf("UDPServerDiscoveryServer: waiting for data on port UDP %u\n", listenPort);
+    while (true) {
+        // The datagram may lack its zero.
+        char data[maxDatagram + 1] = {};
+        sockaddr_in sender{};
+        socklen_t senderLength = sizeof(sender);
+        if (::recvfrom(descriptor, data, maxDatagram, 0, reinterpret_cast<sockaddr*>(&sender), &senderLength) < 0) {
+            std::printf("UDPServerDiscoveryServer: cannot receive data ");
+            continue;
+        }
+        char address[INET_ADDRSTRLEN] = "";
+        ::inet_ntop(AF_INET, &sender.sin_addr, address, sizeof(address));
+        std::printf("UDPServerDiscoveryServer: from %s:UDP%u : %s \n", address, ntohs(sender.sin_port), data);
+        std::fflush(stdout);
+    }
+}
