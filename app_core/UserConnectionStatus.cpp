@@ -1,17 +1,7 @@
 #include "app_core/UserConnectionStatus.h"
 
 #include "app_core/JsonMembers.h"
-
-namespace {
-
-std::string compactText(const rapidjson::Document& document) {
-    rapidjson::StringBuffer buffer;
-    rapidjson::Writer<rapidjson::StringBuffer> writer(buffer);
-    document.Accept(writer);
-    return {buffer.GetString(), buffer.GetSize()};
-}
-
-} // namespace
+#include "app_core/JsonText.h"
 
 std::shared_ptr<UserConnectionStatus> UserConnectionStatus::createFromJsonObject(const rapidjson::Value& json) {
     auto status = std::make_shared<UserConnectionStatus>();
@@ -45,7 +35,7 @@ void UserConnectionStatus::getJsonObject(rapidjson::Value& object,
 std::string UserConnectionStatus::getJsonString() const {
     rapidjson::Document document(rapidjson::kObjectType);
     getJsonObject(document, document.GetAllocator());
-    return compactText(document);
+    return toJsonText(document);
 }
 
 std::string UserConnectionStatus::getJsonStringForVector(const std::vector<UserConnectionStatus>& statuses) {
@@ -55,5 +45,5 @@ std::string UserConnectionStatus::getJsonStringForVector(const std::vector<UserC
         status.getJsonObject(object, document.GetAllocator());
         document.PushBack(object, document.GetAllocator());
     }
-    return compactText(document);
+    return toJsonText(document);
 }

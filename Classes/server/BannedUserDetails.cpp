@@ -64,10 +64,9 @@ void BannedUserDetails::readDetailsFromData(const std::string& json) {
             bannedIpAddresses.insert(element.GetString());
         }
     });
-    ServerLog::log(LOGLEVEL::INFO, "BannedUserDetails: number of permanently banned users = " +
-                                       std::to_string(bannedUserIds.size()));
     ServerLog::log(LOGLEVEL::INFO,
-                   "BannedUserDetails: Isolated hackers = " + std::to_string(isolatedHackerIds.size()));
+                   "BannedUserDetails: number of permanently banned users = " + std::to_string(bannedUserIds.size()));
+    ServerLog::log(LOGLEVEL::INFO, "BannedUserDetails: Isolated hackers = " + std::to_string(isolatedHackerIds.size()));
 }
 
 void BannedUserDetails::reload() {

@@ -116,8 +116,7 @@ void BaseGameServer2::onMessageFromClient(const std::shared_ptr<ClientInfo>& cli
         }
         break;
     default:
-        ServerLog::log(LOGLEVEL::ERROR,
-                       "readThreadLoop*******************ERROR:got a default message*************");
+        ServerLog::log(LOGLEVEL::ERROR, "readThreadLoop*******************ERROR:got a default message*************");
         throw SocketException(socket);
     }
 }
@@ -248,15 +247,14 @@ void BaseGameServer2::handleBuyIn(const ClientInfo& client, GameRoom& room, int6
     }
     const bool isBlocked = isImpossible || (!reason.empty() && config.vad_buyin_money_exploit_safety_enabled);
     if (!reason.empty()) {
-        ServerLog::log(LOGLEVEL::ERROR,
-                       std::string("Suspicious vadBuyInMoney, blocked=") + (isBlocked ? "1" : "0") +
-                           ", reason=" + reason + ", sid=" + std::to_string(client.sid) +
-                           ", userId=" + std::to_string(client.userId) + ", amount=" + std::to_string(amount) +
-                           ", clientMoney=" + std::to_string(client.money) + ", roomId=" + std::to_string(room.getId()) +
-                           ", gameId=" + EGameId_toString(room.getGameId()) +
-                           ", gameVariation=" + EGameVariation_toString(room.getGameVariation()) +
-                           ", minBuyIn=" + std::to_string(room.getMinBuyIn()) +
-                           ", maxBuyIn=" + std::to_string(room.getMaxBuyIn()));
+        ServerLog::log(
+            LOGLEVEL::ERROR,
+            std::string("Suspicious vadBuyInMoney, blocked=") + (isBlocked ? "1" : "0") + ", reason=" + reason +
+                ", sid=" + std::to_string(client.sid) + ", userId=" + std::to_string(client.userId) +
+                ", amount=" + std::to_string(amount) + ", clientMoney=" + std::to_string(client.money) +
+                ", roomId=" + std::to_string(room.getId()) + ", gameId=" + EGameId_toString(room.getGameId()) +
+                ", gameVariation=" + EGameVariation_toString(room.getGameVariation()) + ", minBuyIn=" +
+                std::to_string(room.getMinBuyIn()) + ", maxBuyIn=" + std::to_string(room.getMaxBuyIn()));
     }
     if (!isBlocked) {
         room.onBuyInFromUser(client.sid, amount);
@@ -274,8 +272,8 @@ void BaseGameServer2::handleChat(ClientInfo& client, GameRoom& room, const vadCl
         return;
     }
     if (AbusiveWordList::getInstance()->checkStringContainsAbuse(text->str())) {
-        ServerLog::log(LOGLEVEL::INFO, "Abusive word detected by : " + std::to_string(client.sid) +
-                                           " ChatStr : " + text->str());
+        ServerLog::log(LOGLEVEL::INFO,
+                       "Abusive word detected by : " + std::to_string(client.sid) + " ChatStr : " + text->str());
         return;
     }
     relayToRoom(room, header, body);
@@ -289,11 +287,10 @@ void BaseGameServer2::handleReportAbuse(ClientInfo& client, GameRoom& room, cons
     client.history.onReportAbuseMsg();
     const auto& report = readBody<FBSReportAbuseMsg>(body.data());
     if (report.fromSid() < 1 || report.toSid() < 1 || report.fromUserId() < 1 || report.toUserId() < 1) {
-        ServerLog::log(LOGLEVEL::INFO, "vadReportAbuse ignored because of invalid ids, from_sid=" +
-                                           std::to_string(report.fromSid()) +
-                                           ", to_sid=" + std::to_string(report.toSid()) +
-                                           ", from_user_id=" + std::to_string(report.fromUserId()) +
-                                           ", to_user_id=" + std::to_string(report.toUserId()));
+        ServerLog::log(LOGLEVEL::INFO,
+                       "vadReportAbuse ignored because of invalid ids, from_sid=" + std::to_string(report.fromSid()) +
+                           ", to_sid=" + std::to_string(report.toSid()) + ", from_user_id=" +
+                           std::to_string(report.fromUserId()) + ", to_user_id=" + std::to_string(report.toUserId()));
         return;
     }
     if (report.fromUserId() != client.userId) {

@@ -64,8 +64,8 @@ bool GameRoom::addWaitingPlayer(const std::shared_ptr<ClientInfo>& client,
     lastWaitingJoinTime = Utils::getTimeInSecs();
     clients[client->sid] = client;
     if (contains(waitingPlayers, client->sid)) {
-        ServerLog::log(LOGLEVEL::ERROR, "GameRoom::addWaitingPlayer() : duplicate _waitingUsersSIDs SID:" +
-                                            std::to_string(client->sid));
+        ServerLog::log(LOGLEVEL::ERROR,
+                       "GameRoom::addWaitingPlayer() : duplicate _waitingUsersSIDs SID:" + std::to_string(client->sid));
     } else {
         waitingPlayers.push_back(client->sid);
     }

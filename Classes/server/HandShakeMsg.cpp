@@ -9,8 +9,7 @@ std::shared_ptr<HandShakeMsg> HandShakeMsg::create(uint64_t publicValue) {
 }
 
 void HandShakeMsg::serializeToFlatBuffer(flatbuffers::FlatBufferBuilder& builder) const {
-    builder.Finish(
-        CreateFBSHandshakeMsg(builder, publicValue, appVersion, serverId, platformType, encryptionEnabled));
+    builder.Finish(CreateFBSHandshakeMsg(builder, publicValue, appVersion, serverId, platformType, encryptionEnabled));
 }
 
 bool HandShakeMsg::deserializeFromFlatBuffer(const FBSHandshakeMsg& table) {

@@ -90,8 +90,8 @@ const Endpoint endpoints[] = {
 
 void HttpManager::startServer() {
     const std::string portText = std::to_string(port);
-    for (const std::string& line : {std::string("------------------------"), portText,
-                                    std::string("------------------------\n")}) {
+    for (const std::string& line :
+         {std::string("------------------------"), portText, std::string("------------------------\n")}) {
         ServerLog::log(LOGLEVEL::INFO, line);
     }
     const char* options[] = {"listening_ports", portText.c_str(),   "num_threads", "1",

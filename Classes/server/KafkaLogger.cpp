@@ -51,13 +51,12 @@ void KafkaLogger::setLogDirectory(const std::string& directory) {
 void KafkaLogger::initLogger(EKafkaLogType type) {
     const auto named = fileNames.find(type);
     const std::string path =
-        logDirectory +
-        (named != fileNames.end() ? named->second : std::to_string(static_cast<int32_t>(type)) + ".log");
+        logDirectory + (named != fileNames.end() ? named->second : std::to_string(static_cast<int32_t>(type)) + ".log");
     std::shared_ptr<spdlog::logger> logger = spdlog::get(path);
     if (!logger) {
         try {
-            logger = spdlog::create_async_nb<spdlog::sinks::rotating_file_sink_mt>(path, path, maxFileSize,
-                                                                                   rotatedFiles);
+            logger =
+                spdlog::create_async_nb<spdlog::sinks::rotating_file_sink_mt>(path, path, maxFileSize, rotatedFiles);
         } catch (const spdlog::spdlog_ex&) {
             // Statistics never get in the way of a game; the next line tries again.
             return;

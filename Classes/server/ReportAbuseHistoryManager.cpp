@@ -100,9 +100,8 @@ bool ReportAbuseHistoryManager::onReportAbuse(int64_t reporterUserId, int64_t re
     }
     ServerLog::log(LOGLEVEL::INFO,
                    std::string("ReportAbuseHistoryManager::onReportAbuse ") + (counts ? "" : "duplicate ignored, ") +
-                       "to_user_id = " + std::to_string(reportedUserId) +
-                       ", by_user_id = " + std::to_string(reporterUserId) +
-                       ", counter = " + std::to_string(history->reportCount) +
+                       "to_user_id = " + std::to_string(reportedUserId) + ", by_user_id = " +
+                       std::to_string(reporterUserId) + ", counter = " + std::to_string(history->reportCount) +
                        (counts ? ", unique_reporters = " + std::to_string(history->reporterIds.size()) : ""));
     return counts;
 }

@@ -38,8 +38,8 @@ void RoundStats::clear() {
 }
 
 std::shared_ptr<UserRoundStats> RoundStats::getUserStatsForSID(int64_t sid) const {
-    const auto found =
-        std::find_if(userRoundStats.begin(), userRoundStats.end(), [sid](const auto& stats) { return stats->sid == sid; });
+    const auto found = std::find_if(userRoundStats.begin(), userRoundStats.end(),
+                                    [sid](const auto& stats) { return stats->sid == sid; });
     return found == userRoundStats.end() ? nullptr : *found;
 }
 

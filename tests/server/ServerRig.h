@@ -1,0 +1,164 @@
+#pragma once
+
+#include "Classes/server/ServerConnection.h"
+#include "Classes/server/ServerResponseHandler.h"
+#include "app_core/AppConfig.h"
+#include "tests/server/TestGame.h"
+
+#include <chrono>
+#include <condition_variable>
+#include <mutex>
+#include <thread>
+
+// What the tests of the server have in common: a configuration, a client that plays, and a way to wait for others.
+
+// Every required key, with pings and bots off, on a free port. More lines may follow; the last line of a key counts.
+inline std::string testConfig(const std::string& more = "") {
+    return "main_loop_fps=100\nmax_wait_time_for_opponent=10\nserver_log_level=0\ngame_server_port=0\n"
+           "http_listen_port=0\nmax_players_in_room=7\nstarting_room_bots=0\nping_enabled=0\nenable_http_server=0\n"
+           "kick_real_players=1\nprotocol_major_version=1\nprotocol_minor_version=2\nbet_timout=15000\n"
+           "max_timeouts_to_kick=3\nbots_enabled=true\nmin_players_to_add_bot=0\nping_timeout=15000\n"
+           "ping_interval=1000\nstats_server_base_url=none\nmax_timeout_after_bankrupt=60000\ngame_id=POKER\n" +
+           more;
+}
+
+// Whether the condition came true in time. For what other threads do.
+template <typename Condition>
+bool waitUntil(Condition condition, double seconds = 5) {
+    const auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
+    while (!condition()) {
+        if (std::chrono::steady_clock::now() > end) {
+            return false;
+        }
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return true;
+}
+
+// A player on a real connection who remembers what he was told.
+class TestPlayer : public ServerResponseHandler {
+public:
+    explicit TestPlayer(int serverPort, int64_t user = 0) : userId(user), port(serverPort) {
+        AppConfig& app = AppConfig::Ins();
+        app.protocol_major_version = 1;
+        app.protocol_minor_version = 2;
+        use(std::make_shared<ServerConnection>(EGameId::POKER, EGameVariation::NONE, EConnectionMode::ONLINE,
+                                               "127.0.0.1", port));
+    }
+    ~TestPlayer() override {
+        connection->unregisterAllOnServerResponse();
+        connection->closeConnectionUserTriggerred();
+    }
+
+    void use(std::shared_ptr<ServerConnection> next) {
+        connection = std::move(next);
+        connection->waits.leave = 0.05;
+        connection->waits.retry = 0.02;
+        for (const int type : {9, 10, 12, 13, 20, 23, 24, 26, 28, 29, 32, 33, 34, 35, 38, 60, 61}) {
+            connection->registerForOnServerResponse(static_cast<MsgType>(type), this);
+        }
+    }
+
+    void OnServerResponse(MsgType type, const uint8_t* body) override {
+        std::lock_guard lock(mutex);
+        received.push_back(type);
+        switch (type) {
+        case MsgType::rfbclientidentity:
+            info.deserializeFromBuffer(readBody<FBSClientInfo>(body));
+            break;
+        case MsgType::vadGameState: {
+            const auto& state = readBody<FBSPokerGameState>(body);
+            phase = state.phase();
+            hands.clear();
+            for (const FBSPokerHand* hand : *state.hands()) {
+                hands[hand->id()] = hand->balance();
+            }
+            break;
+        }
+        default:
+            break;
+        }
+    }
+
+    bool send(MsgType type, const flatbuffers::FlatBufferBuilder& builder) {
+        const Bytes body = finishedBody(builder);
+        const vadClientToServerMsg header{type, static_cast<uint16_t>(body.size())};
+        return connection->sendBufferMuliple({asBytes(header), body});
+    }
+
+    bool sendInfo(bool reconnecting = false) {
+        ClientInfo own;
+        own.name = "Player" + std::to_string(userId);
+        own.userId = userId;
+        own.money = money;
+        own.gameId = EGameId::POKER;
+        own.appVersion = 400;
+        own.isReconnecting = reconnecting;
+        own.sid = sid();
+        flatbuffers::FlatBufferBuilder builder;
+        builder.Finish(own.serializeToFlatBuffer(builder, true));
+        return send(MsgType::rfbclientidentity, builder);
+    }
+
+    bool sendJoin() {
+        flatbuffers::FlatBufferBuilder builder;
+        builder.Finish(CreateFBSJoinRoomRequstReply(builder, -1, 2));
+        return send(MsgType::vadJoinRoomRequestReply, builder);
+    }
+
+    bool bet(int64_t amount) {
+        flatbuffers::FlatBufferBuilder builder;
+        builder.Finish(CreateFBSBetAction(builder, 4, 0, amount));
+        return send(MsgType::vadBetAction, builder);
+    }
+
+    // All the way to a seat.
+    bool join() {
+        connection->connectAndShakeHands(false);
+        return connection->state() == EServerConnectionState::CONNECTED && sendInfo() && sendJoin() &&
+               waitUntil([this] { return seated(); });
+    }
+
+    // Comes back with a connection made from the last one.
+    bool comeBack() {
+        const auto earlier = connection;
+        use(std::make_shared<ServerConnection>(*earlier));
+        earlier->unregisterAllOnServerResponse();
+        connection->connectAndShakeHands(true);
+        return connection->state() == EServerConnectionState::CONNECTED && sendInfo(true);
+    }
+
+    int count(MsgType type) const {
+        std::lock_guard lock(mutex);
+        return static_cast<int>(std::count(received.begin(), received.end(), type));
+    }
+    int64_t sid() const {
+        std::lock_guard lock(mutex);
+        return info.sid;
+    }
+    bool seated() const {
+        std::lock_guard lock(mutex);
+        return hands.contains(info.sid);
+    }
+    bool playing() const {
+        std::lock_guard lock(mutex);
+        return phase == TestRoom::PLAY;
+    }
+    int64_t balance() const {
+        std::lock_guard lock(mutex);
+        const auto found = hands.find(info.sid);
+        return found == hands.end() ? -1 : found->second;
+    }
+
+    int64_t userId;
+    int64_t money = 50000;
+    std::shared_ptr<ServerConnection> connection;
+
+private:
+    int port;
+    mutable std::mutex mutex;
+    std::vector<MsgType> received;
+    ClientInfo info;
+    std::map<int64_t, int64_t> hands;
+    int32_t phase = 0;
+};
