@@ -236,9 +236,8 @@ void AppConfig::applyCachedServerConfig() {
 }
 
 void AppConfig::setScreenSizeRelatedConfigs() {
-    // Missing: the view.
-    frameSize = engine::Size{1266, 585};
-    screenSize = engine::Size{1266, 585};
+    frameSize = engine::frameSize();
+    screenSize = engine::visibleSize();
     engine::log("frameSize = %fx%f", frameSize.width, frameSize.height);
     useHighResAssets = frameSize.width == 500 || frameSize.width > 1200;
     heightScale = frameSize.height / 640;
