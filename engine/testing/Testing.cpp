@@ -77,16 +77,20 @@ struct OwnDirectory {
     }
 };
 
-// The packaged files lie in "assets" at the top of the sources, above wherever the test program is.
+// The packaged files lie in "assets" at the top of the sources, and those that the build makes in "assets" of the build
+// directory. Both are above the test program.
 void findPackage() {
     std::error_code error;
     std::filesystem::path directory = std::filesystem::read_symlink("/proc/self/exe", error);
     while (directory.has_relative_path()) {
         directory = directory.parent_path();
-        if (std::filesystem::is_directory(directory / "assets", error)) {
+        if (!std::filesystem::is_directory(directory / "assets", error))
+            continue;
+        if (!std::filesystem::exists(directory / "CMakeCache.txt", error)) {
             files::setPackagePath((directory / "assets").string());
             return;
         }
+        files::addSearchPath((directory / "assets").string());
     }
 }
 

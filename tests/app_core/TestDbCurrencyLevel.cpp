@@ -20,7 +20,6 @@ int levelOf(ECurrency currency, int64_t amount) {
 
 TEST(DbCurrencyLevel, FindsTheLevelOfEachAmount) {
     engine::testing::startTest();
-    files::addSearchPath(BUILD_DIR "/assets");
     // An old copy in the writable directory must not come back.
     files::addSearchPath(files::writablePath(), true);
     files::writeText("STATIC.db", "old");
@@ -55,21 +54,22 @@ TEST(DbCurrencyLevel, FindsTheLevelOfEachAmount) {
 class DbCurrencyLevelFault : public testing::TestWithParam<std::string> {};
 
 TEST_P(DbCurrencyLevelFault, LeavesLookUpsEmpty) {
-    engine::testing::startTest();
-    const std::string package = files::writablePath() + "package/";
+    const std::string package = testing::TempDir() + "package_" + std::to_string(getpid()) + "/";
     files::setPackagePath(package);
+    engine::testing::startTest();
     if (GetParam() == "damaged")
         files::writeText(package + "STATIC.db", "no database");
-    if (GetParam() == "no room") {
+    if (GetParam() == "no_room") {
         files::writeText(package + "STATIC.db", files::readText(BUILD_DIR "/assets/STATIC.db"));
         files::makeDirectory(files::writablePath() + "STATIC.db/full");
     }
     DbCurrencyLevel::cacheAllLevels();
     EXPECT_EQ(levelOf(XP, 0), 0);
     EXPECT_TRUE(engine::testing::logged("STATIC.db") || engine::testing::logged("static database"));
+    files::removeDirectory(package);
 }
 
-INSTANTIATE_TEST_SUITE_P(, DbCurrencyLevelFault, testing::Values("missing", "damaged", "no room"));
+INSTANTIATE_TEST_SUITE_P(, DbCurrencyLevelFault, testing::Values("missing", "damaged", "no_room"));
 
 TEST(ECurrency, HasTextsForPlayersAndFiles) {
     for (const auto currency : {COIN, XP, GEMS, FAMEPOINTS, LINEAR_COLLECTABLE_POINTS1, BATTLE_PASS_POINTS, UNKNOWN})

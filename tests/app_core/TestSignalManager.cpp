@@ -17,7 +17,7 @@ TEST(SignalManager, SlotsMayComeAndGoDuringAnEmission) {
     });
     const ScopedConnection closer = signal.connect([&](const std::string& text) {
         heard += text + " ";
-        later = {};
+        later.disconnect();
         if (!joined.connected())
             joined = signal.connect([&](std::string) { heard += "joined "; });
     });
