@@ -1,7 +1,7 @@
 #include "engine/widgets/BitmapText.h"
 
 #include "engine/drawing/Renderer.h"
-#include "engine/scenefile/SceneFile.h"
+#include "engine/widgets/EmptyWidget.h"
 
 namespace engine {
 
@@ -56,7 +56,7 @@ void BitmapText::draw() {
 }
 
 RefPtr<Widget> BitmapText::createEmpty() const {
-    return as<Widget>(SceneFile::createNode("BitmapText"));
+    return emptyWidget<BitmapText>("BitmapText");
 }
 
 void BitmapText::copyProperties(const Widget& from) {

@@ -3,7 +3,7 @@
 #include "engine/core/Core.h"
 #include "engine/drawing/Label.h"
 #include "engine/drawing/Renderer.h"
-#include "engine/scenefile/SceneFile.h"
+#include "engine/widgets/EmptyWidget.h"
 
 namespace engine {
 
@@ -172,7 +172,7 @@ void Button::draw() {
 }
 
 RefPtr<Widget> Button::createEmpty() const {
-    return as<Widget>(SceneFile::createNode("Button"));
+    return emptyWidget<Button>("Button");
 }
 
 void Button::copyProperties(const Widget& from) {

@@ -1,7 +1,7 @@
 #include "engine/widgets/CheckBox.h"
 
 #include "engine/drawing/Renderer.h"
-#include "engine/scenefile/SceneFile.h"
+#include "engine/widgets/EmptyWidget.h"
 
 namespace engine {
 
@@ -65,7 +65,7 @@ void CheckBox::draw() {
 }
 
 RefPtr<Widget> CheckBox::createEmpty() const {
-    return as<Widget>(SceneFile::createNode("CheckBox"));
+    return emptyWidget<CheckBox>("CheckBox");
 }
 
 void CheckBox::copyProperties(const Widget& from) {

@@ -1,7 +1,7 @@
 #include "engine/widgets/EditBox.h"
 
 #include "engine/drawing/Renderer.h"
-#include "engine/scenefile/SceneFile.h"
+#include "engine/widgets/EmptyWidget.h"
 
 namespace engine {
 
@@ -58,7 +58,7 @@ void EditBox::draw() {
 }
 
 RefPtr<Widget> EditBox::createEmpty() const {
-    return as<Widget>(SceneFile::createNode("EditBox"));
+    return emptyWidget<EditBox>("EditBox");
 }
 
 void EditBox::copyProperties(const Widget& from) {

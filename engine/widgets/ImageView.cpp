@@ -1,7 +1,7 @@
 #include "engine/widgets/ImageView.h"
 
 #include "engine/drawing/Renderer.h"
-#include "engine/scenefile/SceneFile.h"
+#include "engine/widgets/EmptyWidget.h"
 
 namespace engine {
 
@@ -77,7 +77,7 @@ void ImageView::draw() {
 }
 
 RefPtr<Widget> ImageView::createEmpty() const {
-    return as<Widget>(SceneFile::createNode("ImageView"));
+    return emptyWidget<ImageView>("ImageView");
 }
 
 void ImageView::copyProperties(const Widget& from) {

@@ -1,6 +1,6 @@
 #include "engine/widgets/ListView.h"
 
-#include "engine/scenefile/SceneFile.h"
+#include "engine/widgets/EmptyWidget.h"
 
 namespace engine {
 
@@ -113,7 +113,7 @@ void ListView::visit() {
 }
 
 RefPtr<Widget> ListView::createEmpty() const {
-    return as<Widget>(SceneFile::createNode("ListView"));
+    return emptyWidget<ListView>("ListView");
 }
 
 void ListView::copyProperties(const Widget& from) {

@@ -1,7 +1,7 @@
 #include "engine/widgets/LoadingBar.h"
 
 #include "engine/drawing/Renderer.h"
-#include "engine/scenefile/SceneFile.h"
+#include "engine/widgets/EmptyWidget.h"
 
 namespace engine {
 
@@ -62,7 +62,7 @@ void LoadingBar::draw() {
 }
 
 RefPtr<Widget> LoadingBar::createEmpty() const {
-    return as<Widget>(SceneFile::createNode("LoadingBar"));
+    return emptyWidget<LoadingBar>("LoadingBar");
 }
 
 void LoadingBar::copyProperties(const Widget& from) {

@@ -2,7 +2,7 @@
 
 #include "engine/drawing/Renderer.h"
 #include "engine/drawing/SoftShapes.h"
-#include "engine/scenefile/SceneFile.h"
+#include "engine/widgets/EmptyWidget.h"
 
 namespace engine {
 
@@ -152,7 +152,7 @@ void PageView::drawDots() {
 }
 
 RefPtr<Widget> PageView::createEmpty() const {
-    return as<Widget>(SceneFile::createNode("PageView"));
+    return emptyWidget<PageView>("PageView");
 }
 
 void PageView::copyProperties(const Widget& from) {

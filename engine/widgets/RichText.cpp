@@ -2,7 +2,7 @@
 
 #include "engine/core/Core.h"
 #include "engine/drawing/Renderer.h"
-#include "engine/scenefile/SceneFile.h"
+#include "engine/widgets/EmptyWidget.h"
 
 namespace engine {
 
@@ -211,7 +211,7 @@ void RichText::draw() {
 }
 
 RefPtr<Widget> RichText::createEmpty() const {
-    return as<Widget>(SceneFile::createNode("RichText"));
+    return emptyWidget<RichText>("RichText");
 }
 
 void RichText::copyProperties(const Widget& from) {

@@ -4,7 +4,7 @@
 #include "engine/drawing/Renderer.h"
 #include "engine/drawing/SoftShapes.h"
 #include "engine/input/Touch.h"
-#include "engine/scenefile/SceneFile.h"
+#include "engine/widgets/EmptyWidget.h"
 
 namespace engine {
 
@@ -443,7 +443,7 @@ void ScrollView::setScrollBarOpacity(uint8_t opacity) {
 }
 
 RefPtr<Widget> ScrollView::createEmpty() const {
-    return as<Widget>(SceneFile::createNode("ScrollView"));
+    return emptyWidget<ScrollView>("ScrollView");
 }
 
 void ScrollView::copyProperties(const Widget& from) {

@@ -1,7 +1,7 @@
 #include "engine/widgets/Slider.h"
 
 #include "engine/drawing/Renderer.h"
-#include "engine/scenefile/SceneFile.h"
+#include "engine/widgets/EmptyWidget.h"
 
 namespace engine {
 
@@ -90,7 +90,7 @@ void Slider::draw() {
 }
 
 RefPtr<Widget> Slider::createEmpty() const {
-    return as<Widget>(SceneFile::createNode("Slider"));
+    return emptyWidget<Slider>("Slider");
 }
 
 void Slider::copyProperties(const Widget& from) {

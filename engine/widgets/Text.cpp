@@ -1,7 +1,7 @@
 #include "engine/widgets/Text.h"
 
 #include "engine/drawing/Renderer.h"
-#include "engine/scenefile/SceneFile.h"
+#include "engine/widgets/EmptyWidget.h"
 
 namespace engine {
 
@@ -93,7 +93,7 @@ void Text::draw() {
 }
 
 RefPtr<Widget> Text::createEmpty() const {
-    return as<Widget>(SceneFile::createNode("Text"));
+    return emptyWidget<Text>("Text");
 }
 
 void Text::copyProperties(const Widget& from) {

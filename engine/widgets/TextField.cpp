@@ -3,7 +3,7 @@
 #include "engine/app/App.h"
 #include "engine/drawing/Renderer.h"
 #include "engine/drawing/SoftShapes.h"
-#include "engine/scenefile/SceneFile.h"
+#include "engine/widgets/EmptyWidget.h"
 
 #include <SDL.h>
 #include <utf8.h>
@@ -239,7 +239,7 @@ void TextField::draw() {
 }
 
 RefPtr<Widget> TextField::createEmpty() const {
-    return as<Widget>(SceneFile::createNode("TextField"));
+    return emptyWidget<TextField>("TextField");
 }
 
 void TextField::copyProperties(const Widget& from) {

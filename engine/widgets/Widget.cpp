@@ -4,6 +4,7 @@
 #include "engine/drawing/Sprite.h"
 #include "engine/input/Touch.h"
 #include "engine/scenefile/SceneFile.h"
+#include "engine/widgets/EmptyWidget.h"
 
 namespace engine {
 
@@ -243,13 +244,11 @@ void Widget::sendEvent(int number) {
 void Widget::releaseUpEvent() {}
 
 RefPtr<Widget> Widget::createEmpty() const {
-    return as<Widget>(SceneFile::createNode("Widget"));
+    return emptyWidget<Widget>("Widget");
 }
 
 RefPtr<Widget> Widget::clone() const {
-    RefPtr<Widget> copy = createEmpty();
-    if (!copy)
-        copy = Widget::create();
+    const RefPtr<Widget> copy = createEmpty();
     copy->copyProperties(*this);
     copyChildren(*this, *copy);
     return copy;

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "engine/scenefile/SceneFile.h"
+#include "engine/widgets/Widget.h"
+
+namespace engine {
+
+// An empty widget of that kind, of the class that scene files use for it.
+template <typename T>
+RefPtr<Widget> emptyWidget(const std::string& type) {
+    if (const RefPtr<T> made = as<T>(SceneFile::createNode(type)))
+        return made;
+    return makeAndInit<T>();
+}
+
+} // namespace engine

@@ -1,0 +1,206 @@
+#include "engine/drawing/Clipper.h"
+#include "engine/drawing/ColorLayer.h"
+#include "engine/drawing/FillSprite.h"
+#include "engine/drawing/Particles.h"
+#include "engine/drawing/Renderer.h"
+#include "engine/drawing/SliceSprite.h"
+#include "engine/drawing/Textures.h"
+#include "engine/files/Files.h"
+#include "engine/widgets/ImageView.h"
+#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/Text.h"
+#include "tests/engine/Stage.h"
+
+using namespace engine;
+using namespace engine::testing;
+
+namespace {
+
+constexpr Color red{255, 0, 0, 255}, green{0, 255, 0, 255}, blue{0, 0, 255, 255};
+
+// A real picture of 100 x 100 pixels, one to each unit.
+class Canvas : public Stage {
+protected:
+    void SetUp() override {
+        ASSERT_TRUE(createView("test", {0, 0, 100, 100}));
+        Stage::SetUp();
+        setDesignSize({100, 100});
+        scene->setSize({100, 100});
+    }
+
+    // As "r g b"; y up.
+    std::string colorAt(int x, int y) {
+        if (picture.empty())
+            picture = readPixels();
+        const uint8_t* p = &picture.data[static_cast<size_t>(((99 - y) * 100 + x) * 4)];
+        return std::to_string(p[0]) + " " + std::to_string(p[1]) + " " + std::to_string(p[2]);
+    }
+    void redraw() { picture = {}; }
+
+    Pixels picture;
+};
+
+RefPtr<Texture> texture(int width, int height, const std::function<Color(int, int)>& colorAt) {
+    Pixels pixels;
+    pixels.width = width;
+    pixels.height = height;
+    for (int y = 0; y < height; ++y)
+        for (int x = 0; x < width; ++x) {
+            const Color c = colorAt(x, y);
+            pixels.data.insert(pixels.data.end(), {c.r, c.g, c.b, c.a});
+        }
+    return Texture::create(pixels);
+}
+
+RefPtr<Texture> plain(Color color, int size = 10) {
+    return texture(size, size, [&](int, int) { return color; });
+}
+
+} // namespace
+
+TEST_F(Canvas, OpacityAndColourGoDownTheTreeWhereTheyShall) {
+    auto parent = put(Node::create(), {0, 0});
+    parent->setOpacity(0);
+    auto sprite = Sprite::create(plain(Color::white, 20));
+    sprite->setPosition(50, 50);
+    parent->addChild(sprite);
+    EXPECT_EQ(colorAt(50, 50), "255 255 255");
+
+    redraw();
+    parent->setCascadeOpacity(true);
+    parent->setCascadeColor(true);
+    parent->setOpacity(128);
+    parent->setColor({255, 0, 255, 255});
+    EXPECT_EQ(colorAt(50, 50), "128 0 128");
+    EXPECT_EQ(colorAt(39, 50), "0 0 0");
+}
+
+TEST_F(Canvas, ASliceKeepsItsCornersAndAPlainViewStretches) {
+    // Red corners of 4 pixels around a green cross.
+    const auto corners =
+        texture(12, 12, [](int x, int y) { return (x < 4 || x >= 8) && (y < 4 || y >= 8) ? red : green; });
+    auto slice = SliceSprite::create();
+    slice->setTexture(corners);
+    slice->setSlice({4, 4, 4, 4});
+    slice->setSize({60, 60});
+    put(slice, {50, 50});
+    EXPECT_EQ(colorAt(21, 78), "255 0 0");
+    EXPECT_EQ(colorAt(35, 78), "0 255 0");
+    EXPECT_EQ(colorAt(78, 21), "255 0 0");
+
+    redraw();
+    slice->removeFromParent();
+    auto view = ImageView::create();
+    view->sprite()->setTexture(corners);
+    view->setSize({60, 60});
+    put(view, {50, 50});
+    EXPECT_EQ(colorAt(35, 75), "255 0 0");
+}
+
+TEST_F(Canvas, AFillShowsItsShareAndRunsClockwiseFromTheTop) {
+    auto fill = put(FillSprite::create(Sprite::create(plain(red, 40))), {50, 50});
+    fill->setPercent(30);
+    EXPECT_EQ(colorAt(60, 60), "255 0 0");
+    EXPECT_EQ(colorAt(68, 45), "255 0 0");
+    EXPECT_EQ(colorAt(55, 35), "0 0 0");
+    EXPECT_EQ(colorAt(40, 60), "0 0 0");
+
+    redraw();
+    fill->setKind(FillSprite::EKind::BAR);
+    fill->setMidpoint({0, 0});
+    fill->setGrowth({1, 0});
+    EXPECT_EQ(colorAt(40, 50), "255 0 0");
+    EXPECT_EQ(colorAt(44, 50), "0 0 0");
+}
+
+TEST_F(Canvas, ScrollViewsAndStencilsCutAlsoWhenTurnedAndNested) {
+    auto view = ScrollView::create();
+    view->setSize({40, 40});
+    view->setScrollBar(false);
+    put(view, {50, 50});
+    view->addChild(ColorLayer::create(red, {300, 300}));
+    EXPECT_EQ(colorAt(32, 32), "255 0 0");
+    EXPECT_EQ(colorAt(28, 50), "0 0 0");
+
+    redraw();
+    view->setRotation(45);
+    EXPECT_EQ(colorAt(32, 32), "0 0 0");
+    EXPECT_EQ(colorAt(50, 76), "255 0 0");
+
+    // The upper half of a turned view, and there only what is not in the middle.
+    redraw();
+    auto hole = Clipper::create(Sprite::create(plain(Color::white, 10)));
+    hole->stencil()->setPosition(50, 60);
+    hole->setInverted(true);
+    auto half = Clipper::create(ColorLayer::create(Color::white, {100, 50}));
+    half->stencil()->setPosition(0, 50);
+    view->removeFromParent();
+    half->addChild(hole);
+    hole->addChild(view);
+    put(half, {0, 0});
+    EXPECT_EQ(colorAt(50, 70), "255 0 0");
+    EXPECT_EQ(colorAt(50, 60), "0 0 0");
+    EXPECT_EQ(colorAt(50, 40), "0 0 0");
+}
+
+TEST_F(Canvas, ProgramsGetTheirValuesAndBrokenOnesAreNull) {
+    EXPECT_EQ(Program::create("", "no shader"), nullptr);
+    const auto program =
+        Program::create("", "precision mediump float; uniform sampler2D image; uniform float blue;"
+                            "varying vec2 uv; varying vec4 tint;"
+                            "void main() { gl_FragColor = vec4(texture2D(image, uv).rg, blue, 1.0); }");
+    ASSERT_NE(program, nullptr);
+    auto sprite = put(Sprite::create(plain(red)), {50, 50});
+    sprite->setProgram(program);
+    program->setUniform("blue", 1.0f);
+    EXPECT_EQ(colorAt(50, 50), "255 0 255");
+
+    redraw();
+    auto grey = ImageView::create();
+    grey->sprite()->setTexture(plain(green));
+    grey->setSize({10, 10});
+    grey->setGrey(true);
+    put(grey, {20, 20});
+    EXPECT_EQ(colorAt(20, 20), "182 182 182");
+}
+
+TEST_F(Canvas, NeighboursWithOnePictureGoInOneCall) {
+    const auto shared = plain(blue);
+    for (int i = 0; i < 20; ++i)
+        put(Sprite::create(shared), {static_cast<float>(i), 50});
+    for (int i = 0; i < 20; ++i)
+        put(Text::create("text " + std::to_string(i)), {50, static_cast<float>(i * 5)});
+    // Far outside of the picture.
+    put(Sprite::create(plain(red)), {500, 500});
+    step();
+    step();
+    EXPECT_EQ(Renderer::instance().drawCalls(), 2);
+}
+
+TEST_F(Canvas, AMissingPictureShowsABoxAndIsLoggedOnce) {
+    for (int i = 0; i < 3; ++i)
+        put(ImageView::create("ui/missing.png"), {50, 50});
+    EXPECT_NE(colorAt(50, 50), "0 0 0");
+    const auto lines = logLines();
+    EXPECT_EQ(std::count_if(lines.begin(), lines.end(),
+                            [](const std::string& line) { return line.find("ui/missing.png") != line.npos; }),
+              1);
+    EXPECT_EQ(Sprite::create("ui/missing.png"), nullptr);
+}
+
+TEST_F(Canvas, ParticlesComeFromAFileAndEnd) {
+    files::writeText("sparks.json", R"({"count": 20, "life": 0.5, "duration": 1, "speed": 0, "startSize": 30,
+        "startColor": "#00ff00", "endColor": "#00ff00", "removeWhenDone": true, /* round */ "area": [2, 2],})");
+    auto particles = Particles::create(files::writablePath() + "sparks.json");
+    ASSERT_NE(particles, nullptr);
+    particles->setTexture(plain(Color::white));
+    put(particles, {50, 50});
+    advance(0.4);
+    EXPECT_GT(particles->alive(), 10);
+    EXPECT_EQ(colorAt(50, 50), "0 255 0");
+    advance(1.5);
+    EXPECT_EQ(particles->parent(), nullptr);
+
+    files::writeText("broken.json", R"({"count": "many"})");
+    EXPECT_EQ(Particles::create(files::writablePath() + "broken.json"), nullptr);
+}

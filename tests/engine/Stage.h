@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/app/Scene.h"
+#include "engine/testing/Testing.h"
+
+#include <gtest/gtest.h>
+
+namespace engine::testing {
+
+// A running scene of 1000 x 600 units without a view.
+class Stage : public ::testing::Test {
+protected:
+    void SetUp() override {
+        startTest();
+        setDesignSize({1000, 600});
+        scene = Scene::create();
+        showScene(scene);
+        step();
+    }
+
+    // Puts a node on the stage, its middle there.
+    template <typename T>
+    T* put(const RefPtr<T>& node, Vec2 where = {500, 300}) {
+        node->setPosition(where);
+        scene->addChild(node);
+        return node;
+    }
+
+    // A finger that goes there in steps, as fingers do.
+    void drag(Vec2 from, Vec2 to, bool lifts = true) {
+        press(0, from);
+        for (int i = 1; i <= 5; ++i) {
+            move(0, from + (to - from) * (static_cast<float>(i) / 5));
+            step();
+        }
+        if (lifts)
+            lift(0, to);
+        step();
+    }
+
+    RefPtr<Scene> scene;
+};
+
+} // namespace engine::testing

@@ -1,0 +1,72 @@
+#include "engine/widgets/Text.h"
+
+#include "engine/widgets/RichText.h"
+#include "tests/engine/Stage.h"
+
+using namespace engine;
+using namespace engine::testing;
+
+namespace {
+
+float widthOf(const std::string& text, float fontSize = 20) {
+    return Text::create(text, "", fontSize)->size().width;
+}
+
+} // namespace
+
+TEST(Text, HasItsRenderedSizeAtOnce) {
+    startTest();
+    auto text = Text::create("1,234", "", 20);
+    const Size size = text->size();
+    EXPECT_GT(size.width, 40);
+    EXPECT_LT(size.width, 70);
+    EXPECT_GE(size.height, 20);
+
+    text->setSize({500, 500});
+    EXPECT_EQ(text->size(), size);
+    text->setString("1,234,567");
+    EXPECT_GT(text->size().width, size.width * 1.5f);
+    EXPECT_NEAR(widthOf("chips", 40), 2 * widthOf("chips"), 0.1f);
+    EXPECT_EQ(Text::create("chips", "fonts/unknown.ttf")->size(), Text::create("chips")->size());
+    EXPECT_EQ(widthOf(""), 0);
+
+    // Letters that fit into each other stand closer.
+    EXPECT_LT(widthOf("AV"), widthOf("A") + widthOf("V") - 0.3f);
+}
+
+TEST(Text, WrapsInABoxAtSpacesAndCutsWhatIsLonger) {
+    startTest();
+    auto text = Text::create("Wait for the next hand");
+    const float line = text->size().height;
+    text->setAutoSize(false);
+    text->setSize({100, 200});
+    EXPECT_EQ(text->size(), (Size{100, 200}));
+    EXPECT_NEAR(text->renderedSize().height, 3 * line, 0.1f);
+    EXPECT_LE(text->renderedSize().width, 100);
+    text->setString("Donaudampfschifffahrtsgesellschaft");
+    EXPECT_GT(text->renderedSize().height, 2 * line);
+    EXPECT_LE(text->renderedSize().width, 100);
+}
+
+TEST(Text, KnowsTheLettersOfManyScriptsAndMendsBrokenText) {
+    startTest();
+    // A joined word is narrower than its letters one by one, and a family is one picture.
+    EXPECT_LT(widthOf("क्ष"), widthOf("क") + widthOf("ष"));
+    EXPECT_LT(widthOf("سلام"), widthOf("س") + widthOf("ل") + widthOf("ا") + widthOf("م"));
+    EXPECT_EQ(widthOf("👨‍👩‍👧"), widthOf("😀"));
+    EXPECT_EQ(widthOf("🇮🇳"), widthOf("😀"));
+    EXPECT_EQ(widthOf("a\xff"), widthOf("a�"));
+    EXPECT_EQ(widthOf("a\xe2\x82"), widthOf("a�"));
+}
+
+TEST(RichText, ReadsColourSizeAndLineEnds) {
+    startTest();
+    const auto plain = Text::create("Win double now");
+    const auto rich = RichText::create("Win <font color=\"#ffcc00\">double</font> now");
+    EXPECT_NEAR(rich->size().width, plain->size().width, 1);
+    EXPECT_EQ(rich->size().height, plain->size().height);
+    EXPECT_NEAR(RichText::create("a<br/>b &lt; c")->size().height, 2 * plain->size().height, 0.1f);
+    EXPECT_NEAR(RichText::create("<font size=\"40\">a</font>")->size().height, 2 * plain->size().height, 0.1f);
+    // What is no XML shows as it is.
+    EXPECT_GT(RichText::create("5 < 6")->size().width, Text::create("5  6")->size().width);
+}

@@ -1,0 +1,305 @@
+#include "engine/files/Files.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/CheckBox.h"
+#include "engine/widgets/EditBox.h"
+#include "engine/widgets/ImageView.h"
+#include "engine/widgets/ListView.h"
+#include "engine/widgets/PageView.h"
+#include "engine/widgets/Slider.h"
+#include "engine/widgets/TableView.h"
+#include "engine/widgets/Text.h"
+#include "tests/engine/Stage.h"
+
+using namespace engine;
+using namespace engine::testing;
+
+namespace {
+
+RefPtr<Button> buttonOf(Size size) {
+    auto button = Button::create();
+    button->setSize(size);
+    return button;
+}
+
+// Writes down the phases that a widget hears, as "012".
+void record(Widget* widget, std::string& phases) {
+    widget->onTouch(
+        [&phases](Widget*, ETouchPhase phase) { phases += static_cast<char>('0' + static_cast<int>(phase)); });
+}
+
+} // namespace
+
+TEST_F(Stage, AButtonClicksWhenLiftedOnItAndMayRemoveItsPopup) {
+    auto popup = put(Node::create());
+    auto button = buttonOf({100, 40});
+    popup->addChild(button);
+    std::string phases;
+    int clicks = 0;
+    record(button, phases);
+    button->onClick([&](Widget*) {
+        ++clicks;
+        popup->removeFromParent();
+    });
+
+    drag({500, 300}, {700, 300});
+    EXPECT_EQ(phases, "0111113");
+    EXPECT_EQ(clicks, 0);
+
+    button->setEnabled(false);
+    tap(button);
+    EXPECT_EQ(clicks, 0);
+
+    phases.clear();
+    button->setEnabled(true);
+    tap(button);
+    EXPECT_EQ(phases, "02");
+    EXPECT_EQ(clicks, 1);
+    EXPECT_EQ(popup->parent(), nullptr);
+}
+
+TEST_F(Stage, TheTopmostWidgetTakesTheTouchUnlessItPassesIt) {
+    std::string lower, upper;
+    record(put(buttonOf({100, 100})), lower);
+    auto top = put(buttonOf({50, 50}));
+    record(top, upper);
+
+    tap(top);
+    EXPECT_EQ(upper, "02");
+    EXPECT_EQ(lower, "");
+
+    top->setPassTouches(true);
+    tap(top);
+    EXPECT_EQ(lower, "02");
+}
+
+TEST_F(Stage, ADragOver10UnitsTakesTheTouchFromATile) {
+    auto list = ListView::create();
+    list->setSize({200, 300});
+    put(list);
+    for (int i = 0; i < 10; ++i)
+        list->push(buttonOf({200, 100}));
+    std::string phases;
+    int clicks = 0;
+    record(list->item(0), phases);
+    list->item(0)->onClick([&](Widget*) { ++clicks; });
+    int scrolls = 0;
+    list->onScroll([&](ScrollView*) { ++scrolls; });
+    step();
+
+    drag({500, 400}, {500, 409});
+    EXPECT_EQ(clicks, 1);
+    EXPECT_EQ(scrolls, 0);
+
+    phases.clear();
+    drag({500, 400}, {500, 460}, false);
+    EXPECT_EQ(phases.back(), '3');
+    EXPECT_GT(scrolls, 0);
+    EXPECT_GT(list->scrollPercent(), 0);
+    lift(0, {500, 460});
+    EXPECT_EQ(clicks, 1);
+
+    // What is cut off cannot be tapped.
+    advance(2);
+    list->scrollTo(0);
+    press(0, {500, 100});
+    EXPECT_FALSE(list->item(3)->highlighted());
+}
+
+TEST_F(Stage, AListPutsItsItemsFromTheTopAndKeepsItsPlaceWhenItGrows) {
+    auto list = ListView::create();
+    list->setSize({200, 100});
+    list->setMargin(10);
+    put(list);
+    for (const float height : {30.f, 50.f, 70.f})
+        list->push(buttonOf({200, height}));
+    list->layoutNow();
+    EXPECT_EQ(list->innerSize().height, 170);
+    EXPECT_EQ(list->item(0)->boundingBox().top(), 170);
+    EXPECT_EQ(list->item(1)->boundingBox().top(), 130);
+    EXPECT_EQ(list->item(2)->boundingBox().y, 0);
+    EXPECT_EQ(list->scrollPercent(), 0);
+    EXPECT_EQ(list->item(3), nullptr);
+
+    list->scrollTo(100);
+    const float top = list->item(2)->toWorld({0, 0}).y;
+    list->push(buttonOf({200, 40}));
+    step();
+    EXPECT_EQ(list->item(2)->toWorld({0, 0}).y, top);
+
+    auto first = buttonOf({200, 20});
+    list->insert(first, 0);
+    list->layoutNow();
+    EXPECT_EQ(list->item(0), first.get());
+    EXPECT_EQ(first->boundingBox().top(), list->innerSize().height);
+}
+
+TEST_F(Stage, APageTurnsOnAFlickAndTellsAtTheEnd) {
+    auto pages = PageView::create();
+    pages->setSize({400, 200});
+    put(pages);
+    for (int i = 0; i < 3; ++i)
+        pages->addPage(Widget::create());
+    int turned = 0;
+    pages->onEvent([&](Widget*, int event) { turned += event == PageView::TURNED; });
+
+    drag({600, 300}, {540, 300});
+    EXPECT_EQ(pages->currentPage(), 0);
+    advance(0.5);
+    EXPECT_EQ(pages->currentPage(), 1);
+    EXPECT_EQ(turned, 1);
+
+    pages->scrollToPage(7);
+    advance(0.5);
+    EXPECT_EQ(pages->currentPage(), 1);
+    pages->setCurrentPage(2);
+    EXPECT_EQ(pages->currentPage(), 2);
+    EXPECT_EQ(turned, 1);
+}
+
+TEST_F(Stage, ValuesThatCodeSetsFireNothing) {
+    std::vector<int> events;
+    const auto listen = [&](Widget* widget) { widget->onEvent([&](Widget*, int event) { events.push_back(event); }); };
+    auto box = CheckBox::create();
+    box->setSize({40, 40});
+    listen(put(box));
+    box->setSelected(true);
+    EXPECT_TRUE(events.empty());
+    tap(box);
+    tap(box);
+    EXPECT_EQ(events, (std::vector{1, 0}));
+
+    events.clear();
+    auto slider = Slider::create();
+    slider->setSize({200, 20});
+    listen(put(slider, {500, 100}));
+    slider->setPercent(30);
+    EXPECT_TRUE(events.empty());
+    drag({400, 100}, {550, 100});
+    EXPECT_EQ(slider->percent(), 75);
+    EXPECT_EQ(events.front(), Slider::CHANGED);
+    EXPECT_EQ(events.back(), Slider::RELEASED);
+}
+
+TEST_F(Stage, AFieldAsksItsDelegateAndTakesOnlyWhatFits) {
+    struct Delegate : TextFieldDelegate {
+        bool refuses = true;
+        bool onKeyboardUp(TextField*) override { return refuses; }
+    } delegate;
+    auto field = TextField::create("name");
+    field->setSize({200, 40});
+    field->setMaxLength(4);
+    field->setDelegate(&delegate);
+    put(field);
+    std::vector<int> events;
+    field->onEvent([&](Widget*, int event) { events.push_back(event); });
+
+    tap(field);
+    EXPECT_FALSE(field->isKeyboardOpen());
+    delegate.refuses = false;
+    tap(field);
+    EXPECT_TRUE(field->isKeyboardOpen());
+
+    type("añ😀");
+    type("xyz");
+    EXPECT_EQ(field->string(), "añ😀x");
+    field->eraseLast();
+    field->eraseLast();
+    EXPECT_EQ(field->string(), "añ");
+    field->setString("by code");
+    field->closeKeyboard();
+    EXPECT_EQ(events, (std::vector{0, 2, 2, 3, 3, 1}));
+
+    // A field that leaves takes its keyboard along.
+    field->openKeyboard();
+    field->removeFromParent();
+    EXPECT_EQ(TextField::active(), nullptr);
+}
+
+TEST_F(Stage, ATableMakesOnlyTheRowsThatShowFromTheBottom) {
+    struct Source : TableSource {
+        int made = 0;
+        Size tableCellSizeForIndex(TableView*, int) override { return {200, 50}; }
+        int numberOfCellsInTableView(TableView*) override { return 100; }
+        RefPtr<TableCell> tableCellAtIndex(TableView* table, int) override {
+            if (auto cell = table->dequeueCell())
+                return cell;
+            ++made;
+            return TableCell::create();
+        }
+    } source;
+    struct Delegate : TableDelegate {
+        int touched = -1;
+        void tableCellTouched(TableView*, TableCell* cell) override { touched = cell->index(); }
+    } delegate;
+
+    auto table = TableView::create(&source, {200, 200});
+    table->setDelegate(&delegate);
+    put(table);
+    table->setContentOffset({0, 0});
+    ASSERT_NE(table->cellAtIndex(0), nullptr);
+    EXPECT_EQ(table->cellAtIndex(0)->toWorld({0, 0}).y, 200);
+    tap(table->cellAtIndex(2));
+    EXPECT_EQ(delegate.touched, 2);
+
+    delegate.touched = -1;
+    drag({500, 350}, {500, 230});
+    EXPECT_EQ(delegate.touched, -1);
+    advance(2);
+    EXPECT_EQ(table->cellAtIndex(0), nullptr);
+    EXPECT_LE(source.made, 10);
+}
+
+TEST_F(Stage, ACloneHasTheLooksAndTheTreeButNoCallbacks) {
+    auto panel = Widget::create();
+    panel->setName("panel");
+    panel->setSize({300, 200});
+    auto text = Text::create("1,000", "", 30);
+    text->setName("amount");
+    text->setColor({255, 200, 0, 255});
+    panel->addChild(text, 3);
+    auto button = Button::create();
+    button->setTitle("Buy");
+    button->setSize({80, 30});
+    button->setTag(7);
+    button->onClick([](Widget*) { FAIL(); });
+    panel->addChild(button);
+
+    const auto copy = panel->clone();
+    EXPECT_EQ(copy->size(), panel->size());
+    auto* amount = as<Text>(copy->child("amount"));
+    ASSERT_NE(amount, nullptr);
+    EXPECT_EQ(amount->string(), "1,000");
+    EXPECT_EQ(amount->size(), text->size());
+    EXPECT_EQ(amount->color(), text->color());
+    EXPECT_EQ(amount->z(), 3);
+    auto* other = as<Button>(copy->childByTag(7));
+    ASSERT_NE(other, nullptr);
+    EXPECT_EQ(other->title(), "Buy");
+    EXPECT_FALSE(other->hasClick());
+}
+
+TEST_F(Stage, PicturesGiveWidgetsTheirSizeUntilOneIsSet) {
+    Pixels pixels;
+    pixels.width = 30;
+    pixels.height = 20;
+    pixels.data.assign(30 * 20 * 4, 255);
+    ASSERT_TRUE(pixels.savePng("a.png"));
+    const std::string path = files::writablePath() + "a.png";
+
+    const auto view = ImageView::create(path);
+    const auto button = Button::create(path);
+    EXPECT_EQ(view->size(), (Size{30, 20}));
+    EXPECT_EQ(button->size(), (Size{30, 20}));
+    view->setSize({90, 90});
+    button->setSize({90, 90});
+    EXPECT_FALSE(view->setImage("missing.png"));
+    EXPECT_EQ(view->image(), path);
+    view->setImage(path);
+    button->setImage(path);
+    EXPECT_EQ(view->size(), (Size{90, 90}));
+    EXPECT_EQ(button->size(), (Size{90, 90}));
+    view->setAutoSize(true);
+    button->setAutoSize(true);
+    EXPECT_EQ(view->size(), (Size{30, 20}));
+    EXPECT_EQ(button->size(), (Size{30, 20}));
+}
