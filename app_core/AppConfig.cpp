@@ -23,10 +23,13 @@ struct VersionRange {
     bool AppConfig::*field;
 };
 
+// The edition's own class has taken the value already.
+struct Taken {};
+
 struct Setting {
     std::string_view key;
     std::variant<std::string AppConfig::*, int32_t AppConfig::*, int64_t AppConfig::*, bool AppConfig::*, Flag,
-                 VersionRange, std::vector<ELanguage> AppConfig::*, std::vector<std::string> AppConfig::*>
+                 VersionRange, std::vector<ELanguage> AppConfig::*, std::vector<std::string> AppConfig::*, Taken>
         field;
 };
 
@@ -134,6 +137,7 @@ constexpr Setting settings[] = {
     {"default_buy_in_percentage_for_poker_phase2", &AppConfig::default_buy_in_percentage_for_poker_phase2},
     {"rate_us_delay_since_first_launch", &AppConfig::rate_us_delay_since_first_launch},
     {"google_in_app_review_enabled", &AppConfig::google_in_app_review_enabled},
+    {"num_poker_table_images", Taken{}},
 };
 
 constexpr std::string_view notLogged[] = {"google_play_app_key", "private_keychain_identifier"};
@@ -159,6 +163,7 @@ struct Assign {
     void operator()(std::vector<std::string> AppConfig::*field) const {
         config.*field = Utils::split(Utils::toUpperCase(text), ',');
     }
+    void operator()(Taken) const {}
 };
 
 std::unique_ptr<AppConfig>& installed() {
@@ -204,7 +209,9 @@ void AppConfig::loadEnvConfig(const std::string& environment) {
 
 void AppConfig::setValueForKey(const std::string& key, const std::string& value) {
     const auto* setting = std::ranges::find(settings, key, &Setting::key);
-    if (setting != std::end(settings))
+    if (setting == std::end(settings))
+        engine::log("no such setting: %s", key.c_str());
+    else
         std::visit(Assign{*this, value}, setting->field);
     if (key == "server_unix_timestamp")
         serverTimestampSteadyMs = getSteadyClockTimeNowInMillis();

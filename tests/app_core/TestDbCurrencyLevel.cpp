@@ -55,6 +55,7 @@ class DbCurrencyLevelFault : public testing::TestWithParam<std::string> {};
 
 TEST_P(DbCurrencyLevelFault, LeavesLookUpsEmpty) {
     const std::string package = testing::TempDir() + "package_" + std::to_string(getpid()) + "/";
+    files::makeDirectory(package);
     files::setPackagePath(package);
     engine::testing::startTest();
     if (GetParam() == "damaged")
