@@ -177,7 +177,7 @@ void Label::build(float scale) {
 
 void Label::draw() {
     Renderer& renderer = Renderer::instance();
-    if (renderer.tint.a == 0 || text.empty())
+    if (!renderer.isDrawing() || renderer.tint.a == 0 || text.empty())
         return;
     const float scale = chooseScale();
     if (scale <= 0)

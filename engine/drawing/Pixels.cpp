@@ -64,6 +64,19 @@ Pixels Pixels::load(const std::string& path) {
     return pixels;
 }
 
+Size Pixels::sizeOfPng(const std::string& path) {
+    // The signature, then a chunk that begins with the two numbers, the highest byte first.
+    constexpr std::array<uint8_t, 16> start{0x89, 'P', 'N', 'G', '\r', '\n', 0x1a, '\n',
+                                            0,    0,   0,   13,  'I',  'H',  'D',  'R'};
+    const std::vector<uint8_t> bytes = files::readBytes(path);
+    if (bytes.size() < start.size() + 8 || !std::equal(start.begin(), start.end(), bytes.begin()))
+        return {};
+    const auto number = [&](size_t at) {
+        return static_cast<float>(bytes[at] << 24 | bytes[at + 1] << 16 | bytes[at + 2] << 8 | bytes[at + 3]);
+    };
+    return {number(16), number(20)};
+}
+
 bool Pixels::savePng(const std::string& path) const {
     if (empty())
         return false;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/core/Size.h"
+
 #include <cstdint>
 #include <string>
 #include <vector>
@@ -20,6 +22,8 @@ struct Pixels {
 
     // Empty when the file is missing or unreadable.
     static Pixels load(const std::string& path);
+    // Only its width and height, from the first bytes of a PNG; empty for anything else.
+    static Size sizeOfPng(const std::string& path);
     bool savePng(const std::string& path) const;
 };
 

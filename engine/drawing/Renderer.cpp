@@ -63,6 +63,7 @@ struct Renderer::State {
     RefPtr<Texture> white;
     uint32_t vertexBuffer = 0;
     uint32_t indexBuffer = 0;
+    bool drawing = false;
     Size frame;
     Size visible;
     int drawCalls = 0;
@@ -94,7 +95,8 @@ void Renderer::beginFrame() {
     s.drawCalls = 0;
     transform = {};
     tint = Color::white;
-    if (!hasView())
+    s.drawing = hasView();
+    if (!s.drawing)
         return;
 
     if (!s.vertexBuffer) {
@@ -119,6 +121,10 @@ void Renderer::beginFrame() {
 void Renderer::endFrame() {
     flush();
     state->lastDrawCalls = state->drawCalls;
+}
+
+bool Renderer::isDrawing() const {
+    return state->drawing;
 }
 
 int Renderer::drawCalls() const {
@@ -150,7 +156,7 @@ void Renderer::drawPart(Node* part) {
 void Renderer::draw(Texture* texture, Program* program, uint32_t blendSource, uint32_t blendDestination,
                     std::span<const Vertex> vertices, std::span<const uint16_t> indices) {
     State& s = *state;
-    if (vertices.empty() || vertices.size() > mostVertices)
+    if (!s.drawing || vertices.empty() || vertices.size() > mostVertices)
         return;
 
     // What lies outside of the picture costs nothing.
@@ -182,28 +188,26 @@ void Renderer::flush() {
     if (s.batches.empty())
         return;
     s.drawCalls += static_cast<int>(s.batches.size());
-    if (hasView()) {
-        glBindBuffer(GL_ARRAY_BUFFER, s.vertexBuffer);
-        glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(s.vertices.size() * sizeof(Vertex)), s.vertices.data(),
-                     GL_STREAM_DRAW);
-        glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, s.indexBuffer);
-        glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(s.indices.size() * sizeof(uint16_t)),
-                     s.indices.data(), GL_STREAM_DRAW);
-        const auto offset = [](size_t bytes) { return reinterpret_cast<const void*>(bytes); };
-        glEnableVertexAttribArray(Program::positionAttribute);
-        glEnableVertexAttribArray(Program::texCoordAttribute);
-        glEnableVertexAttribArray(Program::colorAttribute);
-        glVertexAttribPointer(Program::positionAttribute, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex),
-                              offset(offsetof(Vertex, x)));
-        glVertexAttribPointer(Program::texCoordAttribute, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex),
-                              offset(offsetof(Vertex, u)));
-        glVertexAttribPointer(Program::colorAttribute, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex),
-                              offset(offsetof(Vertex, color)));
-        for (const Batch& batch : s.batches) {
-            s.apply(batch.look);
-            glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(batch.indexCount), GL_UNSIGNED_SHORT,
-                           offset(batch.firstIndex * sizeof(uint16_t)));
-        }
+    glBindBuffer(GL_ARRAY_BUFFER, s.vertexBuffer);
+    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(s.vertices.size() * sizeof(Vertex)), s.vertices.data(),
+                 GL_STREAM_DRAW);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, s.indexBuffer);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(s.indices.size() * sizeof(uint16_t)),
+                 s.indices.data(), GL_STREAM_DRAW);
+    const auto offset = [](size_t bytes) { return reinterpret_cast<const void*>(bytes); };
+    glEnableVertexAttribArray(Program::positionAttribute);
+    glEnableVertexAttribArray(Program::texCoordAttribute);
+    glEnableVertexAttribArray(Program::colorAttribute);
+    glVertexAttribPointer(Program::positionAttribute, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex),
+                          offset(offsetof(Vertex, x)));
+    glVertexAttribPointer(Program::texCoordAttribute, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex),
+                          offset(offsetof(Vertex, u)));
+    glVertexAttribPointer(Program::colorAttribute, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex),
+                          offset(offsetof(Vertex, color)));
+    for (const Batch& batch : s.batches) {
+        s.apply(batch.look);
+        glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(batch.indexCount), GL_UNSIGNED_SHORT,
+                       offset(batch.firstIndex * sizeof(uint16_t)));
     }
     s.vertices.clear();
     s.indices.clear();
@@ -281,7 +285,7 @@ void Renderer::beginStencil(float alphaThreshold, bool inverted) {
     flush();
     State& s = *state;
     s.stencils.push_back({alphaThreshold, true});
-    if (!hasView() || s.stencils.size() > mostStencils)
+    if (!s.drawing || s.stencils.size() > mostStencils)
         return;
 
     if (Program* mask = Program::mask())
@@ -316,7 +320,7 @@ void Renderer::endStencil() {
 
 // What is drawn from now on shows where all stencils have their bit.
 void Renderer::State::setStencilTest() const {
-    if (!hasView())
+    if (!drawing)
         return;
     if (stencils.empty()) {
         glDisable(GL_STENCIL_TEST);

@@ -37,7 +37,7 @@ constexpr Color multiplied(Color a, Color b) {
 }
 
 // Collects what the nodes draw and sends it to the graphics card: neighbours with the same picture, program and blend
-// go in one draw call. Without a view it takes everything and draws nothing.
+// go in one draw call. Without a view it takes everything and does nothing.
 class Renderer {
 public:
     static Renderer& instance();
@@ -45,6 +45,9 @@ public:
     // For the frame loop.
     void beginFrame();
     void endFrame();
+
+    // False without a view: whoever has work to prepare for drawing may leave it.
+    bool isDrawing() const;
 
     // Of the node that is being drawn, set by Node::visit: from its own space to the scene's, and its colour with all
     // that cascades from above.

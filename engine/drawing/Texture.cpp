@@ -53,6 +53,13 @@ RefPtr<Texture> Texture::create(const Pixels& pixels) {
     return texture;
 }
 
+RefPtr<Texture> Texture::createLater(const std::string& path, Size size) {
+    auto texture = make<Texture>();
+    texture->extent = size;
+    texture->waitingPath = path;
+    return texture;
+}
+
 Texture::Texture() = default;
 
 Texture::~Texture() {
@@ -71,12 +78,16 @@ void Texture::destroy() const noexcept {
 }
 
 uint32_t Texture::handle() {
-    if (waiting && hasView())
+    if (!id && hasView())
         upload();
     return id;
 }
 
 void Texture::upload() {
+    if (!waitingPath.empty())
+        waiting = std::make_unique<Pixels>(Pixels::load(std::exchange(waitingPath, {})));
+    if (!waiting || waiting->empty())
+        return;
     glGenTextures(1, &id);
     glBindTexture(GL_TEXTURE_2D, id);
     const GLint edge = repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;

@@ -15,6 +15,8 @@ struct Pixels;
 class Texture : public Ref {
 public:
     static RefPtr<Texture> create(const Pixels& pixels);
+    // For a picture of known size that is read when it is drawn for the first time.
+    static RefPtr<Texture> createLater(const std::string& path, Size size);
 
     // In pixels, which are design units as long as nothing is scaled.
     Size size() const { return extent; }
@@ -38,6 +40,7 @@ private:
     uint32_t id = 0;
     // What the graphics card gets at the first drawing.
     std::unique_ptr<Pixels> waiting;
+    std::string waitingPath;
     bool repeats = false;
 };
 

@@ -1,5 +1,6 @@
 #include "engine/drawing/Textures.h"
 
+#include "engine/app/App.h"
 #include "engine/core/Core.h"
 #include "engine/drawing/Pixels.h"
 
@@ -16,6 +17,10 @@ RefPtr<Texture> Textures::load(const std::string& path) {
         return nullptr;
     if (RefPtr<Texture> known = find(path))
         return known;
+    // Without a view a picture is no more than its size.
+    if (!hasView())
+        if (const Size size = Pixels::sizeOfPng(path); size != Size{})
+            return loaded[path] = Texture::createLater(path, size);
     const Pixels pixels = Pixels::load(path);
     if (pixels.empty()) {
         if (missing.insert(path).second)
