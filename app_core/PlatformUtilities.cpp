@@ -1,6 +1,7 @@
 #include "app_core/PlatformUtilities.h"
 
 #include "engine/device/Java.h"
+#include "engine/store/Store.h"
 
 namespace {
 
@@ -30,4 +31,13 @@ bool PlatformUtilities::isConnectedToInternet() {
 
 bool PlatformUtilities::isConnectionFast() {
     return askBool("isConnectedFast");
+}
+
+std::string PlatformUtilities::getReferralCodeFromPlaystore() {
+    return askText("getReferralCodeFromPlaystore");
+}
+
+void PlatformUtilities::clearAllUserPreferences() {
+    engine::java::callVoid(javaClass, "clearAllPreferences", "()V");
+    engine::dropStore();
 }

@@ -11,4 +11,11 @@ public:
     static std::string getBillingCountryLocale();
     static bool isConnectedToInternet();
     static bool isConnectionFast();
+    // Handed over by the store when the app was installed; empty when there is none.
+    static std::string getReferralCodeFromPlaystore();
+    // Always empty here: the sign-in belongs to another platform.
+    static std::string getAppleSignInGivenNameInKeychain() { return ""; }
+    static std::string getAppleSignInFamilyNameInKeychain() { return ""; }
+    // All preferences of the app, on the disk and in the store.
+    static void clearAllUserPreferences();
 };

@@ -1,8 +1,11 @@
 #pragma once
 
+#include "app_core/Signal.h"
+
 #include <cstdint>
 #include <memory>
 #include <string>
+#include <vector>
 
 class IFacebookHelper;
 
@@ -15,8 +18,9 @@ public:
     // Null before initSharedInstance.
     static UserDetailManager* inst();
 
-    // -1 while the player is not registered.
+    // -1 while the player is not registered. The static form answers also before initSharedInstance.
     int64_t getUserId() const;
+    static int64_t localUserId();
     void setUserIdInPreferences(int64_t userId);
 
     // A stored name that is not valid gives way to the guest name.
@@ -45,4 +49,5 @@ private:
     static std::unique_ptr<UserDetailManager> instance;
 
     IFacebookHelper* facebookHelper;
+    std::vector<ScopedConnection> connections;
 };

@@ -1,10 +1,8 @@
 #include "app_core/GameUserPreferences.h"
 #include "app_core/SignalManager.h"
 #include "app_core/UserCurrencyManager.h"
-#include "engine/files/Files.h"
 #include "engine/store/Store.h"
-
-#include <gtest/gtest.h>
+#include "tests/app_core/AccountTest.h"
 
 using enum ECurrency;
 
@@ -27,17 +25,15 @@ std::ostream& operator<<(std::ostream& out, const Change& change) {
                << ECurrencySource_toString(change.source) << ", " << change.extraBonus;
 }
 
-class Wallet : public testing::Test {
+class Wallet : public AccountTest {
 protected:
     Wallet() {
-        engine::files::setWritablePath(testing::TempDir() + "wallet_" + std::to_string(getpid()));
         listening = SignalManager::currencyBalanceChangedSignal.connect(
             [this](ECurrency currency, int64_t oldBalance, int64_t newBalance, int oldLevel, int newLevel,
                    ECurrencySource source, int64_t extraBonus) {
                 changes.push_back({currency, oldBalance, newBalance, oldLevel, newLevel, source, extraBonus});
             });
     }
-    ~Wallet() override { engine::files::removeDirectory(engine::files::writablePath()); }
 
     UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
     std::vector<Change> changes;

@@ -1,0 +1,79 @@
+#include "app_core/AppConfig.h"
+#include "app_core/CurrencyGenerator.h"
+#include "app_core/UserCurrencyManager.h"
+#include "engine/store/Store.h"
+#include "tests/app_core/AccountTest.h"
+
+using enum ECurrency;
+
+namespace {
+
+class GemGenerator : public AccountTest {
+protected:
+    GemGenerator() { generator.initialize(GEMS, 7200, 1, 3); }
+
+    void setGems(int64_t gems) { wallet.setUserBalance(GEMS, gems, ECurrencySource::INIT_USER_BALANCE); }
+    int64_t start() const { return std::stoll(engine::store().getString("CURRENCY_GENERATOR_COLL_TIMEGEMS", "-1")); }
+
+    UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
+    CurrencyGenerator& generator = CurrencyGenerator::getInstance(GEMS);
+};
+
+TEST_F(GemGenerator, CreditsFullIntervalsUpToTheCap) {
+    struct Case {
+        int64_t gems;
+        int64_t start;
+        int64_t now;
+        int64_t credit;
+        int64_t newStart;
+        int64_t timeLeft;
+    };
+    // Seconds of the server's clock.
+    const Case cases[] = {
+        {1, 10000, 24399, 1, 24399, 7200}, // What ran past the first interval is dropped.
+        {1, 10000, 17199, 0, 10000, 1},    // Not due yet.
+        {2, 10000, 24400, 1, 24400, 7200}, // Two are due, one fits.
+        {0, 10000, 10000 + 2 * 86400, 3, 10000 + 2 * 86400, 7200},
+        {3, 10000, 24400, 2, 24400, 7200}, // The timer ran on at the cap: all is paid.
+        {0, -1, 99999, 0, -1, 7200},       // The timer stands still.
+        {0, 10000, 0, 0, 10000, -1},       // The server's time is unknown.
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(std::to_string(c.gems) + " gems at " + std::to_string(c.now));
+        setGems(c.gems);
+        generator.resetAfterCollection(c.start * 1000);
+        generator.applyGeneratedAmount(c.now * 1000);
+        EXPECT_EQ(wallet.getUserBalance(GEMS) - c.gems, c.credit);
+        EXPECT_EQ(start(), c.newStart);
+        EXPECT_EQ(generator.getRemainingTime(c.now * 1000), c.timeLeft);
+    }
+}
+
+TEST_F(GemGenerator, RunsOnlyBelowTheCap) {
+    setGems(0);
+    generator.checkAndResetTimer(-1);
+    EXPECT_EQ(start(), -1);
+    generator.checkAndResetTimer(5000 * 1000);
+    EXPECT_EQ(start(), 5000);
+    EXPECT_EQ(generator.getRemainingTime(5000 * 1000), 7200);
+    EXPECT_EQ(generator.getRemainingTime(12199 * 1000), 1);
+    EXPECT_EQ(generator.getRemainingTime(12200 * 1000), 7200);
+
+    // Buying and spending tell it at once.
+    AppConfig::Ins().setValueForKey("server_unix_timestamp", "20000000");
+    wallet.changeUserBalance(GEMS, 10, ECurrencySource::RAGULAR_INAPP);
+    EXPECT_TRUE(generator.isSaturated());
+    EXPECT_EQ(start(), -1);
+    wallet.changeUserBalance(GEMS, -8, ECurrencySource::UNKOWN);
+    EXPECT_EQ(start(), 20000);
+}
+
+TEST_F(GemGenerator, StartsFreshAfterItWasDeleted) {
+    CurrencyGenerator::deleteInstance(GEMS);
+    EXPECT_FALSE(CurrencyGenerator::getInstance(GEMS).isInitialized());
+    AppConfig::Ins().setValueForKey("server_unix_timestamp", "20000000");
+    setGems(0);
+    EXPECT_EQ(start(), -1);
+}
+
+} // namespace
