@@ -8,9 +8,11 @@ std::shared_ptr<CollectableV2> CollectableV2::create(int32_t collectableId, ECol
                                                      const std::string& costCurrencyId, int64_t costAmount,
                                                      const std::string& rewardCurrencyId, int64_t rewardAmount,
                                                      int64_t storeListPriority) {
-    return std::make_shared<CollectableV2>(CollectableV2{collectableId, type, name, description, defaultExpirySecs,
-                                                         maxUserCanHold, costCurrencyId, costAmount, rewardCurrencyId,
-                                                         rewardAmount, storeListPriority});
+    return std::make_shared<CollectableV2>(
+        CollectableV2{{name, description, defaultExpirySecs, maxUserCanHold, costCurrencyId, costAmount,
+                       rewardCurrencyId, rewardAmount, storeListPriority},
+                      collectableId,
+                      type});
 }
 
 std::shared_ptr<CollectableV2> CollectableV2::createFromJsonObject(const rapidjson::Value& json) {
@@ -21,14 +23,6 @@ std::shared_ptr<CollectableV2> CollectableV2::createFromJsonObject(const rapidjs
     int32_t type = -1;
     ZvJsonUtils::extractInt32FromJson(json, type, "type");
     entry->type = static_cast<ECollectableTypeV2>(type);
-    ZvJsonUtils::extractStringFromJson(json, entry->name, "name");
-    ZvJsonUtils::extractStringFromJson(json, entry->description, "description");
-    ZvJsonUtils::extractInt64FromJson(json, entry->defaultExpirySecs, "defaultExpirySecs");
-    ZvJsonUtils::extractInt64FromJson(json, entry->maxUserCanHold, "maxUserCanHold");
-    ZvJsonUtils::extractStringFromJson(json, entry->costCurrencyId, "costCurrencyId");
-    ZvJsonUtils::extractInt64FromJson(json, entry->costAmount, "costAmount");
-    ZvJsonUtils::extractStringFromJson(json, entry->rewardCurrencyId, "rewardCurrencyId");
-    ZvJsonUtils::extractInt64FromJson(json, entry->rewardAmount, "rewardAmount");
-    ZvJsonUtils::extractInt64FromJson(json, entry->storeListPriority, "storeListPriority");
+    entry->readDetails(json);
     return entry;
 }

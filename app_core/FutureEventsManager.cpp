@@ -2,6 +2,7 @@
 
 #include "app_core/FutureEventWrapper.h"
 #include "app_core/SignalManager.h"
+#include "app_core/UserDataDeletionManager.h"
 #include "app_core/Utils.h"
 #include "app_core/ZvFileUtils.h"
 #include "engine/core/Core.h"
@@ -24,6 +25,9 @@ FutureEventsManager& FutureEventsManager::getInstance() {
 void FutureEventsManager::initSignalsAndCallbacks() {
     backgroundConnection =
         SignalManager::applicationDidEnterBackground.connect([this] { cleanupExpiredFutureEvents(); });
+    // Deleted data must not come back with the next save.
+    wipeConnection =
+        UserDataDeletionManager::onDeleteAllDataOnDevice.connect([this] { wrapper = FutureEventWrapper::create(); });
 }
 
 std::shared_ptr<FutureEvent> FutureEventsManager::createFutureEvent(int32_t type) {

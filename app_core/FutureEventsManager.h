@@ -52,4 +52,5 @@ private:
     std::string folder;
     int64_t lastID = 1;
     ScopedConnection backgroundConnection;
+    ScopedConnection wipeConnection;
 };

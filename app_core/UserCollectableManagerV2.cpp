@@ -1,88 +1,311 @@
 #include "app_core/UserCollectableManagerV2.h"
 
-// Missing: everything.
+#include "app_core/CDNCentralConfigManager.h"
+#include "app_core/ECDNConfigType.h"
+#include "app_core/FutureEventsManager.h"
+#include "app_core/RestGet.h"
+#include "app_core/SignalManager.h"
+#include "app_core/UserDetailManager.h"
+#include "app_core/Utils.h"
+#include "app_core/ZvFileUtils.h"
+#include "engine/core/Json.h"
+
+namespace {
+
+constexpr int64_t catalogueRefreshMs = 12 * 60 * 60 * 1000;
+constexpr int64_t ownedRefreshMs = 5 * 60 * 1000;
+
+// The future events that wait for the server, and what they hold.
+constexpr int32_t pendingSyncEvent = 301;
+constexpr const char* pendingCollectable = "collectableID";
+constexpr const char* pendingCount = "finalCount";
+constexpr const char* pendingSource = "currencySource";
+
+} // namespace
 
 UserCollectableManagerV2& UserCollectableManagerV2::getInstance() {
     static UserCollectableManagerV2 instance;
     return instance;
 }
 
-UserCollectableManagerV2::UserCollectableManagerV2() = default;
+UserCollectableManagerV2::UserCollectableManagerV2()
+    : catalogue(std::make_shared<Collectables>()), catalogueState(RestAPIDataState::COLLECTABLES, catalogueRefreshMs) {
+    initSignalsAndCallbacks();
+}
 
-void UserCollectableManagerV2::initSignalsAndCallbacks() {}
+void UserCollectableManagerV2::initSignalsAndCallbacks() {
+    configConnection = SignalManager::onRestServerDataChange.connect([this](const RestAPIDataState& state) {
+        if (state.dataType == RestAPIDataState::CDN_CONFIG &&
+            state.subType == static_cast<int64_t>(ECDNConfigType::COLLECTABLEV2_CONFIG))
+            parseCDNConfigJsonFile();
+    });
+    restoreConnection = SignalManager::onRestServerDataChange.connect([this](const RestAPIDataState& state) {
+        if (state.dataType == RestAPIDataState::USER_RESTORE && state.isDataReady()) {
+            invalidateUserCollectables(UserDetailManager::localUserId());
+            refreshUserCollectablesIfNeeded(UserDetailManager::localUserId());
+        }
+    });
+}
 
-void UserCollectableManagerV2::parseCDNConfigJsonFile() {}
+void UserCollectableManagerV2::parseCDNConfigJsonFile() {
+    const std::string text = ZvFileUtils::getInstance().getDecryptedStringFromEncryptedFile(
+        CDNCentralConfigManager::getInstance().getLocalPathForJsonEncryptedFile(ECDNConfigType::COLLECTABLEV2_CONFIG,
+                                                                                ""));
+    if (text.empty())
+        return;
+    bool hasList = false;
+    try {
+        rapidjson::Document document;
+        document.Parse(text.c_str());
+        const auto list = document.FindMember("collectables");
+        hasList = list != document.MemberEnd() && list->value.IsArray();
+        if (hasList)
+            for (const rapidjson::Value& entry : list->value.GetArray())
+                if (const auto collectable = CollectableV2::createFromJsonObject(entry))
+                    addOrUpdateCollectableInVector(collectable);
+    } catch (const std::logic_error&) {
+        // What stands before the damaged place is taken, and nobody is told.
+        return;
+    }
+    if (hasList)
+        catalogueState.successFullyFetched();
+    SignalManager::onCollectablesFromServer();
+}
 
-void UserCollectableManagerV2::refreshCollectablesIfNeeded() {}
+void UserCollectableManagerV2::refreshCollectablesIfNeeded() {
+    if (!catalogueState.refreshNeeded())
+        return;
+    catalogueState.onDataFetchStart();
+    fetchCollectables();
+}
 
-void UserCollectableManagerV2::fetchCollectables() {}
+void UserCollectableManagerV2::fetchCollectables() {
+    restGet("fetchCollectables", "/collectablesV2/getAll", {},
+            [this](const rapidjson::Document& document, bool success) { OnCollectablesFromServer(document, success); });
+}
 
-void UserCollectableManagerV2::OnCollectablesFromServer(const rapidjson::Document&, bool) {}
+void UserCollectableManagerV2::OnCollectablesFromServer(const rapidjson::Document&, bool) {
+    // The catalogue comes from the configuration file alone.
+}
 
 std::shared_ptr<UserCollectableManagerV2::Collectables> UserCollectableManagerV2::getCollectables() const {
-    return {};
+    return catalogue;
 }
 
-UserCollectableManagerV2::Collectables UserCollectableManagerV2::getCollectablesOfType(ECollectableTypeV2) const {
-    return {};
+UserCollectableManagerV2::Collectables UserCollectableManagerV2::getCollectablesOfType(ECollectableTypeV2 type) const {
+    Collectables found;
+    std::ranges::copy_if(*catalogue, std::back_inserter(found), [&](const auto& entry) { return entry->type == type; });
+    return found;
 }
 
-std::shared_ptr<CollectableV2> UserCollectableManagerV2::getCollectableById(int32_t) const {
-    return {};
+std::shared_ptr<CollectableV2> UserCollectableManagerV2::getCollectableById(int32_t id) const {
+    const auto found = std::ranges::find(*catalogue, id, &CollectableV2::collectableId);
+    return found == catalogue->end() ? nullptr : *found;
 }
 
-void UserCollectableManagerV2::invalidateAllCollectables() {}
+RestAPIDataState& UserCollectableManagerV2::getCollectableDataState() {
+    return catalogueState;
+}
 
-void UserCollectableManagerV2::addOrUpdateCollectableInVector(const std::shared_ptr<CollectableV2>&) {}
+void UserCollectableManagerV2::invalidateAllCollectables() {
+    catalogueState.markInvalid();
+}
 
-void UserCollectableManagerV2::addOrUpdateCollectableLink(const std::shared_ptr<CollectableLinkV2>&) {}
+void UserCollectableManagerV2::addOrUpdateCollectableInVector(const std::shared_ptr<CollectableV2>& collectable) {
+    const auto found = std::ranges::find(*catalogue, collectable->collectableId, &CollectableV2::collectableId);
+    if (found == catalogue->end())
+        catalogue->push_back(collectable);
+    else
+        *found = collectable;
+}
+
+void UserCollectableManagerV2::addOrUpdateCollectableLink(const std::shared_ptr<CollectableLinkV2>& link) {
+    const auto found = std::ranges::find_if(
+        links, [&](const auto& held) { return held->keyA == link->keyA && held->keyB == link->keyB; });
+    if (found == links.end())
+        links.push_back(link);
+    else
+        *found = link;
+}
 
 std::shared_ptr<UserCollectableManagerV2::UserCollectables>
-UserCollectableManagerV2::getUserCollectables(int64_t) const {
-    return {};
+UserCollectableManagerV2::getUserCollectables(int64_t userId) const {
+    const auto found = owned.find(userId);
+    return found == owned.end() ? nullptr : found->second;
 }
 
-std::shared_ptr<UserCollectableV2> UserCollectableManagerV2::getUserCollectableById(int64_t, int32_t) const {
-    return {};
+std::shared_ptr<UserCollectableV2> UserCollectableManagerV2::getUserCollectableById(int64_t userId,
+                                                                                    int32_t collectableId) const {
+    if (const auto list = getUserCollectables(userId))
+        for (const auto& record : *list)
+            if (record->collectableId == collectableId)
+                return record;
+    return nullptr;
 }
 
 UserCollectableManagerV2::UserCollectables
-UserCollectableManagerV2::getUserCollectablesOfType(int64_t, ECollectableTypeV2) const {
-    return {};
+UserCollectableManagerV2::getUserCollectablesOfType(int64_t userId, ECollectableTypeV2 type) const {
+    UserCollectables found;
+    if (const auto list = getUserCollectables(userId))
+        std::ranges::copy_if(*list, std::back_inserter(found), [&](const auto& record) {
+            const auto entry = getCollectableById(record->collectableId);
+            return entry && entry->type == type;
+        });
+    return found;
 }
 
-void UserCollectableManagerV2::addUserCollectable(int64_t, const std::shared_ptr<UserCollectableV2>&) {}
+void UserCollectableManagerV2::addUserCollectable(int64_t userId, const std::shared_ptr<UserCollectableV2>& record) {
+    if (getUserCollectableById(userId, record->collectableId))
+        return;
+    auto& list = owned[userId];
+    if (!list)
+        list = std::make_shared<UserCollectables>();
+    list->push_back(record);
+}
 
-void UserCollectableManagerV2::invalidateUserCollectables(int64_t) {}
+RestAPIDataState& UserCollectableManagerV2::getDSForUserCollectables(int64_t userId) {
+    return ownedStates.try_emplace(userId, RestAPIDataState::USER_COLLECTABLES, ownedRefreshMs).first->second;
+}
 
-void UserCollectableManagerV2::clearUserCollectables(int64_t) {}
+RestAPIDataState UserCollectableManagerV2::makeDSForUserCollectables(int64_t userId) {
+    ownedStates.erase(userId);
+    return getDSForUserCollectables(userId);
+}
 
-void UserCollectableManagerV2::refreshUserCollectablesIfNeeded(int64_t) {}
+void UserCollectableManagerV2::invalidateUserCollectables(int64_t userId) {
+    if (const auto state = ownedStates.find(userId); state != ownedStates.end())
+        state->second.markInvalid();
+}
 
-void UserCollectableManagerV2::fetchUserCollectables(int64_t) {}
+void UserCollectableManagerV2::clearUserCollectables(int64_t userId) {
+    if (const auto list = getUserCollectables(userId))
+        list->clear();
+}
 
-void UserCollectableManagerV2::OnUserCollectablesFromServer(const rapidjson::Document&, bool, int64_t) {}
+void UserCollectableManagerV2::refreshUserCollectablesIfNeeded(int64_t userId) {
+    if (userId < 1 || userId != UserDetailManager::localUserId())
+        return;
+    const auto state = ownedStates.find(userId);
+    if (state == ownedStates.end() || state->second.refreshNeeded())
+        fetchUserCollectables(userId);
+}
 
-void UserCollectableManagerV2::addMyUserCollectable(int32_t, bool, bool) {}
+void UserCollectableManagerV2::fetchUserCollectables(int64_t userId) {
+    restGet("fetchUserCollectables", Utils::string_format("/userCollectablesV2/%ld/userCollectable/getByType", userId),
+            {}, [this, userId](const rapidjson::Document& document, bool success) {
+                OnUserCollectablesFromServer(document, success, userId);
+            });
+}
 
-void UserCollectableManagerV2::addMyUserCollectable(int32_t, int64_t, bool) {}
+void UserCollectableManagerV2::OnUserCollectablesFromServer(const rapidjson::Document& document, bool success,
+                                                            int64_t userId) {
+    if (!success) {
+        getDSForUserCollectables(userId).errorOccurred();
+        return;
+    }
+    if (!document.IsArray())
+        return;
+    for (const rapidjson::Value& entry : document.GetArray())
+        if (const auto record = UserCollectableV2::createFromJsonObject(entry))
+            addUserCollectable(userId, record);
+    getDSForUserCollectables(userId).successFullyFetched();
+    SignalManager::onUserCollectablesFromServerV2(userId);
+}
 
-void UserCollectableManagerV2::addUserCollectable(int64_t, int32_t, bool, int64_t, bool) {}
+void UserCollectableManagerV2::addMyUserCollectable(int32_t collectableId, bool addWhenOwned, bool isThisASyncRetry) {
+    addUserCollectable(UserDetailManager::localUserId(), collectableId, addWhenOwned, -1, isThisASyncRetry);
+}
 
-void UserCollectableManagerV2::addUserCollectableToServer(int32_t, int64_t, ECurrencySource, bool) {}
+void UserCollectableManagerV2::addMyUserCollectable(int32_t collectableId, int64_t count, bool isThisASyncRetry) {
+    addUserCollectable(UserDetailManager::localUserId(), collectableId, true, count, isThisASyncRetry);
+}
+
+void UserCollectableManagerV2::addUserCollectable(int64_t userId, int32_t collectableId, bool addWhenOwned,
+                                                  int64_t count, bool isThisASyncRetry) {
+    if (userId == -1 || collectableId < 1)
+        return;
+    auto record = getUserCollectableById(userId, collectableId);
+    if (record) {
+        if (!addWhenOwned)
+            return;
+        record->count = count >= 0 ? count : record->count + 1;
+    } else {
+        record = std::make_shared<UserCollectableV2>(-1, userId, collectableId, std::max<int64_t>(count, 1));
+        addUserCollectable(userId, record);
+    }
+
+    addUserCollectableToServer(collectableId, record->count, ECurrencySource::UNKOWN, isThisASyncRetry);
+    if (record->count >= 1)
+        addCollectableIDToPendingAnimation(collectableId);
+    SignalManager::onUserCollectableAddedV2(record->userCollectableId, record->userId, collectableId, record->count);
+}
+
+void UserCollectableManagerV2::addUserCollectableToServer(int32_t collectableId, int64_t finalCount,
+                                                          ECurrencySource source, bool isThisASyncRetry) {
+    if (collectableId < 1)
+        return;
+    savePendingSyncInFutureEvent(collectableId, finalCount, source);
+
+    URLParams params;
+    params.addParam("collectableId", std::to_string(collectableId));
+    params.addParam("finalCount", std::to_string(finalCount));
+    params.addParam("source", ECurrencySource_toString(source));
+    params.addParam("isThisASyncRetry", isThisASyncRetry ? "true" : "false");
+    restGet("addUserCollectable",
+            Utils::string_format("/userCollectablesV2/%ld/userCollectable/add", UserDetailManager::localUserId()),
+            params, [this, collectableId, finalCount, source](const rapidjson::Document& document, bool success) {
+                if (success)
+                    clearSavedPendingSyncInFutureEvent(collectableId, finalCount, source);
+                OnUserCollectableAddedToServer(document, success);
+            });
+}
 
 void UserCollectableManagerV2::OnUserCollectableAddedToServer(const rapidjson::Document&, bool) {}
 
-void UserCollectableManagerV2::savePendingSyncInFutureEvent(int32_t, int64_t, ECurrencySource) {}
+void UserCollectableManagerV2::savePendingSyncInFutureEvent(int32_t collectableId, int64_t finalCount,
+                                                            ECurrencySource source) {
+    FutureEventsManager& events = FutureEventsManager::getInstance();
+    // Only the newest count waits. The same count again keeps its record, and with it the day on which it expires.
+    for (const auto& event : events.getFutureEventsByType(pendingSyncEvent))
+        if (event->getIntegerFromMap(pendingCollectable, -1) == collectableId &&
+            event->getIntegerFromMap(pendingCount, -1) != finalCount)
+            events.clearFutureEventByID(event->futureEventID);
 
-void UserCollectableManagerV2::trySyncingPendingSyncInFutureEvent() {}
-
-void UserCollectableManagerV2::clearSavedPendingSyncInFutureEvent(int32_t, int64_t, ECurrencySource) {}
-
-void UserCollectableManagerV2::addCollectableIDToPendingAnimation(int32_t) {}
-
-std::vector<int32_t> UserCollectableManagerV2::getCollectableIdsForAnimaton() const {
-    return {};
+    const auto event = events.createFutureEvent(pendingSyncEvent);
+    event->addIntegerToMap(pendingCollectable, collectableId);
+    event->addIntegerToMap(pendingCount, finalCount);
+    event->addIntegerToMap(pendingSource, static_cast<int64_t>(source));
+    events.addFutureEvent(event, true, {{pendingCollectable, collectableId}}, {});
+    events.saveToFile();
 }
 
-void UserCollectableManagerV2::deleteCollectableIDFromPendingAnimation(int32_t) {}
+void UserCollectableManagerV2::trySyncingPendingSyncInFutureEvent() {
+    for (const auto& event : FutureEventsManager::getInstance().getFutureEventsByType(pendingSyncEvent)) {
+        const int64_t collectableId = event->getIntegerFromMap(pendingCollectable, -1);
+        const int64_t finalCount = event->getIntegerFromMap(pendingCount, -1);
+        if (collectableId > 0 && finalCount > 0)
+            addUserCollectable(UserDetailManager::localUserId(), static_cast<int32_t>(collectableId), true, finalCount,
+                               true);
+    }
+}
+
+void UserCollectableManagerV2::clearSavedPendingSyncInFutureEvent(int32_t collectableId, int64_t finalCount,
+                                                                  ECurrencySource /*source*/) {
+    // A record with another count belongs to a later request.
+    FutureEventsManager& events = FutureEventsManager::getInstance();
+    events.clearFutureEventByFilter(pendingSyncEvent, {{pendingCollectable, collectableId}, {pendingCount, finalCount}},
+                                    {});
+    events.saveToFile();
+}
+
+void UserCollectableManagerV2::addCollectableIDToPendingAnimation(int32_t collectableId) {
+    pendingAnimations.push_back(collectableId);
+}
+
+std::vector<int32_t> UserCollectableManagerV2::getCollectableIdsForAnimaton() const {
+    return pendingAnimations;
+}
+
+void UserCollectableManagerV2::deleteCollectableIDFromPendingAnimation(int32_t collectableId) {
+    std::erase(pendingAnimations, collectableId);
+}

@@ -3,13 +3,13 @@
 #include "app_core/CollectableLinkV2.h"
 #include "app_core/CollectableV2.h"
 #include "app_core/ECurrencySource.h"
+#include "app_core/RestAPIDataState.h"
+#include "app_core/Signal.h"
 #include "app_core/UserCollectableV2.h"
 
 #include <map>
 #include <memory>
 #include <vector>
-
-class RestAPIDataState;
 
 // All collectables of the game and who owns how many of them. What the local player wins is his at once, is reported to
 // the server, and is reported again at the next start until the server has it. Main thread only.
@@ -75,4 +75,13 @@ public:
 
 private:
     UserCollectableManagerV2();
+
+    std::shared_ptr<Collectables> catalogue;
+    std::vector<std::shared_ptr<CollectableLinkV2>> links;
+    RestAPIDataState catalogueState;
+    std::map<int64_t, std::shared_ptr<UserCollectables>> owned;
+    std::map<int64_t, RestAPIDataState> ownedStates;
+    std::vector<int32_t> pendingAnimations;
+    ScopedConnection configConnection;
+    ScopedConnection restoreConnection;
 };

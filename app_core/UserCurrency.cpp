@@ -1,15 +1,13 @@
 #include "app_core/UserCurrency.h"
 
-#include "engine/core/Json.h"
+#include "app_core/JsonMembers.h"
 
 std::shared_ptr<UserCurrency> UserCurrency::createFromJsonObject(const rapidjson::Value& json) {
     auto record = std::make_shared<UserCurrency>();
-    const auto end = json.MemberEnd();
-    if (const auto member = json.FindMember("userId"); member != end)
-        record->userId = member->value.GetInt64();
-    if (const auto member = json.FindMember("currencyId"); member != end)
-        record->currencyId = ECurrency_fromString(member->value.GetString());
-    if (const auto member = json.FindMember("balance"); member != end)
-        record->balance = member->value.GetInt64();
+    std::string currency = ECurrency_toString(record->currencyId);
+    readMember(json, "userId", record->userId);
+    readMember(json, "currencyId", currency);
+    readMember(json, "balance", record->balance);
+    record->currencyId = ECurrency_fromString(currency);
     return record;
 }

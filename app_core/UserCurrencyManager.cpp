@@ -4,6 +4,7 @@
 #include "app_core/GameUserPreferences.h"
 #include "app_core/GameUserPreferencesKeys.h"
 #include "app_core/PlatformUtilities.h"
+#include "app_core/ServerRestAPI.h"
 #include "app_core/SignalManager.h"
 #include "app_core/Utils.h"
 
@@ -193,8 +194,11 @@ void UserCurrencyManager::checkAndSyncWithServer(const ExtraParameters& extraPar
     doSyncWithServer(extraParameters, currency, newBalance - std::max<int64_t>(oldBalance, 0), source, now);
 }
 
-void UserCurrencyManager::doSyncWithServer(const ExtraParameters&, ECurrency, int64_t, ECurrencySource, int64_t) {
-    // Missing: the report to the server.
+void UserCurrencyManager::doSyncWithServer(const ExtraParameters& extraParameters, ECurrency currency, int64_t delta,
+                                           ECurrencySource source, int64_t /*timeInSecs*/) {
+    // The whole balance goes out each time, so a report that got lost needs no repetition.
+    ServerRestAPI::getInstance().saveUserCurrencyOnServer(currency, getUserBalance(currency), delta,
+                                                          ECurrencySource_toString(source), extraParameters);
 }
 
 void UserCurrencyManager::flushPendingSyncs() {

@@ -1,19 +1,21 @@
 #include "app_core/UserSelection.h"
 
-#include "engine/core/Json.h"
+#include "app_core/JsonText.h"
+#include "app_core/ZvJsonUtils.h"
 
 std::shared_ptr<UserSelection> UserSelection::createFromJsonObject(const rapidjson::Value& json) {
-    const auto id = json.FindMember("userSelectionId");
-    const auto user = json.FindMember("userId");
-    const auto type = json.FindMember("selectionType");
-    const auto selected = json.FindMember("selectionId");
-    const auto end = json.MemberEnd();
-    if (id == end || !id->value.IsInt64() || user == end || !user->value.IsInt64() || type == end ||
-        !type->value.IsInt())
+    RAPIDJSON_ASSERT(json.IsObject());
+    auto record = std::make_shared<UserSelection>();
+    int32_t type = -1;
+    if (!ZvJsonUtils::extractInt64FromJson(json, record->userSelectionId, "userSelectionId") ||
+        !ZvJsonUtils::extractInt64FromJson(json, record->userId, "userId") ||
+        !ZvJsonUtils::extractInt32FromJson(json, type, "selectionType"))
         return nullptr;
-    return std::make_shared<UserSelection>(
-        id->value.GetInt64(), user->value.GetInt64(), static_cast<EUserSelectionType>(type->value.GetInt()),
-        selected != end && selected->value.IsInt64() ? static_cast<int32_t>(selected->value.GetInt64()) : 0);
+    record->selectionType = static_cast<EUserSelectionType>(type);
+    int64_t selected = 0;
+    ZvJsonUtils::extractInt64FromJson(json, selected, "selectionId");
+    record->selectionId = static_cast<int32_t>(selected);
+    return record;
 }
 
 std::vector<std::shared_ptr<UserSelection>> UserSelection::createVectorFromJsonObject(const rapidjson::Value& json) {
@@ -49,8 +51,5 @@ void UserSelection::getJsonObjectFromVector(const std::vector<std::shared_ptr<Us
 std::string UserSelection::getJsonStringFromVector(const std::vector<std::shared_ptr<UserSelection>>& selections) {
     rapidjson::Document document(rapidjson::kObjectType);
     getJsonObjectFromVector(selections, document, document.GetAllocator());
-    rapidjson::StringBuffer text;
-    rapidjson::Writer<rapidjson::StringBuffer> writer(text);
-    document.Accept(writer);
-    return text.GetString();
+    return toJsonText(document);
 }
