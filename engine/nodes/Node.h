@@ -192,6 +192,7 @@ private:
     void attachChild(const RefPtr<Node>& child, int z);
     void detachChild(Node* child, bool cleanup);
     void follow(Size parentSize);
+    void dropEndedTimelines();
     void startTimer(float seconds, const std::string& key, std::function<void(float)> fn, bool once);
 
     std::string nodeName;

@@ -65,11 +65,22 @@ void Node::run(const RefPtr<Action>& action) {
     action->target = this;
     action->joined = ActionRunner::instance().round();
     action->begun = action->isTimeline();
-    if (action->begun)
+    if (action->begun) {
+        dropEndedTimelines();
         action->start(this);
+    }
     more().actions.push_back(action);
     if (running)
         ActionRunner::instance().add(this);
+}
+
+// Those that only this node holds cannot be played again once there is a newer one. A table plays for hours, and they
+// would pile up.
+void Node::dropEndedTimelines() {
+    for (auto& action : more().actions) {
+        if (action && action->isTimeline() && action->isDone() && action->referenceCount() == 1)
+            std::exchange(action, nullptr)->stopped();
+    }
 }
 
 void Node::stop(Action* action) {

@@ -3,6 +3,7 @@
 #include "engine/actions/Action.h"
 #include "engine/core/Color.h"
 #include "engine/core/Vec2.h"
+#include "engine/nodes/NodeHandle.h"
 
 #include <functional>
 #include <memory>
@@ -29,13 +30,14 @@ public:
     std::vector<TimelineKey> keys;
 
     const std::string& nodeName() const { return path; }
-    // Null before the timeline runs, and when nothing of that name was found.
-    Node* node() const { return target; }
+    // Null before the timeline runs, when nothing of that name was found, and when the node is gone.
+    Node* node() const { return target.get(); }
 
 private:
     friend class Timeline;
     std::string path;
-    Node* target = nullptr;
+    bool onRoot = false; // means the node on which the timeline runs, whatever its name
+    NodeHandle target;
 };
 
 // The animations of a scene file, as an action. Run on a node it takes that node's tag, and finds the nodes of its
@@ -74,8 +76,9 @@ public:
     // At every pass of the end frame of that animation; one for each name.
     void onEnd(const std::string& animation, std::function<void()> fn);
     void clearOnEnd();
-    // Each event once per pass, also when a long frame jumps over it, and before the end call.
-    void onEvent(std::function<void(const TimelineKey& key, Node* node)> fn);
+    // Each event once per pass, also when a long frame jumps over it, and before the end call. The track tells for
+    // which node it is meant.
+    void onEvent(std::function<void(const TimelineKey& key, const TimelineTrack& track)> fn);
 
     std::vector<std::shared_ptr<TimelineTrack>>& tracks() { return changes; }
 
@@ -83,7 +86,8 @@ public:
     void start(Node* node) override;
     float step(float dt) override;
     void stopped() override;
-    bool staysWhenDone() const override { return true; }
+    void beforeDrawing() override;
+    bool isTimeline() const override { return true; }
     bool isDone() const override { return !playing; }
 
     Timeline();
@@ -93,6 +97,10 @@ protected:
 
 private:
     struct State;
+
+    void show() const;
+    // Calls back for what lies at that frame; false when a callback played something else or ended this.
+    bool tell(int frame);
 
     std::vector<std::shared_ptr<TimelineTrack>> changes;
     std::unique_ptr<State> state;

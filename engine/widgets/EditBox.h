@@ -21,6 +21,8 @@ class EditBox : public TextField {
 public:
     static RefPtr<EditBox> create(Size size, const std::string& image = "");
 
+    // Behind the text.
+    void setImage(const std::string& path);
     void setDelegate(EditBoxDelegate* delegate) { told = delegate; }
 
     void insert(std::string_view typed) override;
@@ -34,8 +36,6 @@ protected:
     void draw() override;
 
 private:
-    void setImage(const std::string& path);
-
     RefPtr<SliceSprite> background;
     EditBoxDelegate* told = nullptr;
 };
