@@ -1,0 +1,68 @@
+#include "desktop/Options.h"
+
+namespace desktop {
+
+namespace {
+
+// One row for each option. An option without a value name is a switch and gets an empty text.
+struct Row {
+    const char* name;
+    const char* value;
+    const char* help;
+    bool (*take)(Options& options, const std::string& value);
+};
+
+constexpr Row rows[] = {
+    {"--size", "WxH", "the window's size in pixels",
+     [](Options& options, const std::string& value) {
+         int width = 0;
+         int height = 0;
+         if (std::sscanf(value.c_str(), "%dx%d", &width, &height) != 2 || width < 320 || height < 200)
+             return false;
+         options.size = {static_cast<float>(width), static_cast<float>(height)};
+         return true;
+     }},
+    {"--data", "DIR", "where the player's data lies",
+     [](Options& options, const std::string& value) {
+         options.data = value;
+         return !value.empty();
+     }},
+    {"--offscreen", nullptr, "draw without a window",
+     [](Options& options, const std::string&) { return options.offscreen = true; }},
+    {"--fast", nullptr, "time runs as fast as the frames do",
+     [](Options& options, const std::string&) { return options.fast = true; }},
+    {"--walk", "FILE", "play the steps of a text file, as a new player unless --data is given",
+     [](Options& options, const std::string& value) {
+         options.walk = value;
+         return !value.empty();
+     }},
+};
+
+void printHelp() {
+    for (const Row& row : rows)
+        std::printf("  %-12s %-5s %s\n", row.name, row.value ? row.value : "", row.help);
+}
+
+} // namespace
+
+bool readOptions(int argc, char** argv, Options& options, int& exitCode) {
+    exitCode = 0;
+    for (int i = 1; i < argc; ++i) {
+        const std::string name = argv[i];
+        if (name == "--help") {
+            printHelp();
+            return false;
+        }
+        const auto row = std::find_if(std::begin(rows), std::end(rows), [&](const Row& r) { return name == r.name; });
+        const bool known = row != std::end(rows) && (!row->value || i + 1 < argc);
+        if (!known || !row->take(options, row->value ? argv[++i] : "")) {
+            std::fprintf(stderr, "Not understood: %s\n", name.c_str());
+            printHelp();
+            exitCode = 2;
+            return false;
+        }
+    }
+    return true;
+}
+
+} // namespace desktop

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/core/Size.h"
+
+#include <string>
+
+namespace desktop {
+
+// What the command line asks for.
+struct Options {
+    engine::Size size{1266, 585};
+    std::string data; // empty: the usual folder, or a new player's for a walk
+    std::string walk;
+    bool offscreen = false;
+    bool fast = false;
+};
+
+// False after a mistake or --help, with the text printed; the program then ends with `exitCode`.
+bool readOptions(int argc, char** argv, Options& options, int& exitCode);
+
+} // namespace desktop

@@ -1,0 +1,228 @@
+#include "desktop/Walk.h"
+
+#include "engine/actions/Scheduler.h"
+#include "engine/app/App.h"
+#include "engine/app/Scene.h"
+#include "engine/core/Core.h"
+#include "engine/files/Files.h"
+#include "engine/input/KeyEvent.h"
+#include "engine/input/TouchDispatcher.h"
+#include "engine/testing/Testing.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Text.h"
+
+#include <iomanip>
+
+namespace desktop {
+
+using engine::Node;
+using engine::Vec2;
+
+namespace {
+
+constexpr double patience = 30;     // seconds, for a node that has to show
+constexpr double betweenTaps = 0.4; // seconds, so that a screen can answer
+constexpr int fingerMoves = 8;      // frames that a drag takes
+
+// In the order of drawing, so that the last match is the topmost.
+template <typename Fn>
+void walkShown(Node* node, const Fn& fn) {
+    if (!node || !node->visible())
+        return;
+    fn(node);
+    std::vector<Node*> children;
+    for (const auto& child : node->children())
+        children.push_back(child.get());
+    std::stable_sort(children.begin(), children.end(), [](Node* a, Node* b) { return a->z() < b->z(); });
+    for (Node* child : children)
+        walkShown(child, fn);
+}
+
+Vec2 middleOf(const Node* node) {
+    return node->toWorld({node->size().width / 2, node->size().height / 2});
+}
+
+Node* findShown(const std::string& path, Node* root = engine::runningScene()) {
+    const size_t slash = path.find('/');
+    const std::string name = path.substr(0, slash);
+    const engine::Rect screen{0, 0, engine::visibleSize().width, engine::visibleSize().height};
+    Node* found = nullptr;
+    walkShown(root, [&](Node* node) {
+        if (node->name() != name)
+            return;
+        if (slash != std::string::npos) {
+            if (Node* inner = findShown(path.substr(slash + 1), node))
+                found = inner;
+        } else if (screen.contains(middleOf(node))) {
+            found = node;
+        }
+    });
+    return found;
+}
+
+std::string textBelow(Node* root) {
+    std::string all;
+    walkShown(root, [&](Node* node) {
+        if (const auto* text = dynamic_cast<engine::Text*>(node))
+            all += text->string() + "\n";
+        else if (const auto* label = dynamic_cast<engine::Label*>(node))
+            all += label->string() + "\n";
+        else if (const auto* button = dynamic_cast<engine::Button*>(node))
+            all += button->title() + "\n";
+    });
+    return all;
+}
+
+// Seconds at the end of a step, or the usual patience.
+double limitIn(const std::vector<std::string>& words, size_t index) {
+    return index < words.size() ? std::atof(words[index].c_str()) : patience;
+}
+
+float number(const std::string& word) {
+    return std::strtof(word.c_str(), nullptr);
+}
+
+} // namespace
+
+Walk::Walk(std::string path) : file(std::move(path)) {}
+
+Walk::~Walk() {
+    engine::scheduler().remove(this);
+}
+
+bool Walk::start() {
+    std::istringstream text(engine::files::readText(std::filesystem::absolute(file).string()));
+    std::string line;
+    for (int count = 1; std::getline(text, line); ++count) {
+        std::istringstream rest(line.substr(0, line.find('#')));
+        Step step{count, {}};
+        for (std::string word; rest >> std::quoted(word);)
+            step.words.push_back(word);
+        if (!step.words.empty())
+            steps.push_back(step);
+    }
+    if (steps.empty()) {
+        engine::log("walk: no steps in %s", file.c_str());
+        return false;
+    }
+    engine::scheduler().add(
+        this, [this](float dt) { update(dt); }, 1000);
+    return true;
+}
+
+void Walk::update(float dt) {
+    if (over || !engine::runningScene())
+        return;
+    if (movesLeft >= 0) {
+        auto& touches = engine::TouchDispatcher::instance();
+        const float share = static_cast<float>(movesLeft) / fingerMoves;
+        if (movesLeft-- > 0)
+            touches.moved(0, goal + (finger - goal) * share);
+        else
+            touches.ended(0, goal);
+        return;
+    }
+    pause -= dt;
+    if (pause > 0)
+        return;
+
+    waited += dt;
+    if (!play(steps[at].words))
+        return;
+    waited = 0;
+    if (++at == steps.size()) {
+        done = over = true;
+        engine::quit();
+    }
+}
+
+bool Walk::play(const Words& words) {
+    const std::string& verb = words[0];
+    const auto word = [&](size_t i) { return i < words.size() ? words[i] : std::string(); };
+
+    if (verb == "wait" && (word(1) == "for" || word(1) == "gone")) {
+        const bool shown = findShown(word(2)) != nullptr;
+        if (shown == (word(1) == "for"))
+            return true;
+        if (waited > limitIn(words, 3))
+            fail((shown ? "still there: " : "never came: ") + word(2));
+        return false;
+    }
+    if (verb == "wait")
+        return waited >= number(word(1));
+    if (verb == "tap")
+        return playTap(words);
+    if (verb == "drag") {
+        if (Node* node = findShown(word(1))) {
+            const Vec2 from = middleOf(node);
+            press(from, from + Vec2{number(word(2)), number(word(3))});
+            return true;
+        }
+        if (waited > patience)
+            fail("never came: " + word(1));
+        return false;
+    }
+    if (verb == "type") {
+        engine::TouchDispatcher::instance().typed(word(1));
+        return true;
+    }
+    if (verb == "back") {
+        engine::TouchDispatcher::instance().keyReleased(engine::backKey);
+        pause = betweenTaps;
+        return true;
+    }
+    if (verb == "expect") {
+        const std::string text = textBelow(findShown(word(1)));
+        if (text.find(word(2)) != std::string::npos)
+            return true;
+        if (waited > 5)
+            fail("\"" + word(2) + "\" is not on " + word(1) + ", but:\n" + text);
+        return false;
+    }
+    if (verb == "picture") {
+        savePicture(word(1));
+        return true;
+    }
+    fail("not understood: " + verb);
+    return false;
+}
+
+bool Walk::playTap(const Words& words) {
+    const auto until = std::find(words.begin(), words.end(), "until");
+    const bool repeats = until != words.end() && until + 1 != words.end();
+    if (repeats && findShown(*(until + 1)))
+        return true;
+    for (auto name = words.begin() + 1; name != until; ++name) {
+        if (Node* node = findShown(*name)) {
+            press(middleOf(node), middleOf(node));
+            return !repeats;
+        }
+    }
+    const double limit = repeats ? limitIn(words, static_cast<size_t>(until - words.begin()) + 2) : patience;
+    if (waited > limit)
+        fail("never came: " + (repeats ? *(until + 1) : words.at(1)));
+    return false;
+}
+
+void Walk::press(Vec2 from, Vec2 to) {
+    finger = from;
+    goal = to;
+    movesLeft = from == to ? 0 : fingerMoves;
+    pause = betweenTaps;
+    engine::TouchDispatcher::instance().began(0, from);
+}
+
+void Walk::savePicture(const std::string& name) {
+    const std::string folder = SOURCE_DIR "/build/pictures/";
+    engine::files::makeDirectory(folder);
+    engine::testing::readPixels().savePng(folder + name + ".png");
+}
+
+void Walk::fail(const std::string& why) {
+    savePicture("failed");
+    engine::log("%s:%d: %s (build/pictures/failed.png)", file.c_str(), steps[at].line, why.c_str());
+    over = true;
+    engine::quit();
+}
+
+} // namespace desktop

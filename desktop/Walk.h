@@ -1,0 +1,64 @@
+#pragma once
+
+#include "engine/core/Vec2.h"
+
+#include <string>
+#include <vector>
+
+namespace desktop {
+
+// Plays a small text file on the running game, through the real touch dispatch: how tests walk through whole games and
+// how a person looks at a screen. One step a line, # begins a comment, a name with blanks stands in quotes:
+//
+//   wait 1.5                       seconds
+//   wait for NODE [SECONDS]        until it shows, 30 s at most
+//   wait gone NODE [SECONDS]
+//   tap NODE                       waits for it first
+//   tap A B C until D [SECONDS]    whichever shows, again and again, until D shows
+//   drag NODE DX DY                from the node's middle, in units
+//   type TEXT
+//   back
+//   expect NODE TEXT               a text on the node or below it contains this
+//   picture NAME                   build/pictures/NAME.png
+//
+// A node counts as shown when it is visible and its middle lies on the screen; "panel/close" is a node below another.
+// Of several the topmost counts.
+class Walk {
+public:
+    explicit Walk(std::string file);
+    ~Walk();
+
+    // Begins with the next frame; false when the file has no steps.
+    bool start();
+    // After the program's end: all steps were done.
+    bool passed() const { return done; }
+
+private:
+    using Words = std::vector<std::string>;
+    struct Step {
+        int line;
+        Words words;
+    };
+
+    void update(float dt);
+    // True when the step is done.
+    bool play(const Words& words);
+    bool playTap(const Words& words);
+    void press(engine::Vec2 from, engine::Vec2 to);
+    void savePicture(const std::string& name);
+    void fail(const std::string& why);
+
+    std::string file;
+    std::vector<Step> steps;
+    size_t at = 0;
+    double waited = 0;
+    double pause = 0;
+    // A finger that is down, on its way from one place to another.
+    engine::Vec2 finger;
+    engine::Vec2 goal;
+    int movesLeft = -1;
+    bool done = false;
+    bool over = false;
+};
+
+} // namespace desktop
