@@ -1,0 +1,149 @@
+#include "engine/app/App.h"
+
+#include "engine/actions/Actions.h"
+#include "engine/actions/Scheduler.h"
+#include "engine/app/Scene.h"
+#include "engine/drawing/ColorLayer.h"
+#include "engine/testing/Testing.h"
+
+#include <gtest/gtest.h>
+
+using namespace engine;
+using namespace engine::testing;
+
+namespace {
+
+class Watched : public Scene {
+public:
+    Watched(char name, std::string& lines) : letter(name), record(lines) { init(); }
+    void onEnter() override {
+        record += letter + std::string("+ ");
+        Scene::onEnter();
+    }
+    void onExit() override {
+        Scene::onExit();
+        record += letter + std::string("- ");
+    }
+
+private:
+    char letter;
+    std::string& record;
+};
+
+struct Recorded : App {
+    bool onLaunch() override {
+        record += "launch ";
+        return true;
+    }
+    void onEnterBackground() override { record += "background "; }
+    void onEnterForeground() override { record += "foreground "; }
+    bool canQuit() override { return ready; }
+
+    std::string record;
+    bool ready = true;
+};
+
+} // namespace
+
+TEST(App, ChangesTheSceneInTheNextFrameAndTheLastCallWins) {
+    startTest();
+    std::string lines;
+    const auto first = make<Watched>('1', lines);
+    showScene(first);
+    EXPECT_EQ(runningScene(), nullptr);
+    step();
+    EXPECT_EQ(runningScene(), first);
+
+    const auto child = Node::create();
+    first->addChild(child);
+    child->run(delay(1));
+    showScene(make<Watched>('2', lines));
+    showScene(make<Watched>('3', lines));
+    // Until then the caller may go on with the old one.
+    EXPECT_TRUE(child->isRunning());
+    step();
+    EXPECT_FALSE(child->isRunning());
+    EXPECT_EQ(child->runningActions(), 0);
+    EXPECT_EQ(lines, "1+ 1- 3+ ");
+}
+
+TEST(App, DoesAFrameInItsOrder) {
+    startTest();
+    const auto scene = Scene::create();
+    std::string order;
+    int owner = 0;
+    scheduler().add(&owner, [&](float) { order += "update "; });
+    scene->run(call([&] { order += "action "; }));
+    onMainThread([&] {
+        order += "task ";
+        onMainThread([&] { order += "later "; });
+    });
+    showScene(scene);
+    step();
+    EXPECT_EQ(order, "task action update ");
+    step();
+    EXPECT_EQ(order, "task action update later update ");
+    scheduler().remove(&owner);
+
+    // Tasks wait while the loop is stopped.
+    order.clear();
+    onMainThread([&] { order += "task "; });
+    stopLoop();
+    step();
+    EXPECT_EQ(order, "");
+    startLoop();
+    step();
+    EXPECT_EQ(order, "task ");
+}
+
+TEST(App, TellsAboutTheBackground) {
+    startTest();
+    Recorded app;
+    launch(app);
+    const int left = onAppEvent(eventBackground, [&] { app.record += "left "; });
+    onAppEvent(eventForeground, [&] { app.record += "back "; });
+    toBackground();
+    toForeground();
+    removeAppEvent(left);
+    toBackground();
+    EXPECT_EQ(app.record, "launch background left foreground back background ");
+}
+
+TEST(App, QuitsOnceTheAppIsReady) {
+    Recorded app;
+    app.ready = false;
+    std::string lines;
+    setFastTime(true);
+    auto scene = make<Watched>('s', lines);
+    showScene(scene);
+    scene->run(sequence(delay(30), call([&] {
+                            onMainThread([&] { app.ready = true; });
+                            quit();
+                        })));
+    scene = nullptr;
+    const int64_t start = engine::clock().steadyMicros();
+    EXPECT_EQ(runApp(app), 0);
+    EXPECT_TRUE(app.ready);
+    EXPECT_EQ(app.record, "launch background ");
+    EXPECT_EQ(lines, "s+ s- ");
+    EXPECT_NEAR(static_cast<double>(engine::clock().steadyMicros() - start) / 1e6, 30, 0.5);
+    setFastTime(false);
+}
+
+TEST(App, StretchesTheDesignOverTheScreen) {
+    startTest();
+    EXPECT_EQ(frameSize(), (Size{1266, 585}));
+    ASSERT_TRUE(createView("test", {0, 0, 200, 100}));
+    setDesignSize({100, 100});
+    EXPECT_EQ(visibleSize(), (Size{100, 100}));
+    const auto scene = Scene::create();
+    scene->addChild(ColorLayer::create({255, 0, 0, 255}, {10, 10}));
+    showScene(scene);
+    step();
+    const Pixels picture = readPixels();
+    ASSERT_EQ(picture.width, 200);
+    // Counted from the top left.
+    const auto red = [&](int x, int y) { return picture.data[static_cast<size_t>((y * 200 + x) * 4)] == 255; };
+    EXPECT_TRUE(red(1, 98) && red(18, 91));
+    EXPECT_FALSE(red(22, 98) || red(1, 88));
+}

@@ -1,0 +1,171 @@
+#include "engine/input/Touch.h"
+#include "engine/actions/Actions.h"
+#include "engine/app/Scene.h"
+#include "engine/input/KeyEvent.h"
+#include "engine/input/TouchDispatcher.h"
+#include "engine/input/TouchListener.h"
+#include "engine/nodes/Layer.h"
+#include "engine/testing/Testing.h"
+
+#include <gtest/gtest.h>
+
+using namespace engine;
+using namespace engine::testing;
+
+namespace {
+
+// Writes its letter with what it hears: b, m, e, c.
+class Ear : public Layer {
+public:
+    Ear(char name, std::string& heard, bool claiming = true) : letter(name), record(heard), claims(claiming) {
+        setTouchMode(ETouchMode::SINGLE);
+    }
+    bool onTouchBegan(Touch*, TouchEvent*) override {
+        hear("b");
+        return claims;
+    }
+    void onTouchMoved(Touch*, TouchEvent*) override { hear("m"); }
+    void onTouchEnded(Touch*, TouchEvent*) override { hear("e"); }
+    void onTouchCancelled(Touch*, TouchEvent*) override { hear("c"); }
+    void onTouchesBegan(const std::vector<Touch*>&, TouchEvent*) override { hear("B"); }
+    void onTouchesEnded(const std::vector<Touch*>& all, TouchEvent*) override {
+        hear("E" + std::to_string(all[0]->id()));
+    }
+    void onKeyReleased(int key, KeyEvent* event) override {
+        hear(std::to_string(key));
+        if (claims)
+            event->stop();
+    }
+
+    std::function<void()> onHear;
+
+private:
+    void hear(const std::string& what) {
+        record += letter + what + " ";
+        if (onHear)
+            onHear();
+    }
+
+    char letter;
+    std::string& record;
+    bool claims;
+};
+
+class Touches : public ::testing::Test {
+protected:
+    Touches() {
+        startTest();
+        showScene(scene);
+        step();
+    }
+
+    RefPtr<Ear> add(char letter, int z = 0, bool claims = true) {
+        auto ear = make<Ear>(letter, heard, claims);
+        scene->addChild(ear, z);
+        return ear;
+    }
+    // A whole touch, and what was heard of it.
+    std::string touch() {
+        heard.clear();
+        press(0, {5, 5});
+        move(0, {6, 5});
+        lift(0, {6, 5});
+        return heard;
+    }
+
+    std::string heard;
+    RefPtr<Scene> scene = Scene::create();
+};
+
+} // namespace
+
+TEST_F(Touches, GoToTheTopmostThatClaimsThem) {
+    const auto low = add('l');
+    const auto high = add('h', 1);
+    const auto middle = add('m');
+    EXPECT_EQ(touch(), "hb hm he ");
+
+    high->setSwallow(false);
+    EXPECT_EQ(touch(), "hb mb hm mm he me ");
+
+    middle->setVisible(false);
+    low->setOpacity(0);
+    EXPECT_EQ(touch(), "hb lb hm lm he le ");
+
+    // Children below 0 lie behind their parent.
+    middle->setVisible(true);
+    low->setZ(2);
+    low->setSwallow(false);
+    const auto behind = make<Ear>('i', heard);
+    low->addChild(behind, -1);
+    EXPECT_EQ(touch(), "lb ib lm im le ie ");
+}
+
+TEST_F(Touches, WithoutAClaimHearNoMore) {
+    add('l');
+    add('h', 0, false);
+    EXPECT_EQ(touch(), "hb lb lm le ");
+}
+
+TEST_F(Touches, EndWithTheirListener) {
+    const auto low = add('l');
+    auto high = add('h');
+    // It goes while it is being called, and with it the last who holds it.
+    high->onHear = [&high] {
+        high->removeFromParent();
+        high = nullptr;
+    };
+    EXPECT_EQ(touch(), "hb ");
+    EXPECT_EQ(touch(), "lb lm le ");
+
+    press(0, {5, 5});
+    heard.clear();
+    TouchDispatcher::instance().cancelAll();
+    lift(0, {5, 5});
+    EXPECT_EQ(heard, "lc ");
+
+    press(0, {5, 5});
+    heard.clear();
+    scene->removeListeners();
+    lift(0, {5, 5});
+    EXPECT_EQ(heard, "");
+    EXPECT_EQ(touch(), "");
+}
+
+TEST_F(Touches, OfAllFingersReachALayerThatWantsThem) {
+    const auto ear = add('a');
+    ear->setTouchMode(ETouchMode::MULTI);
+    press(1, {5, 5});
+    press(2, {50, 5});
+    lift(1, {5, 5});
+    EXPECT_EQ(heard, "aB aB aE1 ");
+}
+
+TEST_F(Touches, KnowWhereTheyWere) {
+    const auto node = Node::create();
+    scene->addChild(node);
+    const auto listener = TouchListener::create();
+    listener->onBegan = [&](Touch*, TouchEvent*) {
+        // Replacing the function that runs is allowed.
+        listener->onBegan = nullptr;
+        return true;
+    };
+    std::vector<Vec2> places;
+    listener->onMoved = [&](Touch* touch, TouchEvent*) {
+        places = {touch->startLocation(), touch->previousLocation(), touch->location()};
+    };
+    node->addTouchListener(listener);
+    press(0, {1, 0});
+    move(0, {2, 0});
+    move(0, {3, 0});
+    EXPECT_EQ(places, (std::vector<Vec2>{{1, 0}, {2, 0}, {3, 0}}));
+}
+
+TEST_F(Touches, KeysGoDownUntilALayerStopsThem) {
+    add('l')->setKeysEnabled(true);
+    add('m')->setKeysEnabled(true);
+    add('n');
+    add('h', 0, false)->setKeysEnabled(true);
+    key(backKey);
+    EXPECT_EQ(heard, "h6 m6 ");
+}
