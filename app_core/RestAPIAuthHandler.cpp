@@ -1,30 +1,110 @@
 #include "app_core/RestAPIAuthHandler.h"
 
-#include "engine/core/Core.h"
+#include "app_core/AppConfig.h"
+#include "app_core/GameHttpHelper.h"
+#include "app_core/PlatformUtilities.h"
+#include "app_core/URLUtils.h"
+#include "app_core/UserDetailManager.h"
+#include "app_core/Utils.h"
 #include "engine/core/Json.h"
+
+namespace {
+
+constexpr const char* tokenField = "x-auth-token";
+constexpr int64_t unauthorized = 401;
+
+} // namespace
 
 RestAPIAuthHandler& RestAPIAuthHandler::getInstance() {
     static auto& instance = *new RestAPIAuthHandler;
     return instance;
 }
 
-// Nothing is sent yet: every call ends as without a network.
-void RestAPIAuthHandler::submitRequest(const engine::RefPtr<ZvTxHttpRequest>& request, ZvTxHttpRequest::DocumentFn,
-                                       ZvTxHttpRequest::DocumentFn onError) {
+void RestAPIAuthHandler::submitRequest(const engine::RefPtr<ZvTxHttpRequest>& request,
+                                       ZvTxHttpRequest::DocumentFn onSuccess, ZvTxHttpRequest::DocumentFn onError) {
     if (submissionsBlocked)
         return;
-    engine::onMainThread([request, onError = std::move(onError)] {
-        if (onError)
-            onError(rapidjson::Document(), engine::make<engine::HttpResponse>(request).get());
-    });
+    request->onSuccess = std::move(onSuccess);
+    request->onError = std::move(onError);
+    request->on401 = [this](engine::HttpResponse* response) {
+        std::puts("\n error!!! request UnAuthorized!! Trying to login again");
+        onError401(response);
+    };
+    request->resubmissions = 0;
+    if (retryCount > AppConfig::Ins().rest_401_max_retries)
+        return GameHttpHelper::inst().failLater(request, unauthorized);
+
+    addCommonParams(*request);
+    if (!authToken.empty())
+        request->header.addHeaderField(tokenField, authToken);
+    if (UserDetailManager* player = UserDetailManager::inst(); player && player->getUserId() < 1)
+        player->createOrUpdateUserInfoOnRestServer();
+    GameHttpHelper::inst().submitRequest(request, false);
 }
 
 void RestAPIAuthHandler::submitRequestWithoutAuth(const engine::RefPtr<ZvTxHttpRequest>& request,
                                                   ZvTxHttpRequest::DocumentFn onSuccess,
                                                   ZvTxHttpRequest::DocumentFn onError) {
-    submitRequest(request, std::move(onSuccess), std::move(onError));
+    if (submissionsBlocked)
+        return;
+    request->onSuccess = std::move(onSuccess);
+    request->onError = std::move(onError);
+    addCommonParams(*request);
+    GameHttpHelper::inst().submitRequest(request, false);
 }
 
-void RestAPIAuthHandler::addCommonParams(ZvTxHttpRequest&) const {}
-void RestAPIAuthHandler::submitLoginRequest() {}
-void RestAPIAuthHandler::onError401(engine::HttpResponse*) {}
+void RestAPIAuthHandler::addCommonParams(ZvTxHttpRequest& request) const {
+    const AppConfig& config = AppConfig::Ins();
+    request.addParam("userId", Utils::int64ToString(UserDetailManager::localUserId()));
+    request.addParam("appVersion", Utils::intToString(config.appVersionCode));
+    request.addParam("osType", Utils::intToString(config.getOSType()));
+    request.addParam("appID", Utils::intToString(config.app_id));
+    request.addParam("userBillingLocale", AppConfig::getUserBillingLocale());
+}
+
+void RestAPIAuthHandler::onError401(engine::HttpResponse* response) {
+    if (submissionsBlocked)
+        return;
+    const engine::RefPtr<ZvTxHttpRequest> request = static_cast<ZvTxHttpRequest*>(response->request());
+    const int32_t bound = AppConfig::Ins().rest_401_max_retries;
+    // Logins don't help: from now on every call that needs one ends at once.
+    if (retryCount++ >= bound)
+        return GameHttpHelper::inst().failLater(request, unauthorized);
+    // Logins work, but not for this call.
+    if (request->resubmissions >= bound) {
+        --retryCount;
+        return GameHttpHelper::inst().failLater(request, unauthorized);
+    }
+    ++request->resubmissions;
+    GameHttpHelper::inst().submitRequest(request, true);
+    submitLoginRequest();
+}
+
+void RestAPIAuthHandler::submitLoginRequest() {
+    if (submissionsBlocked)
+        return;
+    auto login = engine::make<ZvTxHttpRequest>(EHttpRequestType::REST);
+    login->addParam("username", Utils::int64ToString(UserDetailManager::localUserId()));
+    login->addParam("password", PlatformUtilities::getDeviceId1());
+    addCommonParams(*login);
+    login->setUrl(URLUtils::constructURL(AppConfig::Ins().rest_server_base_url, "/login"));
+    login->setMethod(ZvTxHttpRequest::POST);
+    login->onSuccess = [this](const rapidjson::Document& document, engine::HttpResponse* response) {
+        onLoginAnswer(document, *response);
+    };
+    login->on401 = [](engine::HttpResponse*) { std::puts("\n error!!! 401 while login!!"); };
+    login->onError = [](const rapidjson::Document&, engine::HttpResponse*) { std::puts("\n error!!! while login!!"); };
+    GameHttpHelper::inst().submitRequestOnTopPriority(login);
+}
+
+void RestAPIAuthHandler::onLoginAnswer(const rapidjson::Document& document, const engine::HttpResponse& response) {
+    if (!document.IsObject()) {
+        std::puts("server response couldn't be parsed! ");
+        return;
+    }
+    authToken = URLUtils::getXAuthTokenFromHeader(response.headers());
+    HTTPHeader header;
+    header.addHeaderField(tokenField, authToken);
+    GameHttpHelper::inst().updateHeaderInQueuedRequests(header, EHttpRequestType::REST);
+    retryCount = 0;
+}

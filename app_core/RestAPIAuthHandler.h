@@ -17,7 +17,9 @@ public:
                                   ZvTxHttpRequest::DocumentFn onError);
     void addCommonParams(ZvTxHttpRequest& request) const;
 
+    // Asks for a new token, before everything that waits.
     void submitLoginRequest();
+    // Sends the request again behind a login, or ends it with its error callback once that was tried often enough.
     void onError401(engine::HttpResponse* response);
 
     // Nothing is sent any more, and no callback comes. Set once the player's account was deleted.
@@ -25,6 +27,8 @@ public:
 
 private:
     RestAPIAuthHandler() = default;
+
+    void onLoginAnswer(const rapidjson::Document& document, const engine::HttpResponse& response);
 
     // Answers 401 since the last login that worked.
     int32_t retryCount = 0;

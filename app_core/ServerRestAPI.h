@@ -49,5 +49,7 @@ public:
 private:
     ServerRestAPI() = default;
 
+    void onUserCreated(const rapidjson::Document& document, int64_t oldId);
+
     int64_t lastConfigFetchSecs = 0;
 };

@@ -42,6 +42,8 @@ public:
     int32_t priority = normalPriority;
     // Set when it is submitted; the lower goes first.
     int64_t sequenceNumber = 0;
+    // How often it went out again after a login.
+    int32_t resubmissions = 0;
 
     // All on the main thread. For status 200, for 401, and for any other.
     DocumentFn onSuccess;
