@@ -30,7 +30,8 @@ uniform sampler2D image;
 varying vec2 uv;
 varying vec4 tint;
 void main() {
-    gl_FragColor = texture2D(image, uv) * tint;
+    // A little sharper than the card would choose where a picture is shown small.
+    gl_FragColor = texture2D(image, uv, -0.5) * tint;
 }
 )";
 

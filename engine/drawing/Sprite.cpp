@@ -13,6 +13,9 @@ namespace {
 // What stands where a picture is missing: seen at once, and still no shock.
 constexpr Color placeholderColor{190, 120, 210, 150};
 
+// Below this share of its own size a picture needs more than its nearest pixels.
+constexpr float smallScale = 0.6f;
+
 } // namespace
 
 Sprite::Sprite() : blendSource(GL_ONE), blendDestination(GL_ONE_MINUS_SRC_ALPHA) {
@@ -146,8 +149,50 @@ void Sprite::setSize(Size wanted) {
 }
 
 void Sprite::draw() {
-    if (picture || placeholder)
+    if (!picture && !placeholder)
+        return;
+    const Renderer& renderer = Renderer::instance();
+    if (picture && renderer.isDrawing()) {
+        const float stretched = size().width / std::max(shownPart.width, 1.f);
+        const float scale = std::hypot(renderer.transform.a, renderer.transform.b) * renderer.pixelsPerUnit();
+        if (scale * stretched < smallScale && scale > 0)
+            picture->smoothWhenSmall();
+    }
+    if (renderer.transform.b == 0 && renderer.transform.c == 0)
         drawCorners(quad, quadIndices);
+    else
+        drawSoft();
+}
+
+// The sides of a turned picture would be stairs, so its outermost pixel fades out.
+void Sprite::drawSoft() {
+    const Transform& t = Renderer::instance().transform;
+    const float pixel = 1 / Renderer::instance().pixelsPerUnit();
+    const Vec2 right = quad[1].position - quad[0].position, up = quad[2].position - quad[0].position;
+    const auto lengthOf = [&](Vec2 v) { return std::hypot(t.a * v.x + t.c * v.y, t.b * v.x + t.d * v.y); };
+    const float width = lengthOf(right), height = lengthOf(up);
+    if (width < 4 * pixel || height < 4 * pixel) {
+        drawCorners(quad, quadIndices);
+        return;
+    }
+
+    // The quad again, half a pixel smaller, and around it one that is half a pixel larger and shows nothing.
+    std::array<Corner, 8> corners;
+    const float across = pixel / 2 / width, along = pixel / 2 / height;
+    for (size_t i = 0; i < 4; ++i) {
+        const Corner& besides = quad[i ^ 1];
+        const Corner& beyond = quad[i ^ 2];
+        const auto inwards = [&](Vec2 at, Vec2 beside, Vec2 above) {
+            return (beside - at) * across + (above - at) * along;
+        };
+        const Vec2 step = inwards(quad[i].position, besides.position, beyond.position);
+        const Vec2 texel = inwards(quad[i].texture, besides.texture, beyond.texture);
+        corners[i] = {quad[i].position + step, quad[i].texture + texel, quad[i].color};
+        corners[i + 4] = {quad[i].position - step, quad[i].texture, {255, 255, 255, 0}};
+    }
+    static constexpr std::array<uint16_t, 30> indices{0, 1, 2, 2, 1, 3, 0, 4, 1, 1, 4, 5, 1, 5, 3,
+                                                      3, 5, 7, 3, 7, 2, 2, 7, 6, 2, 6, 0, 0, 6, 4};
+    drawCorners(corners, indices);
 }
 
 void Sprite::drawCorners(std::span<const Corner> corners, std::span<const uint16_t> indices) {

@@ -72,6 +72,8 @@ protected:
 private:
     friend class FillSprite;
 
+    void drawSoft();
+
     std::string path;
     RefPtr<Texture> picture;
     RefPtr<Program> shaders;

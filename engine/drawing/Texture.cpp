@@ -7,6 +7,8 @@
 
 #include <GLES2/gl2.h>
 
+#include <bit>
+
 namespace engine {
 
 namespace {
@@ -98,6 +100,24 @@ void Texture::upload() {
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, waiting->width, waiting->height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
                  premultipliedData(*waiting).data());
     waiting.reset();
+}
+
+void Texture::smoothWhenSmall() {
+    // Version 2 leaves it open whether sides that are no powers of 2 can be halved.
+    static const bool anySide = [] {
+        const auto* extensions = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
+        return extensions && std::strstr(extensions, "GL_OES_texture_npot");
+    }();
+    if (hasSmaller || !handle())
+        return;
+    hasSmaller = true;
+    const auto isPower = [](float side) { return std::has_single_bit(static_cast<unsigned>(side)); };
+    if (!anySide && !(isPower(extent.width) && isPower(extent.height)))
+        return;
+    Renderer::instance().flush();
+    glBindTexture(GL_TEXTURE_2D, id);
+    glGenerateMipmap(GL_TEXTURE_2D);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
 }
 
 void Texture::setRepeat(bool repeat) {

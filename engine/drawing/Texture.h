@@ -24,6 +24,8 @@ public:
     uint32_t handle();
     // Repeats outside of 0..1 in place of stretching the edge.
     void setRepeat(bool repeat);
+    // Keeps smaller versions from now on, for a picture that is drawn much smaller than it is.
+    void smoothWhenSmall();
     // Replaces a part; x and y from the picture's top left.
     void update(int x, int y, const Pixels& pixels);
 
@@ -42,6 +44,7 @@ private:
     std::unique_ptr<Pixels> waiting;
     std::string waitingPath;
     bool repeats = false;
+    bool hasSmaller = false;
 };
 
 } // namespace engine

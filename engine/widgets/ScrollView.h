@@ -52,7 +52,7 @@ public:
     void onExit() override;
     void update(float dt) override;
     void visit() override;
-    virtual bool cutsOff(Vec2 worldPoint) const;
+    bool cutsOff(Vec2 worldPoint) const override;
 
     ScrollView();
 
