@@ -1,3 +1,4 @@
+#include "app_core/DbCurrencyLevel.h"
 #include "app_core/GameUserPreferences.h"
 #include "app_core/SignalManager.h"
 #include "app_core/UserCurrencyManager.h"
@@ -102,6 +103,29 @@ TEST_F(Wallet, BooksWhatTheTableChanged) {
     EXPECT_TRUE(changes.empty());
     wallet.saveOnInGameAmountChange(COIN, 3100);
     EXPECT_EQ(changes, (std::vector{Change{COIN, 5000, 5600, 0, 0, ECurrencySource::INGAME_EARNING, 0}}));
+}
+
+TEST_F(Wallet, TellsTheLevelsOfOldAndNewBalance) {
+    EXPECT_EQ(wallet.getUserLevelInteger(XP), -1);
+    const auto second = DbCurrencyLevel::getLevelByLevelId(XP, 2);
+    wallet.setUserBalance(XP, second->min - 1, ECurrencySource::INIT_USER_BALANCE);
+    wallet.changeUserBalance(XP, 1, ECurrencySource::POKER_POT_WIN);
+    EXPECT_EQ(changes,
+              (std::vector{Change{XP, -1, second->min - 1, 0, 1, ECurrencySource::INIT_USER_BALANCE, 0},
+                           Change{XP, second->min - 1, second->min, 1, 2, ECurrencySource::POKER_POT_WIN, 0}}));
+    EXPECT_EQ(wallet.getUserLevel(XP)->levelId, 2);
+}
+
+TEST_F(Wallet, KnowsTheCheckpointOfALevel) {
+    const auto level = DbCurrencyLevel::getLevelByLevelId(FAMEPOINTS, 3);
+    wallet.setUserBalanceToStartOfLevel(FAMEPOINTS, 99);
+    EXPECT_TRUE(changes.empty());
+    EXPECT_TRUE(wallet.hasUserReachedCheckPoint(FAMEPOINTS));
+    wallet.setUserBalanceToStartOfLevel(FAMEPOINTS, 3);
+    EXPECT_EQ(wallet.getUserBalance(FAMEPOINTS), level->min);
+    EXPECT_FALSE(wallet.hasUserReachedCheckPoint(FAMEPOINTS));
+    wallet.setUserBalance(FAMEPOINTS, level->safeAmount, ECurrencySource::UNKOWN);
+    EXPECT_TRUE(wallet.hasUserReachedCheckPoint(FAMEPOINTS));
 }
 
 TEST_F(Wallet, CreditsWhatIsPendingOnce) {
