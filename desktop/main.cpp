@@ -59,6 +59,8 @@ int main(int argc, char** argv) {
     engine::files::setPackagePath(SOURCE_DIR "/assets");
     desktop::answerForJava();
 
+    engine::setFastTime(options.fast);
+
     OpeningApp app(options.size);
     if (options.walk.empty())
         return engine::runApp(app);
