@@ -1,0 +1,68 @@
+#include "app_core/AbusiveWordList.h"
+#include "app_core/GameUserPreferences.h"
+#include "app_core/Utils.h"
+#include "benchmarks/app_core/Allocations.h"
+#include "engine/testing/Testing.h"
+
+#include <benchmark/benchmark.h>
+
+namespace {
+
+// Each stands for a place where the time matters: every frame, every amount on screen, every chat line on a server.
+
+void readBool(benchmark::State& state) {
+    GameUserPreferences& preferences = GameUserPreferences::getInstance();
+    preferences.setBoolForKey(GameUserPreferencesKeys::HAS_CLICKED_ON_VIP_ONFO_BUTTON, true);
+    const int64_t before = allocations();
+    for (auto _ : state)
+        benchmark::DoNotOptimize(
+            preferences.getBoolForKey(GameUserPreferencesKeys::HAS_CLICKED_ON_VIP_ONFO_BUTTON, false));
+    state.counters["allocations"] = static_cast<double>(allocations() - before);
+}
+
+void readInteger(benchmark::State& state) {
+    GameUserPreferences& preferences = GameUserPreferences::getInstance();
+    preferences.setIntegerForKey(GameUserPreferencesKeys::NUM_SAGAMAP_MAIN_POPUP_SEEN, 7);
+    const int64_t before = allocations();
+    for (auto _ : state)
+        benchmark::DoNotOptimize(preferences.getIntegerForKey(GameUserPreferencesKeys::NUM_SAGAMAP_MAIN_POPUP_SEEN, 0));
+    state.counters["allocations"] = static_cast<double>(allocations() - before);
+}
+
+void shortenAmount(benchmark::State& state) {
+    int64_t amount = 1'234'567;
+    for (auto _ : state)
+        benchmark::DoNotOptimize(Utils::getShortStringFromInt64(amount++, 5, ENumericSystem::INDIAN));
+}
+
+void searchForAbuse(benchmark::State& state) {
+    rapidjson::Document document(rapidjson::kObjectType);
+    rapidjson::Value words(rapidjson::kArrayType);
+    for (int i = 0; i < 5000; ++i)
+        words.PushBack(rapidjson::Value(Utils::toLowerCase(Utils::generateRandomString(8)), document.GetAllocator()),
+                       document.GetAllocator());
+    document.AddMember("abusive_words", words, document.GetAllocator());
+    const auto list = AbusiveWordList::createFromJsonObject(document);
+    const std::string line = Utils::toLowerCase(Utils::generateRandomString(200));
+    for (auto _ : state)
+        benchmark::DoNotOptimize(list->checkStringContainsAbuse(line));
+}
+
+BENCHMARK(readBool);
+BENCHMARK(readInteger);
+BENCHMARK(shortenAmount);
+BENCHMARK(searchForAbuse);
+
+} // namespace
+
+int main(int argc, char** argv) {
+    engine::testing::startTest();
+    // The preferences are as full as those of a long-time player.
+    for (int i = 0; i < 200; ++i) {
+        GameUserPreferences::getInstance().setBoolForKey("SOME_OTHER_FLAG_" + std::to_string(i), true);
+        GameUserPreferences::getInstance().setIntegerForKey("SOME_OTHER_NUMBER_" + std::to_string(i), i + 1);
+    }
+    benchmark::Initialize(&argc, argv);
+    benchmark::RunSpecifiedBenchmarks();
+    return 0;
+}
