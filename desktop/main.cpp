@@ -57,6 +57,8 @@ int main(int argc, char** argv) {
 
     engine::files::setWritablePath(dataFolder(options));
     engine::files::setPackagePath(SOURCE_DIR "/assets");
+    // What the build made: the static database.
+    engine::files::addSearchPath(BUILD_DIR "/assets");
     desktop::answerForJava();
 
     engine::setFastTime(options.fast);
