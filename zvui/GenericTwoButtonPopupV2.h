@@ -81,7 +81,7 @@ public:
 protected:
     void dropCallbacks() override;
 
-    engine::Text* titleText_ = nullptr;
+    engine::Text* titleNode = nullptr;
     engine::Text* centerLabel = nullptr;
     engine::Button* leftButton = nullptr;
     engine::Button* rightButton = nullptr;
@@ -104,8 +104,13 @@ private:
     bool autoClose = false;
     float autoCloseDelay = 0;
     float elapsed = 0;
-    engine::Size titleBox;
-    engine::Size centerBox;
+    // As the scene file has them: a text that was shrunk may be followed by a shorter one.
+    struct Box {
+        engine::Size size;
+        float fontSize = 0;
+    };
+    Box titleBox;
+    Box centerBox;
 };
 
 } // namespace zvui

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app_core/ui_core/Lifeline.h"
 #include "engine/nodes/Node.h"
 
 // Turns the wheel of a scene file into a prize wheel: draws a slice by weight, spins until it lies under the pointer,
@@ -39,4 +40,5 @@ private:
     std::string wheelName;
     std::string pointerName;
     std::vector<int32_t> weights;
+    Lifeline lifeline;
 };

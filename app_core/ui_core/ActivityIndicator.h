@@ -2,9 +2,7 @@
 
 #include "app_core/ui_core/Popup.h"
 
-namespace engine {
-class Timeline;
-}
+class ActivityIndicatorNode;
 
 // A turning ring with a line of text while the game waits. Whoever shows it hides it; the back key does nothing.
 class ActivityIndicator : public Popup {
@@ -19,8 +17,11 @@ public:
     void setStatusText(const std::string&) {}
 
     void onKeyReleased(int key, engine::KeyEvent* event) override;
-    void onExit() override;
+
+protected:
+    ~ActivityIndicator() override;
+    void dropCallbacks() override;
 
 private:
-    engine::RefPtr<engine::Timeline> spinnerTimeline;
+    ActivityIndicatorNode* ring = nullptr;
 };

@@ -37,7 +37,10 @@ public:
 
     void removeAllTiles();
 
+    BaseScrollViewWithSpinner();
+
 protected:
+    ~BaseScrollViewWithSpinner() override;
     engine::RefPtr<engine::ScrollView> innerScrollView;
     engine::RefPtr<engine::Widget> sampleTile;
     engine::RefPtr<engine::Node> spinner;

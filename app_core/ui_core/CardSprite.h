@@ -83,6 +83,8 @@ private:
     ZvSprite* highlightSprite = nullptr;
     engine::Vec2 finalPosition;
     bool finalFaceUp = false;
+    // What shows, or will once the running flip is over.
+    bool turnedFaceUp = false;
     float finalScale = 0;
     float pendingDelay = 0;
     std::function<void(CardSprite*)> touchTarget;

@@ -44,7 +44,10 @@ public:
 
     void click(engine::Widget* sender, engine::ETouchPhase phase) override;
 
+    DiscreteSelectionPopup();
+
 protected:
+    ~DiscreteSelectionPopup() override;
     void dropCallbacks() override;
 
     engine::RefPtr<engine::Node> rootNode;

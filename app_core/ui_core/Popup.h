@@ -78,7 +78,10 @@ public:
     std::string closeSound;
     bool closeOnBack = false;
 
+    Popup();
+
 protected:
+    ~Popup() override;
     // What a popup drops when it leaves the scene. Derived classes drop theirs too and call the base version.
     virtual void dropCallbacks();
 
@@ -89,4 +92,8 @@ protected:
     std::vector<engine::Node*> decorations;
     TouchFn touchListener;
     bool isMarkedToClose = false;
+
+private:
+    // A popup that a tap closed is still there for that frame's update.
+    int64_t closeFrame = 0;
 };

@@ -16,7 +16,10 @@ public:
     virtual void refreshUI() {}
     virtual void click(engine::Widget*, engine::ETouchPhase) {}
 
+    ScenesetTile();
+
 protected:
+    ~ScenesetTile() override;
     engine::RefPtr<engine::ImageView> background;
     engine::Node* bg2 = nullptr;
 };

@@ -1,12 +1,8 @@
 #pragma once
 
-#include "app_core/Signal.h"
 #include "app_core/ui_core/Popup.h"
 
-namespace engine {
-class Timeline;
-}
-
+class ActivityIndicatorNode;
 class RestAPIDataState;
 
 // A turning ring while the game waits for one kind of data from the backend. It closes itself and says what happened:
@@ -30,18 +26,19 @@ public:
     void setStatusText(const std::string&) {}
 
     void onKeyReleased(int key, engine::KeyEvent* event) override;
-    void onExit() override;
     void close(bool playSound) override;
     virtual void onRelevantServerResponse(const RestAPIDataState& state);
 
 protected:
+    ~ServerActivityIndicator() override;
     void dropCallbacks() override;
 
 private:
-    void finish(RESULT result);
+    void finish(RESULT outcome);
 
-    engine::RefPtr<engine::Timeline> spinnerTimeline;
+    ActivityIndicatorNode* ring = nullptr;
     int32_t dataType = 0;
-    ScopedConnection dataConnection;
+    // Until the first of data, error and time-out, or until it leaves the scene.
+    bool waiting = false;
     ResultFn result;
 };

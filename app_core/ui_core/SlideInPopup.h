@@ -74,12 +74,9 @@ protected:
     engine::Vec2 outPosition;
 
 private:
+    bool playSlide(const std::string& animation, void (SlideInPopup::*finish)());
+    void finishAtTheLatest(float seconds, void (SlideInPopup::*finish)(),
+                           const std::function<void()>& showEnd = nullptr);
     void finishSlideIn();
     void finishSlideOut();
-    // Whatever happens to "bg", the slide is over when its length has passed.
-    void finishAtTheLatest(float seconds, void (SlideInPopup::*finish)());
-    float animationSeconds(const std::string& animation) const;
-
-    bool slideInRunning = false;
-    bool slideOutRunning = false;
 };

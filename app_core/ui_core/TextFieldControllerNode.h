@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app_core/ui_core/Lifeline.h"
 #include "engine/nodes/Node.h"
 
 namespace engine {
@@ -41,4 +42,5 @@ private:
     float restingY = 0;
     bool editing = false;
     bool placeholderHidden = false;
+    Lifeline lifeline;
 };

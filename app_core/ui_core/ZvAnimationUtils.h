@@ -11,6 +11,7 @@
 #include <vector>
 
 namespace engine {
+class Label;
 class Node;
 class Particles;
 class Sprite;
@@ -85,4 +86,5 @@ public:
                                                         int& outWidth, int& outHeight);
     // Shrinks the font in steps of a tenth, ten at most, until the text fits.
     static void changeFontSizeToFitRecursive(engine::Text* text, engine::Size size);
+    static void changeFontSizeToFitRecursive(engine::Label* label, engine::Size size);
 };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app_core/ui_core/Lifeline.h"
 #include "engine/nodes/Node.h"
 
 namespace engine {
@@ -40,4 +41,5 @@ private:
     // "progress_vfx", kept at the bar's moving end.
     engine::Node* effect = nullptr;
     float lastPercent = 0;
+    Lifeline lifeline;
 };

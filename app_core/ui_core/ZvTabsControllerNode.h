@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app_core/ui_core/Lifeline.h"
 #include "app_core/ui_core/ZvBaseControllerNode.h"
 
 namespace engine {
@@ -30,4 +31,5 @@ public:
 private:
     std::map<std::string, std::string> tabNames;
     std::vector<std::pair<engine::CheckBox*, engine::Node*>> tabs;
+    Lifeline lifeline;
 };

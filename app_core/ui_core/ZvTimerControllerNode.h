@@ -47,6 +47,5 @@ private:
     Countdown countdown;
     EndFn ended;
     engine::Text* text = nullptr;
-    int64_t shownSeconds = -1;
     bool scheduled = false;
 };

@@ -59,6 +59,13 @@ public:
         return wanted;
     }
 
+    // For nodes that a file may do without: missing ones are not noted.
+    template <typename T = engine::Node>
+    static T* findOptional(engine::Node* node, const std::string& name, bool recursive = true) {
+        const auto found = findAllNodesWithName(node, name, recursive);
+        return found.empty() ? nullptr : dynamic_cast<T*>(found.front());
+    }
+
     // A look-up that found nothing, or a node of another kind. The player sees nothing of it, a test does.
     struct MissedLookup {
         std::string sceneFile;

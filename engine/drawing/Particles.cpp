@@ -55,9 +55,12 @@ constexpr std::pair<const char*, float S::*> numbers[] = {
     {"startSpin", &S::startSpin},
     {"startSpinSpread", &S::startSpinSpread},
     {"endSpin", &S::endSpin},
+    {"orbitRadius", &S::orbitRadius},
+    {"orbitTurn", &S::orbitTurn},
 };
 constexpr std::pair<const char*, Vec2 S::*> pairs[] = {{"area", &S::area}, {"gravity", &S::gravity}};
-constexpr std::pair<const char*, Color S::*> colors[] = {{"startColor", &S::startColor}, {"endColor", &S::endColor}};
+constexpr std::pair<const char*, Color S::*> colors[] = {
+    {"startColor", &S::startColor}, {"endColor", &S::endColor}, {"startColorSpread", &S::startColorSpread}};
 constexpr std::pair<const char*, bool S::*> switches[] = {{"additive", &S::additive},
                                                           {"removeWhenDone", &S::removeWhenDone}};
 
@@ -96,6 +99,8 @@ struct Particles::Particle {
     float age = 0, life = 1;
     float startSize = 0, endSize = 0;
     float startSpin = 0, endSpin = 0;
+    float angle = 0;
+    Color startColor;
 };
 
 Particles::Particles() = default;
@@ -175,6 +180,14 @@ void Particles::emit() {
     particle.endSize = values.endSize < 0 ? particle.startSize : values.endSize;
     particle.startSpin = varied(values.startSpin, values.startSpinSpread);
     particle.endSpin = particle.startSpin + values.endSpin;
+    particle.angle = angle;
+    const auto channel = [](uint8_t value, uint8_t spread) {
+        return static_cast<uint8_t>(std::clamp(varied(value, spread), 0.f, 255.f));
+    };
+    const Color color = values.startColor;
+    const Color spread = values.startColorSpread;
+    particle.startColor = {channel(color.r, spread.r), channel(color.g, spread.g), channel(color.b, spread.b),
+                           channel(color.a, spread.a)};
     particles.push_back(particle);
 }
 
@@ -183,6 +196,10 @@ void Particles::update(float dt) {
         particle.age += dt;
         particle.speed += values.gravity * dt;
         particle.place += particle.speed * dt;
+        if (values.orbitRadius > 0) {
+            const float angle = particle.angle + values.orbitTurn * radians * particle.age;
+            particle.place = Vec2{std::cos(angle), std::sin(angle)} * values.orbitRadius;
+        }
     }
     std::erase_if(particles, [](const Particle& particle) { return particle.age >= particle.life; });
 
@@ -215,7 +232,7 @@ void Particles::draw() {
         const Vec2 right = Vec2{std::cos(spin), std::sin(spin)} * half;
         const Vec2 up = Vec2{-std::sin(spin), std::cos(spin)} * (half * higher);
         const Color color =
-            premultiplied(multiplied(renderer.tint, between(values.startColor, values.endColor, share)));
+            premultiplied(multiplied(renderer.tint, between(particle.startColor, values.endColor, share)));
         std::array<Vertex, 4> vertices;
         const std::array places{particle.place - right - up, particle.place + right - up, particle.place - right + up,
                                 particle.place + right + up};

@@ -18,6 +18,9 @@ struct ParticleSettings {
     float startSize = 16, startSizeSpread = 0, endSize = -1; // -1 = like at the start
     float startSpin = 0, startSpinSpread = 0, endSpin = 0;   // degrees
     Color startColor = Color::white, endColor{255, 255, 255, 0};
+    Color startColorSpread{0, 0, 0, 0};
+    // Above 0 they circle at that distance in place of flying, by so many degrees a second.
+    float orbitRadius = 0, orbitTurn = 0;
     bool additive = false;
     bool removeWhenDone = false;
 };

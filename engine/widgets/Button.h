@@ -1,11 +1,10 @@
 #pragma once
 
+#include "engine/drawing/Label.h"
 #include "engine/drawing/SliceSprite.h"
 #include "engine/widgets/Widget.h"
 
 namespace engine {
-
-class Label;
 
 // A picture to tap, with up to three looks and a title. It takes its picture's size until a size is set;
 // setAutoSize(true) goes back. With pressAction on it is drawn at 1 + pressZoom while held.

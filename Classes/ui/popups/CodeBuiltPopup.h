@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/core/RefPtr.h"
+
+#include <string>
+
+namespace engine {
+class Node;
+}
+
+class ZvMenuItem;
+
+// What the popups without a scene file are put together from.
+namespace CodeBuiltPopup {
+
+inline constexpr const char* backgroundImage = "csd_resources/ui/popup/background_small.png";
+inline constexpr const char* buttonImage = "csd_resources/ui/popup/button.png";
+
+// A dark panel in the middle of the background, with a text that wraps and shrinks to it.
+void addTextPanel(engine::Node* background, const std::string& text);
+engine::RefPtr<ZvMenuItem> createButton(const std::string& title, const std::string& image);
+
+} // namespace CodeBuiltPopup

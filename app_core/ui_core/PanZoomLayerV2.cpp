@@ -1,0 +1,167 @@
+#include "app_core/ui_core/PanZoomLayerV2.h"
+
+#include "engine/app/App.h"
+
+namespace {
+
+constexpr float tolerance = 1.1920929e-07f;
+constexpr float degreesPerRadian = 57.29578f;
+// A finger that turns by more than this begins another throw.
+constexpr float sameWayDegrees = 30;
+constexpr double slowest = 0.004;
+constexpr float zoomSeconds = 1;
+
+float degrees(engine::Vec2 way) {
+    return std::atan2(way.y, way.x) * degreesPerRadian;
+}
+
+} // namespace
+
+bool PanZoomLayerV2::init() {
+    if (!engine::ColorLayer::init())
+        return false;
+    setColor({255, 0, 0, 255});
+    setOpacity(0);
+    setAnchor({0, 0});
+    setTouchMode(engine::ETouchMode::MULTI);
+    return true;
+}
+
+void PanZoomLayerV2::setPosition(engine::Vec2 wanted) {
+    engine::Node::setPosition(getCorrectedPosition(wanted));
+}
+
+void PanZoomLayerV2::setScale(float wanted) {
+    engine::ColorLayer::setScale(std::clamp(wanted, std::min(minScale, maxScale), maxScale));
+    setPosition(position());
+}
+
+void PanZoomLayerV2::SetPanBoundsRect(const engine::Rect& bounds) {
+    panBounds = bounds;
+    const engine::Size screen = engine::visibleSize();
+    minScale = std::max(bounds.width / screen.width, bounds.height / screen.height);
+}
+
+engine::Vec2 PanZoomLayerV2::getCorrectedPosition(engine::Vec2 wanted) const {
+    if (panBounds == engine::Rect{})
+        return wanted;
+    const engine::Vec2 covered{size().width * scale(), size().height * scale()};
+    engine::Vec2 corrected = wanted;
+    if (wanted.x - panBounds.x > tolerance)
+        corrected.x = panBounds.x;
+    if (wanted.y - panBounds.y > tolerance)
+        corrected.y = panBounds.y;
+    // The far edges are held against the place that was asked for, and have the last word.
+    if (panBounds.right() - (wanted.x + covered.x) > tolerance)
+        corrected.x = panBounds.right() - covered.x;
+    if (panBounds.top() - (wanted.y + covered.y) > tolerance)
+        corrected.y = panBounds.top() - covered.y;
+    return corrected;
+}
+
+void PanZoomLayerV2::autoZoomAt(engine::Vec2 point, float targetScale) {
+    const engine::Vec2 target = engine::Vec2{panBounds.width / 2, panBounds.height / 2} - point * targetScale;
+    zoomLeft = zoomSeconds;
+    panRate = (target - position()) / zoomSeconds;
+    zoomRate = (targetScale - scale()) / zoomSeconds;
+}
+
+void PanZoomLayerV2::deltaautoZoom(float dt) {
+    if (zoomLeft <= tolerance)
+        return;
+    const engine::Vec2 next = position() + panRate * dt;
+    setScale(scale() + zoomRate * dt);
+    setPosition(next);
+    zoomLeft -= dt;
+}
+
+void PanZoomLayerV2::onEnter() {
+    engine::ColorLayer::onEnter();
+    startUpdates();
+}
+
+void PanZoomLayerV2::onExit() {
+    cancelAll();
+    stopUpdates();
+    engine::ColorLayer::onExit();
+    held.clear();
+}
+
+void PanZoomLayerV2::update(float dt) {
+    if (held.size() == 1) {
+        // The throw fades while the finger rests.
+        speed *= static_cast<double>(dt) * 40 * 0.95;
+        return;
+    }
+    if (!held.empty())
+        return;
+    deltaautoZoom(dt);
+    speed = std::abs(speed);
+    if (speed < static_cast<double>(tolerance))
+        return;
+    if (speed < slowest) {
+        speed = 0;
+        return;
+    }
+    const double share = std::min(static_cast<double>(dt) * 60, 0.99);
+    speed = share * (speed - share * speed * 0.025);
+    const float way = 2.5f * static_cast<float>(speed);
+    setPosition(position() + engine::Vec2{direction.x * size().width * way, direction.y * size().height * way});
+}
+
+void PanZoomLayerV2::onTouchesBegan(const std::vector<engine::Touch*>& touches, engine::TouchEvent*) {
+    if (holding)
+        return;
+    held.insert(held.end(), touches.begin(), touches.end());
+    direction = {};
+    speed = 0;
+    zoomLeft = 0;
+}
+
+void PanZoomLayerV2::onTouchesMoved(const std::vector<engine::Touch*>&, engine::TouchEvent*) {
+    if (holding || held.empty())
+        return;
+    if (held.size() == 1)
+        pan(held[0]);
+    else
+        pinch(held[0], held[1]);
+}
+
+void PanZoomLayerV2::pan(engine::Touch* touch) {
+    const engine::Vec2 movement = touch->location() - touch->previousLocation();
+    setPosition(position() + movement);
+    if (std::abs(degrees(movement) - degrees(lastMovement)) <= sameWayDegrees)
+        direction = {};
+    lastMovement = movement;
+    direction += {movement.x / size().width, movement.y / size().height};
+    speed += 4 * static_cast<double>(direction.length());
+}
+
+void PanZoomLayerV2::pinch(engine::Touch* first, engine::Touch* second) {
+    const engine::Vec2 middle = (first->location() + second->location()) / 2;
+    const engine::Vec2 before = (first->previousLocation() + second->previousLocation()) / 2;
+    const float distanceBefore = first->previousLocation().distance(second->previousLocation());
+    const float oldScale = scale();
+    if (distanceBefore > 0) {
+        // What lies under the fingers stays there.
+        const engine::Vec2 point = toLocal(middle);
+        const engine::Vec2 start = position();
+        setScale(oldScale * first->location().distance(second->location()) / distanceBefore);
+        if (scale() != oldScale)
+            setPosition(start - point * (scale() - oldScale));
+    }
+    if (middle != before)
+        setPosition(position() + middle - before);
+}
+
+void PanZoomLayerV2::onTouchesEnded(const std::vector<engine::Touch*>& touches, engine::TouchEvent*) {
+    if (holding)
+        return;
+    for (engine::Touch* touch : touches)
+        std::erase_if(held, [touch](const engine::RefPtr<engine::Touch>& finger) { return finger == touch; });
+}
+
+// A finger that the system took away would turn every later pan into a pinch.
+void PanZoomLayerV2::onTouchesCancelled(const std::vector<engine::Touch*>& touches, engine::TouchEvent* event) {
+    onTouchesEnded(touches, event);
+}

@@ -1,0 +1,111 @@
+#include "app_core/ui_core/TextFieldControllerNode.h"
+
+#include "app_core/AppConfig.h"
+#include "app_core/LocalizationManager.h"
+#include "app_core/ui_core/BaseSceneManager.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/core/Core.h"
+#include "engine/widgets/Text.h"
+#include "engine/widgets/TextField.h"
+
+namespace {
+
+// The field's middle comes to this share of the screen, above the keyboard.
+constexpr float heightWhileEditing = 0.75f;
+
+} // namespace
+
+engine::RefPtr<TextFieldControllerNode> TextFieldControllerNode::create() {
+    return engine::makeAndInit<TextFieldControllerNode>();
+}
+
+void TextFieldControllerNode::setParent(engine::Node* parent) {
+    engine::Node::setParent(parent);
+    textField = nullptr;
+    finalValue = nullptr;
+    editing = false;
+    placeholderHidden = false;
+    if (!parent)
+        return;
+    if (popupNode)
+        restingY = popupNode->position().y;
+    textField = ZvUI::find<engine::TextField>(parent, "textfield_name");
+    if (textField)
+        textField->onEvent(
+            lifeline.guard([this](engine::Widget* sender, int event) { onTextFieldEvent(sender, event); }));
+    finalValue = ZvUI::find<engine::Text>(parent, "text_finalvalue");
+    refreshUIAndTranslations();
+}
+
+void TextFieldControllerNode::refreshUIAndTranslations() {
+    if (finalValue) {
+        finalValue->setString(placeholderText);
+        finalValue->setVisible(false);
+    }
+    if (textField) {
+        textField->setPlaceholder(placeholderHidden ? "" : placeholderText);
+        textField->setAlign(engine::EAlign::CENTER);
+        textField->setVisible(true);
+    }
+}
+
+void TextFieldControllerNode::onTextFieldEvent(engine::Widget* sender, int event) {
+    if (!textField)
+        return;
+    if (event == engine::TextField::ATTACHED) {
+        engine::log("GenericPopupWithTextField::Textfield-attach-event");
+        editing = true;
+        if (clearOnAttach) {
+            textField->setString("");
+            textField->setPlaceholder("");
+            placeholderHidden = true;
+        }
+        setPopupPositionBasedOnTextFieldState();
+    } else if (event == engine::TextField::DETACHED) {
+        engine::log("GenericPopupWithTextField::Textfield-de-attach-event");
+        const std::string text = textField->string();
+        if (const int code = checkValidityOfInputString(text))
+            onInvalidStringEntered(code, text);
+        else
+            onValidStringEntered(text);
+        editing = false;
+        setPopupPositionBasedOnTextFieldState();
+    }
+    if (const auto callback = textFieldEventCallback)
+        callback(sender, event);
+    refreshUIAndTranslations();
+}
+
+int TextFieldControllerNode::checkValidityOfInputString(const std::string& text) const {
+    return validityCheckCallback ? validityCheckCallback(text) : 0;
+}
+
+void TextFieldControllerNode::onValidStringEntered(const std::string& text) {
+    if (const auto callback = validStringCallback)
+        callback(text);
+}
+
+void TextFieldControllerNode::onInvalidStringEntered(int code, const std::string& text) {
+    if (code <= 0)
+        return;
+    if (const auto callback = invalidStringCallback)
+        callback(code, text);
+    else
+        BaseSceneManager::notifyBadInput(LocalizationManager::getInstance().getTranslationFor("Error : wrong input!"));
+}
+
+void TextFieldControllerNode::setPopupPositionBasedOnTextFieldState() {
+    if (!popupNode || !moveWithKeyboard)
+        return;
+    if (!editing) {
+        popupNode->setPositionY(restingY);
+        return;
+    }
+    if (!textField)
+        return;
+    const engine::Size field = textField->size();
+    const float middle = textField->toWorld({field.width / 2, field.height / 2}).y;
+    const float lift = heightWhileEditing * AppConfig::Ins().screenSize.height - middle;
+    if (lift > 0)
+        popupNode->setPositionY(popupNode->position().y + lift);
+}

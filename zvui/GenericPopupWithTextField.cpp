@@ -1,0 +1,145 @@
+#include "zvui/GenericPopupWithTextField.h"
+
+#include "app_core/AppConfig.h"
+#include "app_core/LocalizationManager.h"
+#include "app_core/ui_core/BaseSceneManager.h"
+#include "app_core/ui_core/PopupManager.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/core/Core.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Text.h"
+#include "engine/widgets/TextField.h"
+
+namespace zvui {
+
+namespace {
+
+// The field's middle comes to this share of the screen, above the keyboard.
+constexpr float heightWhileEditing = 0.75f;
+
+} // namespace
+
+engine::RefPtr<GenericPopupWithTextField> GenericPopupWithTextField::create() {
+    return engine::makeAndInit<GenericPopupWithTextField>();
+}
+
+engine::RefPtr<GenericPopupWithTextField> GenericPopupWithTextField::show() {
+    const auto popup = create();
+    if (PopupManager* manager = PopupManager::getInstance())
+        manager->addPopup(popup);
+    return popup;
+}
+
+bool GenericPopupWithTextField::init() {
+    maxLength = 15;
+    clearOnKeyboard = true;
+    followKeyboard = true;
+    editing = false;
+    textField = nullptr;
+    return SlideInPopup::init();
+}
+
+void GenericPopupWithTextField::extractElementsFromCSB() {
+    editButton = attachButton("button_edit_textfield", 0);
+    textField = ZvUI::find<engine::TextField>(bgNode, "textfield_name");
+    valueLabel = ZvUI::find<engine::Text>(bgNode, "text_finalvalue");
+    if (textField) {
+        textField->onEvent([this](engine::Widget* sender, int event) { onTextFieldEvent(sender, event); });
+        textField->setAlign(engine::EAlign::CENTER);
+        textField->setMaxLength(getMaxLengthOfTextField());
+    }
+    restHeight = position().y;
+}
+
+void GenericPopupWithTextField::refreshUIAndTranslations() {
+    const std::string placeholder = getPlaceholderValueOfTextField();
+    if (valueLabel) {
+        valueLabel->setString(placeholder);
+        valueLabel->setVisible(false);
+    }
+    if (textField) {
+        textField->setPlaceholder(placeholderCleared ? "" : placeholder);
+        textField->setVisible(true);
+    }
+    SlideInPopup::refreshUIAndTranslations();
+}
+
+void GenericPopupWithTextField::setInAndOutPositions() {
+    inPosition = {AppConfig::Ins().screenSize.width / 2, bgNode->position().y};
+    outPosition = inPosition;
+}
+
+std::string GenericPopupWithTextField::getTextFieldString() const {
+    return textField ? textField->string() : "";
+}
+
+bool GenericPopupWithTextField::isTextFieldStringValid() {
+    return textField && checkValidityOfInputString(textField->string()) == 0;
+}
+
+void GenericPopupWithTextField::setNaximumLengthOfTextField(int length) {
+    maxLength = length;
+    if (textField)
+        textField->setMaxLength(getMaxLengthOfTextField());
+}
+
+void GenericPopupWithTextField::onInvalidStringEntered(int code, const std::string&) {
+    if (code >= 1)
+        BaseSceneManager::notifyBadInput(LocalizationManager::getInstance().getTranslationFor("Error : wrong input!"));
+}
+
+void GenericPopupWithTextField::click(engine::Widget* sender, engine::ETouchPhase phase) {
+    if (phase != engine::ETouchPhase::ENDED || markedToClose())
+        return;
+    if (sender && sender == editButton && textField) {
+        textField->openKeyboard();
+        textField->setVisible(true);
+        if (valueLabel)
+            valueLabel->setVisible(false);
+    }
+    SlideInPopup::click(sender, phase);
+}
+
+void GenericPopupWithTextField::onTextFieldEvent(engine::Widget*, int event) {
+    if (event == engine::TextField::ATTACHED) {
+        engine::log("GenericPopupWithTextField::Textfield-attach-event");
+        editing = true;
+        if (clearOnKeyboard) {
+            textField->setString("");
+            textField->setPlaceholder("");
+            placeholderCleared = true;
+        }
+        setPopupPositionBasedOnTextFieldState();
+    } else if (event == engine::TextField::DETACHED) {
+        engine::log("GenericPopupWithTextField::Textfield-de-attach-event");
+        const std::string text = textField->string();
+        if (const int code = checkValidityOfInputString(text))
+            onInvalidStringEntered(code, text);
+        else
+            onValidStringEntered(text);
+        editing = false;
+        setPopupPositionBasedOnTextFieldState();
+    }
+    refreshUIAndTranslations();
+}
+
+void GenericPopupWithTextField::setPopupPositionBasedOnTextFieldState() {
+    if (!followKeyboard)
+        return;
+    if (!editing) {
+        setPositionY(restHeight);
+        return;
+    }
+    const engine::Size field = textField->size();
+    const float middle = textField->toWorld({field.width / 2, field.height / 2}).y;
+    setPositionY(position().y + heightWhileEditing * AppConfig::Ins().screenSize.height - middle);
+}
+
+// The keyboard closes with the popup, and what was typed is checked then.
+void GenericPopupWithTextField::onSlideOutStart() {
+    SlideInPopup::onSlideOutStart();
+    if (editing)
+        textField->closeKeyboard();
+}
+
+} // namespace zvui

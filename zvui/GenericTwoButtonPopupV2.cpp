@@ -1,0 +1,267 @@
+#include "zvui/GenericTwoButtonPopupV2.h"
+
+#include "app_core/AppConfig.h"
+#include "app_core/ui_core/PopupManager.h"
+#include "app_core/ui_core/ZvAnimationUtils.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Text.h"
+
+namespace zvui {
+
+namespace {
+
+constexpr const char* defaultCsb = "csd_resources/GenericTwoButtonPopup.csb";
+
+constexpr int leftTag = 1;
+constexpr int rightTag = 2;
+constexpr int centerTag = 3;
+
+// A button whose text leaves it less room than the first grows until it has the second.
+constexpr float leastRoom = 25;
+constexpr float newRoom = 50;
+
+engine::RefPtr<GenericTwoButtonPopupV2> add(const engine::RefPtr<GenericTwoButtonPopupV2>& popup) {
+    if (PopupManager* manager = PopupManager::getInstance())
+        manager->addPopup(popup);
+    return popup;
+}
+
+void write(engine::Text* label, const std::string& text) {
+    if (label)
+        label->setString(text);
+}
+
+void widenForText(engine::Button* button, engine::Text* label) {
+    if (!button || !label)
+        return;
+    ZvUI::scaleToFitUITextUsingComExtension(label, true);
+    const float text = label->size().width * label->scaleX();
+    if (button->size().width - text >= leastRoom)
+        return;
+    button->setSize({text + newRoom, button->size().height});
+    label->setNormalizedPosition({0.5f, 0.5f});
+}
+
+} // namespace
+
+engine::RefPtr<GenericTwoButtonPopupV2> GenericTwoButtonPopupV2::show(const PopupTexts& texts, ButtonFn onButton) {
+    const auto popup = create(texts.text, texts.title, texts.left, texts.right);
+    if (!popup)
+        return nullptr;
+    if (texts.right.empty()) {
+        popup->centerButtonText = texts.left;
+        popup->setPopupMode(MODE::MODE_CENTER_BUTTON);
+    }
+    popup->buttonCallback = std::move(onButton);
+    return add(popup);
+}
+
+engine::RefPtr<GenericTwoButtonPopupV2> GenericTwoButtonPopupV2::show(const std::string& title, const std::string& text,
+                                                                      const std::string& left,
+                                                                      const std::string& right) {
+    return add(create(text, title, left, right));
+}
+
+engine::RefPtr<GenericTwoButtonPopupV2> GenericTwoButtonPopupV2::show(int nodeTag, const std::string& title,
+                                                                      const std::string& text, const std::string& left,
+                                                                      const std::string& right) {
+    const auto popup = create(text, title, left, right);
+    if (popup)
+        popup->setTag(nodeTag);
+    return add(popup);
+}
+
+engine::RefPtr<GenericTwoButtonPopupV2> GenericTwoButtonPopupV2::create(const std::string& text,
+                                                                        const std::string& title,
+                                                                        const std::string& left,
+                                                                        const std::string& right) {
+    const auto popup = engine::make<GenericTwoButtonPopupV2>();
+    return popup->initWithText(text, title, left, right) ? popup : nullptr;
+}
+
+engine::RefPtr<GenericTwoButtonPopupV2> GenericTwoButtonPopupV2::show(const std::string& path, const std::string& text,
+                                                                      const std::string& title, const std::string& left,
+                                                                      const std::string& right, PopupID id) {
+    const auto popup = engine::make<GenericTwoButtonPopupV2>();
+    if (!popup->initWithCSBAndText(path, text, title, left, right))
+        return nullptr;
+    popup->popupId = id;
+    return add(popup);
+}
+
+engine::RefPtr<GenericTwoButtonPopupV2> GenericTwoButtonPopupV2::show(const std::string& path, const std::string& text,
+                                                                      const std::string& title, const std::string& left,
+                                                                      const std::string& right) {
+    return show(path, text, title, left, right, -1);
+}
+
+engine::RefPtr<GenericTwoButtonPopupV2> GenericTwoButtonPopupV2::createTextOnlyPopup(const std::string& path) {
+    const auto popup = engine::make<GenericTwoButtonPopupV2>();
+    if (!popup->initWithCSBAndText(path, "", "", "", ""))
+        return nullptr;
+    popup->setPopupMode(MODE::MODE_TEXT_ONLY);
+    return popup;
+}
+
+engine::RefPtr<GenericTwoButtonPopupV2> GenericTwoButtonPopupV2::showTextOnlyPopup(const std::string& path,
+                                                                                   PopupID id) {
+    const auto popup = createTextOnlyPopup(path);
+    if (!popup)
+        return nullptr;
+    popup->popupId = id;
+    popup->setPopupOpenSound("");
+    popup->setPopupCloseSound("");
+    return add(popup);
+}
+
+bool GenericTwoButtonPopupV2::initWithText(const std::string& text, const std::string& title, const std::string& left,
+                                           const std::string& right) {
+    return initWithCSBAndText(defaultCsb, text, title, left, right);
+}
+
+bool GenericTwoButtonPopupV2::initWithCSBAndText(const std::string& path, const std::string& text,
+                                                 const std::string& title, const std::string& left,
+                                                 const std::string& right) {
+    csbPath = path;
+    specs = {path, "center_pop_in", "center_pop_out"};
+    specs.repeatAnim = "animation0";
+    mode = MODE::MODE_TWO_BUTTONS;
+    buttonCallback = nullptr;
+    titleText = title;
+    centerText = text;
+    leftText = left;
+    rightText = right;
+    autoClose = false;
+    autoCloseDelay = 0;
+    elapsed = 0;
+    closeOnButtonClick = true;
+    return SlideInPopup::init();
+}
+
+void GenericTwoButtonPopupV2::extractElementsFromCSB() {
+    const auto findLabel = [this](const char* label, Box& box) {
+        auto* found = ZvUI::findOptional<engine::Text>(bgNode, label, false);
+        if (found)
+            box = {found->size(), found->fontSize()};
+        return found;
+    };
+    titleNode = findLabel("title_label", titleBox);
+    centerLabel = findLabel("center_label", centerBox);
+
+    const auto findButton = [this](const char* buttonName, int buttonTag, engine::Text*& label) {
+        auto* found = ZvUI::findOptional<engine::Button>(bgNode, buttonName, false);
+        if (!found)
+            return found;
+        ZvUI::attachTesselButton(
+            found, [this](engine::Widget* sender, engine::ETouchPhase phase) { clickBase(sender, phase); });
+        found->setTag(buttonTag);
+        label = ZvUI::findOptional<engine::Text>(found, "text", false);
+        return found;
+    };
+    leftButton = findButton("left_button", leftTag, leftLabel);
+    rightButton = findButton("right_button", rightTag, rightLabel);
+    centerButton = findButton("center_button", centerTag, centerButtonLabel);
+}
+
+void GenericTwoButtonPopupV2::refreshUIAndTranslations() {
+    const bool two = mode == MODE::MODE_TWO_BUTTONS;
+    for (engine::Button* button : {leftButton, rightButton})
+        if (button)
+            button->setVisible(two);
+    if (centerButton)
+        centerButton->setVisible(!two);
+    write(leftLabel, leftText);
+    write(rightLabel, rightText);
+    write(centerButtonLabel, centerButtonText);
+    write(titleNode, titleText);
+    write(centerLabel, centerText);
+    SlideInPopup::refreshUIAndTranslations();
+
+    // Only the translated texts show how much room is needed.
+    widenForText(centerButton, centerButtonLabel);
+    widenForText(leftButton, leftLabel);
+    widenForText(rightButton, rightLabel);
+    const auto fit = [](engine::Text* label, const Box& box) {
+        if (!label)
+            return;
+        label->setFontSize(box.fontSize);
+        ZvAnimationUtils::changeFontSizeToFitRecursive(label, box.size);
+    };
+    fit(titleNode, titleBox);
+    fit(centerLabel, centerBox);
+}
+
+// It does not travel: its animations let it pop up in the middle.
+void GenericTwoButtonPopupV2::setInAndOutPositions() {
+    inPosition = {AppConfig::Ins().screenSize.width / 2, bgNode->position().y};
+    outPosition = inPosition;
+}
+
+void GenericTwoButtonPopupV2::setPopupMode(MODE newMode) {
+    mode = newMode;
+    refreshUIAndTranslations();
+}
+
+void GenericTwoButtonPopupV2::setLeftButtonText(const std::string& text) {
+    leftText = text;
+    refreshUIAndTranslations();
+}
+
+void GenericTwoButtonPopupV2::setRightButtonText(const std::string& text) {
+    rightText = text;
+    refreshUIAndTranslations();
+}
+
+void GenericTwoButtonPopupV2::setCenterButtonText(const std::string& text) {
+    centerButtonText = text;
+    refreshUIAndTranslations();
+}
+
+void GenericTwoButtonPopupV2::setText(const std::string& text, int number) {
+    write(ZvUI::findOptional<engine::Text>(bgNode, "text" + std::to_string(number), false), text);
+}
+
+void GenericTwoButtonPopupV2::setButtonZoomScale(float zoom) {
+    for (engine::Button* button : {leftButton, rightButton, centerButton})
+        if (button)
+            button->setPressZoom(zoom);
+}
+
+void GenericTwoButtonPopupV2::enableAutoClose(float seconds) {
+    autoCloseDelay = seconds;
+    autoClose = true;
+}
+
+void GenericTwoButtonPopupV2::hideCloseButton() {
+    if (closeButton)
+        closeButton->setVisible(false);
+}
+
+void GenericTwoButtonPopupV2::click(engine::Widget* sender, engine::ETouchPhase phase) {
+    if (phase != engine::ETouchPhase::ENDED)
+        return;
+    if (const ButtonFn callback = buttonCallback)
+        callback(sender);
+    if (closeOnButtonClick && sender && sender->tag() >= leftTag && sender->tag() <= centerTag)
+        slideOut();
+    SlideInPopup::click(sender, phase);
+}
+
+void GenericTwoButtonPopupV2::update(float dt) {
+    elapsed += dt;
+    checkAndAutoClose();
+    SlideInPopup::update(dt);
+}
+
+void GenericTwoButtonPopupV2::checkAndAutoClose() {
+    if (autoClose && elapsed > autoCloseDelay)
+        slideOut();
+}
+
+void GenericTwoButtonPopupV2::dropCallbacks() {
+    SlideInPopup::dropCallbacks();
+    buttonCallback = nullptr;
+}
+
+} // namespace zvui
