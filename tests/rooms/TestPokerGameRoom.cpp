@@ -1,0 +1,344 @@
+#include "Classes/rooms/PokerBot.h"
+#include "Classes/rooms/RCGamePlayRecord.h"
+#include "Classes/server/RoomStats.h"
+#include "tests/rooms/PokerTable.h"
+
+#include <gtest/gtest.h>
+
+using ActionType = VadBetActionClass::ActionType;
+using StatusText = VADHandClass::StatusText;
+
+TEST(PokerGameRoom, wholeHands) {
+    struct {
+        const char* what;
+        std::vector<int64_t> stacks;
+        const char* cards;
+        const char* actions;
+        std::vector<int64_t> result;
+        std::vector<int32_t> phases;
+    } const cases[] = {
+        {"everybody checks to the end",
+         {1000, 1000, 1000},
+         "Ah Ad Kh Kd Qh Qd 2c 7d 9s Jc 4h",
+         "c c k k k k k k k k k k",
+         {1200, 900, 900},
+         {2020, 2030, 2033, 2035, 2020, 2030, 2033, 2035, 2020, 2030, 2033, 2035, 2020, 2030, 2040, 2050}},
+        {"everybody folds",
+         {1000, 1000, 1000},
+         "Ah Ad Kh Kd Qh Qd 2c 7d 9s Jc 4h",
+         "f f",
+         {1000, 950, 1050},
+         {2020, 2030, 2050}},
+        {"a short all-in wins the main pot, the second best hand the side pot",
+         {300, 1000, 1000},
+         "Ah Ad Kh Kd Qh Qd 2c 7d 9s Jc 4h",
+         "a r550 c k k k k k k",
+         {900, 1000, 400},
+         {}},
+        {"all in before the flop: the board is dealt out",
+         {700, 500, 2000},
+         "Ah Ad Kh Kd Qh Qd 2c 7d 9s Jc 4h",
+         "a a c",
+         {1900, 0, 1300},
+         {2020, 2030, 2037, 2040, 2050}},
+        {"the board plays: the pot is shared",
+         {1000, 1000},
+         "2h 3d 2d 3h Ac Kc Qc Jc Tc",
+         "r250 c k k k k k k",
+         {1000, 1000},
+         {}},
+        {"one with chips and one all in: open until the former has called",
+         {1000, 400},
+         "Ah Ad Kh Kd 2c 7d 9s Jc 4h",
+         "c a c",
+         {1400, 0},
+         {2020, 2030, 2037, 2040, 2050}},
+        {"an all-in below the bet does not lower it",
+         {1000, 1000, 150},
+         "Ah Ad Kh Kd Qh Qd 2c 7d 9s Jc 4h",
+         "r300 c a k k k k k k",
+         {1450, 700, 0},
+         {}},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.what);
+        PokerTable table(c.stacks);
+        table.deal(c.cards);
+        table.play(c.actions);
+        EXPECT_EQ(table.stacks(), c.result);
+        if (!c.phases.empty()) {
+            EXPECT_EQ(table.phases, c.phases);
+        }
+        for (size_t i = 0; i < c.stacks.size(); ++i)
+            EXPECT_EQ(table.players[i]->money, c.result[i]) << "the client's record has other chips";
+        EXPECT_EQ(table.state().getHandById(VADHandClass::potId)->balance, 0);
+    }
+}
+
+TEST(PokerGameRoom, resultsShowWhoWonWhat) {
+    PokerTable table({300, 1000, 1000}, "store_game_records=true\n");
+    table.deal("Ah Ad Kh Kd Qh Qd 2c 7d 9s Jc 4h");
+    table.play("a r550 c k k k k k k");
+    const auto winner = table.state().getscoreHand(table.players[0]->sid);
+    EXPECT_EQ(winner->balance, 900);
+    EXPECT_EQ(winner->statusText, StatusText::Pair);
+    EXPECT_EQ(winner->getNumCards(0), 5);
+    EXPECT_EQ(table.state().getscoreHand(table.players[1]->sid)->balance, 600);
+    EXPECT_EQ(table.room->waitTime, 2000 + 2 * 3000);
+    for (const auto& card : table.hand(2).cardSets[0])
+        EXPECT_TRUE(card->faceUpPublic);
+    EXPECT_EQ(table.room->getGamePlayRecord()->getWininfovector()->size(), 2u);
+    EXPECT_EQ(table.room->getGamePlayRecord()->getTablecards()->size(), 5u);
+
+    // The next hand begins a new record, with a fresh deck and the dealer one seat on.
+    table.rig.runTo(*table.room, PokerPhase::betting);
+    const auto record = table.room->getGamePlayRecord();
+    EXPECT_TRUE(record->getWininfovector()->empty());
+    EXPECT_EQ(record->getPlayerInfoForID(table.players[1]->sid)->getCards()->size(), 2u);
+    EXPECT_EQ(table.state().dealerTableIndex, table.hand(1).tableIndex);
+    EXPECT_EQ(table.state().getHandById(VADHandClass::deckId)->getNumCards(0), 52 - 6);
+    EXPECT_EQ(table.hand(1).totalBet + table.hand(1).balance, 1000);
+}
+
+// Straight into the settlement: equal hands, what each can win, the rake.
+TEST(PokerGameRoom, settlement) {
+    struct {
+        std::vector<int64_t> maxWinAmounts;
+        int64_t pot;
+        const char* settings;
+        std::vector<int64_t> result;
+    } const cases[] = {
+        {{101, 301}, 301, "", {50, 251}},
+        {{301, 101}, 301, "", {251, 50}},
+        {{2002, 2002}, 2002, "rake_enabled=true\nrake_percent_vector=0,0,0,0,5\n", {950, 950}},
+        // What nobody can claim goes to the best hand without rake.
+        {{200, 200}, 270, "rake_enabled=true\nrake_percent_vector=0,0,0,0,10\n", {90, 90 + 70}},
+        {{0, 0}, -70, "", {0, 0}},
+    };
+    for (const auto& c : cases) {
+        PokerTable table({1000, 1000}, c.settings);
+        table.deal("2h 3d 2d 3h Ac Kc Qc Jc Tc");
+        table.state().add5CardsToTable();
+        table.state().getHandById(VADHandClass::potId)->balance = c.pot;
+        for (size_t i = 0; i < 2; ++i) {
+            table.hand(i).balance = 0;
+            table.hand(i).maxWinAmount = c.maxWinAmounts[i];
+        }
+        table.state().phase = PokerPhase::showdown;
+        table.rig.frame(*table.room, 2100);
+        EXPECT_EQ(table.stacks(), c.result) << c.pot;
+        EXPECT_EQ(table.state().getHandById(VADHandClass::potId)->balance, 0);
+    }
+}
+
+TEST(PokerGameRoom, chosenAhead) {
+    struct {
+        int32_t code;
+        // What the player before puts in: 100 leaves nothing to call.
+        int64_t raise;
+        // What the big blind's bet is afterwards; -1 when he still has to act.
+        int64_t bet;
+        ActionType state;
+    } const cases[] = {
+        {1, 100, 100, ActionType::FOLD},  {2, 100, 100, ActionType::CHECK},  {2, 300, -1, ActionType::NONE},
+        {3, 100, 100, ActionType::CHECK}, {12, 300, 300, ActionType::CALL},  {12, 900, 600, ActionType::CALL},
+        {5, 300, 600, ActionType::ALLIN}, {11, 100, 100, ActionType::CHECK}, {11, 300, 100, ActionType::FOLD},
+        {7, 100, -1, ActionType::NONE},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(std::to_string(c.code) + " after " + std::to_string(c.raise));
+        // The big blind has 500 behind his 100.
+        PokerTable table({2000, 2000, 600});
+        table.deal("Ah Ad Kh Kd Qh Qd 2c 7d 9s Jc 4h");
+        auto& room = *table.room;
+        const int64_t sid = table.players[2]->sid;
+        EXPECT_FALSE(room.onForwardBetActionFromClient(sid, c.code, 3, 100, true)) << "he saw another board";
+        EXPECT_FALSE(room.onForwardBetActionFromClient(sid, c.code, 0, 50, true)) << "he saw another bet";
+        EXPECT_TRUE(room.onForwardBetActionFromClient(sid, c.code, 0, 100, true));
+        EXPECT_TRUE(table.apply(c.raise, c.raise > 100 ? ActionType::RAISE : ActionType::CALL));
+        EXPECT_TRUE(table.act("c"));
+        table.rig.frame(room, 600);
+        if (c.bet == -1) {
+            EXPECT_EQ(table.turn(), 2u);
+            EXPECT_EQ(table.state().phase, PokerPhase::betting);
+            continue;
+        }
+        EXPECT_EQ(table.hand(2).betAmounts[0], c.bet);
+        EXPECT_EQ(table.hand(2).betStates[0], c.state);
+    }
+}
+
+TEST(PokerGameRoom, choiceThatBecameACallEndsInTheTimeout) {
+    // Calls more than needed, so that his bet is above the table's, and then chooses "call any".
+    PokerTable table({1000, 1000, 1000});
+    table.deal("Ah Ad Kh Kd Qh Qd 2c 7d 9s Jc 4h");
+    EXPECT_TRUE(table.apply(400, ActionType::CALL));
+    EXPECT_EQ(table.state().currentBet, 100);
+    EXPECT_TRUE(table.room->onForwardBetActionFromClient(table.players[0]->sid, 12, 0, 100, true));
+    EXPECT_TRUE(table.act("r350"));
+    table.play("c");
+    EXPECT_EQ(table.state().getHandById(VADHandClass::potId)->balance, 400 + 400 + 400);
+}
+
+TEST(PokerGameRoom, whoThinksTooLongIsFolded) {
+    PokerTable table({1000, 1000, 1000});
+    table.deal("Ah Ad Kh Kd Qh Qd 2c 7d 9s Jc 4h");
+    table.rig.frame(*table.room, 14900);
+    EXPECT_EQ(table.turn(), 0u);
+    table.rig.frame(*table.room, 200);
+    EXPECT_EQ(table.turn(), 1u);
+    EXPECT_EQ(table.hand(0).betStates[0], ActionType::FOLD);
+    EXPECT_EQ(table.hand(0).timeoutCount, 1);
+    EXPECT_FALSE(table.room->onBetActionFromClient(table.players[2]->sid, 0, 100, ActionType::CALL));
+    EXPECT_FALSE(table.apply(-1, ActionType::RAISE));
+    EXPECT_FALSE(table.apply(10, ActionType::NONE));
+}
+
+TEST(PokerGameRoom, whoBetsTooLittleKeepsTheTurnUntilHisTimeIsOver) {
+    PokerTable table({1000, 1000, 1000});
+    table.deal("Ah Ad Kh Kd Qh Qd 2c 7d 9s Jc 4h");
+    EXPECT_TRUE(table.act("r300"));
+    // A check of nothing again and again, and a raise that would lower the bet for all.
+    for (int milliseconds = 0; milliseconds < 15300; milliseconds += 300) {
+        EXPECT_EQ(table.turn(), 1u);
+        EXPECT_TRUE(table.apply(milliseconds == 0 ? 10 : 0, milliseconds == 0 ? ActionType::RAISE : ActionType::CHECK));
+        EXPECT_EQ(table.state().currentBet, 300);
+        table.rig.frame(*table.room, 300);
+    }
+    EXPECT_EQ(table.hand(1).betStates[0], ActionType::FOLD);
+    table.play("c");
+    EXPECT_EQ(table.hand(0).betAmounts[0], 0) << "he was not asked twice";
+    EXPECT_EQ(table.state().getHandById(VADHandClass::potId)->balance, 660);
+}
+
+TEST(PokerGameRoom, leaving) {
+    const auto leave = [](PokerTable& table, size_t player) {
+        table.room->removeUserFromRoom(table.players[player]->sid);
+        table.players.erase(table.players.begin() + static_cast<std::ptrdiff_t>(player));
+    };
+    const char* cards = "Ah Ad Kh Kd Qh Qd 2c 7d 9s Jc 4h";
+    {
+        SCOPED_TRACE("the bet of who left is won by who matched it");
+        PokerTable table({1000, 1000, 1000});
+        table.deal(cards);
+        EXPECT_TRUE(table.act("r300"));
+        EXPECT_TRUE(table.act("c"));
+        leave(table, 0);
+        table.play("f");
+        EXPECT_EQ(table.stacks(), (std::vector<int64_t>{1000 + 300 + 100, 900}));
+    }
+    {
+        SCOPED_TRACE("a raise that nobody matched goes to the best hand left");
+        PokerTable table({1000, 1000, 1000});
+        table.deal(cards);
+        EXPECT_TRUE(table.act("r800"));
+        leave(table, 0);
+        table.play("c c k k k k k k");
+        EXPECT_EQ(table.stacks(), (std::vector<int64_t>{1000 + 800 + 800, 200}));
+    }
+    {
+        SCOPED_TRACE("everybody has acted but who leaves in his turn");
+        PokerTable table({1000, 1000, 1000});
+        table.deal(cards);
+        EXPECT_TRUE(table.act("c"));
+        EXPECT_TRUE(table.act("c"));
+        leave(table, 2);
+        EXPECT_EQ(table.state().phase, PokerPhase::collecting);
+    }
+    {
+        SCOPED_TRACE("out of turn: the last one wins without being asked");
+        PokerTable table({1000, 1000});
+        table.deal("Ah Ad Kh Kd 2c 7d 9s Jc 4h");
+        leave(table, 1);
+        table.play("");
+        EXPECT_EQ(table.stacks(), std::vector<int64_t>{1100});
+        // Alone he waits without paying blinds.
+        table.rig.frame(*table.room, 9000);
+        for (int i = 0; i < 500; ++i) {
+            table.rig.frame(*table.room);
+            EXPECT_EQ(table.stacks(), std::vector<int64_t>{1100});
+        }
+        EXPECT_EQ(table.state().phase, PokerPhase::betweenHands);
+        EXPECT_EQ(table.room->roundCounter, 0);
+    }
+    {
+        SCOPED_TRACE("everybody leaves: the pot waits for the next hand");
+        PokerTable table({1000, 1000});
+        table.deal("Ah Ad Kh Kd 2c 7d 9s Jc 4h");
+        leave(table, 1);
+        leave(table, 0);
+        table.rig.runTo(*table.room, PokerPhase::betweenHands);
+        EXPECT_EQ(table.state().getHandById(VADHandClass::potId)->balance, 150);
+    }
+}
+
+TEST(PokerGameRoom, buyIns) {
+    for (const auto& [buyIn, range] : std::initializer_list<std::pair<int64_t, std::pair<int64_t, int64_t>>>{
+             {-1, {0, 50'000}},
+             {49'999, {0, 50'000}},
+             {50'000, {50'000, 500'000}},
+             {3'000'000, {2'500'000, 12'500'000}},
+             {1'000'000'000, {1'000'000'000, 5'000'000'000}},
+             {std::numeric_limits<int64_t>::max(), {0, -1}}})
+        EXPECT_EQ(PokerGameRoom::getBuyInLimits(buyIn), range) << buyIn;
+
+    // The reasons in their order: each step mends the one before.
+    PokerTable table({1000, 1000});
+    auto& room = *table.room;
+    const auto client = table.players[0];
+    EXPECT_EQ(room.getBuyInMoneyRejectReason(7, 0), "non_positive_amount");
+    EXPECT_EQ(room.getBuyInMoneyRejectReason(7, 90000), "client_not_in_room");
+    EXPECT_EQ(room.getBuyInMoneyRejectReason(client->sid, 90000), "poker_client_not_marked_bankrupt");
+    room.bankruptPlayers.push_back(client->sid);
+    EXPECT_EQ(room.getBuyInMoneyRejectReason(client->sid, 90000), "poker_client_already_has_money");
+    client->money = 50;
+    EXPECT_EQ(room.getBuyInMoneyRejectReason(client->sid, 90000), "amount_greater_than_room_max_buy_in");
+    EXPECT_EQ(room.getBuyInMoneyRejectReason(client->sid, 25000), "");
+}
+
+TEST(PokerGameRoom, botLevels) {
+    struct {
+        // -1: the player's balances are unknown.
+        int64_t xp;
+        int64_t chips;
+        int64_t minBuyIn;
+        int64_t botsBefore;
+        int32_t draw;
+        int32_t aggression;
+        int32_t iq;
+    } const cases[] = {
+        {49, 1'499'999, 50000, 0, 99, 40, 5},    {49, 1'499'999, 50000, 1, 99, 25, 20},
+        {49, 1'500'000, 50000, 0, 69, 25, 20},   {49, 1'500'000, 50000, 0, 70, 55, 55},
+        {50, 0, 50000, 0, 95, 55, 75},           {100, 2'500'000, 50000, 0, 95, 75, 75},
+        {100, 2'499'999, 50000, 2, 89, 55, 55},  {100, 2'499'999, 50000, 3, 89, 55, 75},
+        {-1, 0, 5'000'000, 0, 69, 55, 55},       {-1, 0, 4'999'999, 0, 64, 25, 20},
+        {-1, 0, 500'000'000'000, 0, 55, 75, 75},
+    };
+    for (const auto& c : cases) {
+        RoomRig rig;
+        rig.config.localBalancesKnown = c.xp >= 0;
+        rig.config.localUserXp = c.xp;
+        rig.config.localUserChips = c.chips;
+        PokerGameRoom room(1, false, c.minBuyIn, c.minBuyIn * 10, rig.config, EGameVariation::NONE);
+        room.botsJoinedCount = c.botsBefore;
+        const auto bot = std::make_shared<PokerBot>(66100, 0, "", "", 1000);
+        rig.random.script = {c.draw};
+        room.setBotsAggressionAndIQ(bot);
+        EXPECT_EQ(bot->aggression, c.aggression) << c.xp << " " << c.chips << " " << c.draw;
+        EXPECT_EQ(bot->iq, c.iq) << c.xp << " " << c.chips << " " << c.draw;
+        EXPECT_FLOAT_EQ(bot->bluffFactor, 0.1f);
+    }
+}
+
+TEST(PokerGameRoom, botsBringChipsThatSuitTheTable) {
+    PokerTable table({1'000'000, 1'000'000}, "user_based_bot_balance_on_join=true\n");
+    for (int i = 0; i < 200; ++i) {
+        const int64_t chips = table.room->calculateBotBuyIn();
+        EXPECT_TRUE(chips >= 500'000 && chips <= 890'000) << chips;
+    }
+    PokerTable other({10000, 10000});
+    for (int i = 0; i < 200; ++i) {
+        const int64_t chips = other.room->calculateBotBuyIn();
+        EXPECT_TRUE(chips >= 2500 && chips <= 25000 && chips % 100 == 0) << chips;
+    }
+}
