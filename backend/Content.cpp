@@ -1,0 +1,138 @@
+#include "backend/Content.h"
+
+#include "app_core/EncryptionUtils.h"
+#include "app_core/ProtectedSettings.h"
+#include "app_core/Utils.h"
+#include "app_core/ZvFileUtils.h"
+#include "engine/core/Core.h"
+#include "engine/core/Json.h"
+#include "engine/files/Files.h"
+
+#include <fmt/format.h>
+#include <zip.h>
+
+namespace files = engine::files;
+
+namespace backend {
+
+namespace {
+
+constexpr std::string_view packageEnd = ".zip";
+constexpr std::string_view versionEnd = ".version";
+
+std::string encipher(const std::string& text) {
+    return EncryptionUtils::getCipheredValue(text, ProtectedSettings::get("file_key"), "");
+}
+
+// FNV-1a: the same on every start.
+std::string hashOf(const std::map<std::string, std::string>& package) {
+    uint64_t hash = 0xcbf29ce484222325;
+    const auto add = [&hash](const std::string& text) {
+        for (const char c : text)
+            hash = (hash ^ static_cast<uint8_t>(c)) * 0x100000001b3;
+        hash = (hash ^ 0xff) * 0x100000001b3;
+    };
+    for (const auto& [name, content] : package) {
+        add(name);
+        add(content);
+    }
+    return fmt::format("{:016x}", hash);
+}
+
+std::string zip(const std::map<std::string, std::string>& package) {
+    zip_source_t* target = zip_source_buffer_create(nullptr, 0, 0, nullptr);
+    // Kept beyond the archive, which writes into it when it is closed.
+    zip_source_keep(target);
+    zip_t* archive = zip_open_from_source(target, ZIP_TRUNCATE, nullptr);
+    for (const auto& [name, content] : package)
+        zip_file_add(archive, name.c_str(), zip_source_buffer(archive, content.data(), content.size(), 0),
+                     ZIP_FL_ENC_UTF_8);
+    zip_close(archive);
+
+    zip_stat_t info;
+    zip_source_stat(target, &info);
+    std::string bytes(info.size, '\0');
+    zip_source_open(target);
+    zip_source_read(target, bytes.data(), bytes.size());
+    zip_source_close(target);
+    zip_source_free(target);
+    return bytes;
+}
+
+} // namespace
+
+Content::Content(const std::string& directory) : root(directory + "/") {}
+
+std::optional<Reply> Content::serve(const std::string& path) const {
+    if (!ZvFileUtils::isStoragePathAllowed(path))
+        return std::nullopt;
+    const auto reply = [](std::string body) { return Reply{200, std::move(body), "application/octet-stream", {}}; };
+    if (hasFile(path))
+        return reply(files::readText(root + "files/" + path));
+    for (const std::string_view end : {packageEnd, versionEnd}) {
+        if (!path.ends_with(end))
+            continue;
+        if (const auto found = package(path.substr(0, path.size() - end.size())))
+            return reply(end == packageEnd ? zip(*found) : hashOf(*found));
+    }
+    return std::nullopt;
+}
+
+std::optional<std::string> Content::json(const std::string& path) const {
+    const std::string text = files::readText(root + path);
+    if (text.empty() || !ZvFileUtils::isStoragePathAllowed(path))
+        return std::nullopt;
+    rapidjson::Document document;
+    if (!document.Parse(text).HasParseError())
+        return text;
+    const auto line =
+        1 + std::count(text.begin(), text.begin() + static_cast<ptrdiff_t>(document.GetErrorOffset()), '\n');
+    engine::log("%s%s:%ld: %s", root.c_str(), path.c_str(), line,
+                rapidjson::GetParseError_En(document.GetParseError()));
+    return std::nullopt;
+}
+
+bool Content::hasFile(const std::string& path) const {
+    const std::string file = root + "files/" + path;
+    return ZvFileUtils::isStoragePathAllowed(path) && files::exists(file) && !files::isDirectory(file);
+}
+
+std::optional<Content::Package> Content::package(const std::string& path) const {
+    const std::string type = Utils::getFileNameFromPath(path);
+    if (path.starts_with("cdn_configs/central_config/central_config_"))
+        return centralPackage();
+    if (path == "cdn_configs/" + type + "/" + type && files::isDirectory(root + "configs/" + type))
+        return configPackage(type);
+    if (files::isDirectory(root + "files/" + path))
+        return folderPackage(root + "files/" + path);
+    return std::nullopt;
+}
+
+Content::Package Content::configPackage(const std::string& type) const {
+    Package package;
+    for (const std::string& name : files::list(root + "configs/" + type)) {
+        if (const auto text = json("configs/" + type + "/" + name))
+            package[name + ".encrypted"] = encipher(*text);
+    }
+    return package;
+}
+
+Content::Package Content::centralPackage() const {
+    std::string types;
+    for (const std::string& type : files::list(root + "configs")) {
+        if (files::isDirectory(root + "configs/" + type))
+            types += fmt::format("{}\"{}\":\"{}/{}.zip\"", types.empty() ? "" : ",", type, type, type);
+    }
+    return {{"central_config.json.encrypted", encipher("{\"configURLMap\":{" + types + "}}")}};
+}
+
+Content::Package Content::folderPackage(const std::string& folder) const {
+    Package package;
+    for (const std::string& name : files::list(folder, true)) {
+        if (!files::isDirectory(folder + "/" + name))
+            package[name] = files::readText(folder + "/" + name);
+    }
+    return package;
+}
+
+} // namespace backend

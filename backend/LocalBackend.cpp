@@ -1,0 +1,219 @@
+#include "backend/LocalBackend.h"
+
+#include "app_core/Utils.h"
+#include "backend/endpoints/Endpoints.h"
+#include "engine/core/Core.h"
+
+#include <arpa/inet.h>
+#include <civetweb.h>
+#include <fmt/format.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+namespace backend {
+
+namespace {
+
+constexpr const char* contentPath = "/content/";
+constexpr int brokenOff = 0;
+
+std::string decoded(const std::string& text) {
+    std::string result(text.size() + 1, '\0');
+    result.resize(static_cast<size_t>(std::max(0, mg_url_decode(text.data(), static_cast<int>(text.size()),
+                                                                result.data(), static_cast<int>(result.size()), 0))));
+    return result;
+}
+
+// Takes the values of the parts in braces. The first value of a name holds.
+bool matches(const std::string& pattern, const std::string& path, std::map<std::string, std::string>& values) {
+    const std::vector<std::string> wanted = Utils::split(pattern, '/');
+    const std::vector<std::string> given = Utils::split(path, '/');
+    if (wanted.size() != given.size())
+        return false;
+    for (size_t i = 0; i < wanted.size(); ++i) {
+        if (wanted[i].starts_with('{'))
+            values.emplace(wanted[i].substr(1, wanted[i].size() - 2), given[i]);
+        else if (wanted[i] != given[i])
+            return false;
+    }
+    return true;
+}
+
+void addQuery(const std::string& query, std::map<std::string, std::string>& values) {
+    for (const std::string& pair : Utils::split(query, '&')) {
+        const size_t equals = std::min(pair.find('='), pair.size());
+        values.emplace(pair.substr(0, equals), decoded(pair.substr(std::min(equals + 1, pair.size()))));
+    }
+}
+
+std::string orEmpty(const char* text) {
+    return text ? text : "";
+}
+
+// Wakes a server that waits for somebody to come.
+void knock(int port) {
+    const int guest = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    sockaddr_in place{};
+    place.sin_family = AF_INET;
+    place.sin_port = htons(static_cast<uint16_t>(port));
+    place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    connect(guest, reinterpret_cast<sockaddr*>(&place), sizeof place);
+    close(guest);
+}
+
+} // namespace
+
+std::string Call::text(const std::string& name) const {
+    const auto found = values.find(name);
+    return found == values.end() ? "" : found->second;
+}
+
+int64_t Call::number(const std::string& name) const {
+    return Utils::stringToInt64(text(name));
+}
+
+LocalBackend::LocalBackend(const std::string& contentDirectory, const std::string& playersFile)
+    : records(playersFile), content(contentDirectory) {}
+
+LocalBackend::~LocalBackend() {
+    stop();
+}
+
+bool LocalBackend::start(int wantedPort) {
+    const std::string place = "127.0.0.1:" + std::to_string(wantedPort);
+    // All values travel in the address.
+    const char* options[] = {"listening_ports",  place.c_str(), "num_threads", "6",
+                             "max_request_size", "262144",      nullptr};
+    mg_callbacks callbacks{};
+    callbacks.begin_request = onRequest;
+    callbacks.log_message = [](const mg_connection*, const char* message) {
+        engine::log("backend: %s", message);
+        return 1;
+    };
+    server = mg_start(&callbacks, this, options);
+    if (!server)
+        return false;
+    mg_server_port used{};
+    mg_get_server_ports(server, 1, &used);
+    usedPort = used.port;
+    return true;
+}
+
+void LocalBackend::stop() {
+    if (!server)
+        return;
+    {
+        std::lock_guard lock(mutex);
+        held.clear();
+    }
+    released.notify_all();
+    std::atomic<bool> stopped{false};
+    std::thread stopping([&] {
+        mg_stop(server);
+        stopped = true;
+    });
+    while (!stopped) {
+        knock(usedPort);
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    stopping.join();
+    server = nullptr;
+}
+
+std::string LocalBackend::address() const {
+    return "http://127.0.0.1:" + std::to_string(usedPort);
+}
+
+int LocalBackend::onRequest(mg_connection* connection) {
+    const mg_request_info& info = *mg_get_request_info(connection);
+    const std::optional<Reply> reply =
+        static_cast<LocalBackend*>(info.user_data)
+            ->answer(info.request_method, orEmpty(info.local_uri), orEmpty(info.query_string),
+                     orEmpty(mg_get_header(connection, "x-auth-token")));
+    if (!reply)
+        return 1;
+    std::string text =
+        fmt::format("HTTP/1.1 {} {}\r\nContent-Type: {}\r\nContent-Length: {}\r\nConnection: close\r\n", reply->status,
+                    mg_get_response_code_text(connection, reply->status), reply->type, reply->body.size());
+    for (const std::string& line : reply->headers)
+        text += line + "\r\n";
+    text += "\r\n" + reply->body;
+    mg_write(connection, text.data(), text.size());
+    return reply->status;
+}
+
+std::optional<Reply> LocalBackend::answer(const std::string& method, const std::string& path, const std::string& query,
+                                          const std::string& token) {
+    {
+        std::unique_lock lock(mutex);
+        seen.push_back({method, path + (query.empty() ? "" : "?" + query), token});
+        released.wait(lock, [&] { return !held.contains(path); });
+        const auto next = std::ranges::find(scripted, path, &Scripted::path);
+        if (next != scripted.end()) {
+            const Scripted script = *next;
+            scripted.erase(next);
+            if (script.status == brokenOff)
+                return std::nullopt;
+            return Reply{script.status, script.body};
+        }
+    }
+    try {
+        return answerFromRows(method, path, query, token);
+    } catch (const std::exception& problem) {
+        engine::log("backend: %s %s: %s", method.c_str(), path.c_str(), problem.what());
+        return Reply{500};
+    }
+}
+
+Reply LocalBackend::answerFromRows(const std::string& method, const std::string& path, const std::string& query,
+                                   const std::string& token) {
+    if (method == "GET" && path.starts_with(contentPath)) {
+        if (std::optional<Reply> file = content.serve(path.substr(std::strlen(contentPath))))
+            return *file;
+    }
+    for (const Endpoint* row : allEndpoints()) {
+        Call call{records, logins, content, address(), {}};
+        if (method != row->method || !matches(row->path, path, call.values))
+            continue;
+        addQuery(query, call.values);
+        const int64_t caller = logins.playerOf(token);
+        if (row->who != EWho::ANYONE && caller == 0)
+            return {401};
+        if (row->who == EWho::PLAYER && caller != call.player())
+            return {403};
+        if (const auto* fixed = std::get_if<const char*>(&row->answer))
+            return {200, *fixed};
+        return std::get<1>(row->answer)(call);
+    }
+    engine::log("backend: nothing answers %s %s", method.c_str(), path.c_str());
+    return {404};
+}
+
+void LocalBackend::answerNext(const std::string& path, int status, const std::string& body) {
+    std::lock_guard lock(mutex);
+    scripted.push_back({path, status, body});
+}
+
+void LocalBackend::breakNext(const std::string& path) {
+    answerNext(path, brokenOff);
+}
+
+void LocalBackend::hold(const std::string& path) {
+    std::lock_guard lock(mutex);
+    held.insert(path);
+}
+
+void LocalBackend::letGo(const std::string& path) {
+    {
+        std::lock_guard lock(mutex);
+        held.erase(path);
+    }
+    released.notify_all();
+}
+
+std::vector<LocalBackend::SeenCall> LocalBackend::calls() const {
+    std::lock_guard lock(mutex);
+    return seen;
+}
+
+} // namespace backend

@@ -1,0 +1,77 @@
+#pragma once
+
+#include "backend/Content.h"
+#include "backend/Logins.h"
+#include "backend/Records.h"
+
+#include <condition_variable>
+#include <map>
+#include <mutex>
+#include <set>
+#include <string>
+#include <vector>
+
+struct mg_connection;
+struct mg_context;
+
+namespace backend {
+
+// The game's server and content network on this machine, for the running app and for tests. Only this machine reaches
+// it.
+class LocalBackend {
+public:
+    // The folder of the content, and the file that keeps the players; without one they are forgotten at the end.
+    explicit LocalBackend(const std::string& contentDirectory, const std::string& playersFile = "");
+    ~LocalBackend();
+
+    // 0 takes any free port. False when the port is taken.
+    bool start(int wantedPort = 0);
+    void stop();
+    int port() const { return usedPort; }
+    // "http://127.0.0.1:18080"
+    std::string address() const;
+
+    // For tests. Paths come without the query; a call that is answered here or broken off changes nothing.
+
+    void answerNext(const std::string& path, int status, const std::string& body = "{}");
+    void breakNext(const std::string& path);
+    // Calls to the path wait for their answers until they are let go.
+    void hold(const std::string& path);
+    void letGo(const std::string& path);
+
+    struct SeenCall {
+        std::string method;
+        // With its query.
+        std::string address;
+        std::string token;
+    };
+    std::vector<SeenCall> calls() const;
+
+private:
+    struct Scripted {
+        std::string path;
+        int status;
+        std::string body;
+    };
+
+    static int onRequest(mg_connection* connection);
+    // Nothing breaks the connection off.
+    std::optional<Reply> answer(const std::string& method, const std::string& path, const std::string& query,
+                                const std::string& token);
+    Reply answerFromRows(const std::string& method, const std::string& path, const std::string& query,
+                         const std::string& token);
+
+    Records records;
+    Logins logins;
+    Content content;
+    mg_context* server = nullptr;
+    int usedPort = 0;
+
+    mutable std::mutex mutex;
+    std::condition_variable released;
+    std::vector<SeenCall> seen;
+    std::vector<Scripted> scripted;
+    std::set<std::string> held;
+};
+
+} // namespace backend

@@ -1,0 +1,24 @@
+#include "backend/Logins.h"
+
+#include "engine/core/Core.h"
+
+#include <fmt/format.h>
+
+namespace backend {
+
+std::string Logins::issueToken(int64_t player) {
+    std::string token;
+    for (int i = 0; i < 4; ++i)
+        token += fmt::format("{:08x}", engine::deviceRandom());
+    std::lock_guard lock(mutex);
+    players[token] = player;
+    return token;
+}
+
+int64_t Logins::playerOf(const std::string& token) const {
+    std::lock_guard lock(mutex);
+    const auto found = players.find(token);
+    return found == players.end() ? 0 : found->second;
+}
+
+} // namespace backend

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <mutex>
+#include <string>
+
+namespace backend {
+
+// The tokens that were given out since the start. Any thread.
+class Logins {
+public:
+    std::string issueToken(int64_t player);
+    // 0 for a token that is not ours.
+    int64_t playerOf(const std::string& token) const;
+
+private:
+    mutable std::mutex mutex;
+    std::map<std::string, int64_t> players;
+};
+
+} // namespace backend

@@ -1,0 +1,98 @@
+#include "backend/Records.h"
+
+#include "engine/core/Core.h"
+
+#include <SQLiteCpp/SQLiteCpp.h>
+
+namespace backend {
+
+namespace {
+
+constexpr const char* schema = R"(
+    PRAGMA journal_mode = WAL;
+    PRAGMA synchronous = NORMAL;
+    CREATE TABLE IF NOT EXISTS players (id INTEGER PRIMARY KEY AUTOINCREMENT, device TEXT NOT NULL);
+    CREATE INDEX IF NOT EXISTS players_by_device ON players (device);
+    CREATE TABLE IF NOT EXISTS records (id INTEGER PRIMARY KEY, player INTEGER NOT NULL, kind TEXT NOT NULL,
+                                        key TEXT NOT NULL, json TEXT NOT NULL, UNIQUE (player, kind, key));
+)";
+
+std::unique_ptr<SQLite::Database> open(const std::string& file) {
+    auto database = std::make_unique<SQLite::Database>(file, SQLite::OPEN_READWRITE | SQLite::OPEN_CREATE);
+    database->exec(schema);
+    return database;
+}
+
+template <typename... Values>
+SQLite::Statement prepare(const SQLite::Database& database, const char* sql, const Values&... values) {
+    SQLite::Statement statement(database, sql);
+    int index = 0;
+    (statement.bind(++index, values), ...);
+    return statement;
+}
+
+} // namespace
+
+Records::Records(const std::string& file) {
+    try {
+        database = open(file.empty() ? ":memory:" : file);
+    } catch (const std::exception& problem) {
+        engine::log("backend: cannot use %s: %s", file.c_str(), problem.what());
+        database = open(":memory:");
+    }
+}
+
+Records::~Records() = default;
+
+int64_t Records::playerWithDevice(const std::string& device) const {
+    std::lock_guard lock(mutex);
+    auto found = prepare(*database, "SELECT id FROM players WHERE device = ?", device);
+    return found.executeStep() ? found.getColumn(0).getInt64() : 0;
+}
+
+std::string Records::deviceOf(int64_t player) const {
+    std::lock_guard lock(mutex);
+    auto found = prepare(*database, "SELECT device FROM players WHERE id = ?", player);
+    return found.executeStep() ? found.getColumn(0).getString() : "";
+}
+
+int64_t Records::addPlayer(const std::string& device) {
+    std::lock_guard lock(mutex);
+    prepare(*database, "INSERT INTO players (device) VALUES (?)", device).exec();
+    return database->getLastInsertRowid();
+}
+
+void Records::addPlayer(int64_t player, const std::string& device) {
+    std::lock_guard lock(mutex);
+    prepare(*database, "INSERT INTO players (id, device) VALUES (?, ?)", player, device).exec();
+}
+
+void Records::keep(int64_t player, const std::string& kind, const std::string& key, const std::string& json) {
+    std::lock_guard lock(mutex);
+    prepare(*database,
+            "INSERT INTO records (player, kind, key, json) VALUES (?, ?, ?, ?) "
+            "ON CONFLICT (player, kind, key) DO UPDATE SET json = excluded.json",
+            player, kind, key, json)
+        .exec();
+}
+
+std::string Records::get(int64_t player, const std::string& kind, const std::string& key,
+                         const std::string& fallback) const {
+    std::lock_guard lock(mutex);
+    auto found =
+        prepare(*database, "SELECT json FROM records WHERE player = ? AND kind = ? AND key = ?", player, kind, key);
+    return found.executeStep() ? found.getColumn(0).getString() : fallback;
+}
+
+std::vector<Records::Record> Records::all(int64_t player, const std::string& kind) const {
+    std::lock_guard lock(mutex);
+    auto found =
+        prepare(*database, "SELECT id, key, json FROM records WHERE player = ? AND kind = ? ORDER BY id", player, kind);
+    std::vector<Record> records;
+    while (found.executeStep())
+        records.push_back(
+            {found.getColumn(0).getInt64(), found.getColumn(1).getString(), found.getColumn(2).getString()});
+    return records;
+}
+
+} // namespace backend

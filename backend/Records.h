@@ -1,0 +1,46 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <mutex>
+#include <string>
+#include <vector>
+
+namespace SQLite {
+class Database;
+}
+
+namespace backend {
+
+// The players and what is kept of them: one JSON text for each player, kind and key. Any thread.
+class Records {
+public:
+    struct Record {
+        int64_t id;
+        std::string key;
+        std::string json;
+    };
+
+    // Without a file, or with one that cannot be used, everything is gone at the end.
+    explicit Records(const std::string& file);
+    ~Records();
+
+    // The player who registered with this device; 0 for none.
+    int64_t playerWithDevice(const std::string& device) const;
+    // Empty for an unknown player.
+    std::string deviceOf(int64_t player) const;
+    int64_t addPlayer(const std::string& device);
+    void addPlayer(int64_t player, const std::string& device);
+
+    void keep(int64_t player, const std::string& kind, const std::string& key, const std::string& json);
+    std::string get(int64_t player, const std::string& kind, const std::string& key,
+                    const std::string& fallback = "") const;
+    // In the order in which they were first kept.
+    std::vector<Record> all(int64_t player, const std::string& kind) const;
+
+private:
+    mutable std::mutex mutex;
+    std::unique_ptr<SQLite::Database> database;
+};
+
+} // namespace backend

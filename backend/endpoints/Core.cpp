@@ -1,0 +1,163 @@
+#include "engine/core/Core.h"
+#include "app_core/Utils.h"
+#include "backend/Content.h"
+#include "backend/Logins.h"
+#include "backend/Records.h"
+#include "backend/endpoints/Endpoints.h"
+#include "engine/core/Json.h"
+
+#include <fmt/format.h>
+
+namespace backend {
+
+namespace {
+
+using enum EWho;
+
+// Balances that a registration answers, by the currency under which they were reported.
+constexpr std::pair<const char*, const char*> balanceMembers[] = {
+    {"COIN", "userCoinBalance"},
+    {"GEMS", "userGemBalance"},
+    {"XP", "userXPBalance"},
+    {"BATTLE_PASS_POINTS", "userBattlePassPointsBalance"},
+    {"FAMEPOINTS", "userFamePointsBalance"},
+};
+
+// What a registration tells about the player.
+constexpr const char* profileTexts[] = {"id2", "email", "facebookId", "name"};
+constexpr const char* profileNumbers[] = {"profilePicId", "profilePicId2", "osType", "useFacebookIdInProfilePic"};
+
+// The game takes nothing when one value is not a text.
+std::string asText(const rapidjson::Value& value) {
+    if (value.IsString())
+        return value.GetString();
+    rapidjson::StringBuffer buffer;
+    rapidjson::Writer<rapidjson::StringBuffer> writer(buffer);
+    value.Accept(writer);
+    return buffer.GetString();
+}
+
+Reply appConfig(const Call& call) {
+    const std::string prefix = call.address + "/content/";
+    std::map<std::string, std::string> values = {
+        {"server_unix_timestamp", std::to_string(engine::clock().wallMicros() / 1000)},
+        {"cdn_other_assets_url_prefix", prefix},
+        {"cdn_base_url_v2", prefix},
+        {"table_bg_asset_url_prefix", prefix},
+    };
+    rapidjson::Document document;
+    if (document.Parse(call.content.json("appconfig.json").value_or("{}")).IsObject()) {
+        for (const auto& [name, value] : document.GetObject())
+            values[name.GetString()] = asText(value);
+    }
+    std::vector<std::string> members;
+    for (const auto& [name, value] : values)
+        members.push_back(jsonText(name) + ":" + jsonText(value));
+    return {200, "{" + Utils::join(members, ",") + "}"};
+}
+
+Reply featureConfig(const Call& call) {
+    return {200, call.content.json("features/" + call.text("featureName") + ".json").value_or("{}")};
+}
+
+Reply registration(const Call& call) {
+    Records& records = call.records;
+    const std::string device = call.text("id1");
+    int64_t player = records.playerWithDevice(device);
+    const bool existing = player > 0;
+    if (!existing)
+        player = records.addPlayer(device);
+    for (const char* name : profileTexts)
+        records.keep(player, "profile", name, jsonText(call.text(name)));
+    for (const char* name : profileNumbers)
+        records.keep(player, "profile", name, std::to_string(call.number(name)));
+
+    std::string body = fmt::format(R"({{"userId":{},"existingUser":{})", player, existing);
+    for (const auto& [currency, member] : balanceMembers) {
+        if (const std::string balance = records.get(player, "currency", currency); !balance.empty())
+            body += fmt::format(R"(,"{}":{})", member, balance);
+    }
+    return {200, body + "}"};
+}
+
+Reply login(const Call& call) {
+    const int64_t player = call.number("username");
+    const std::string device = call.text("password");
+    const std::string known = call.records.deviceOf(player);
+    if (player < 1 || device.empty() || (!known.empty() && known != device))
+        return {401};
+    // The game remembers a player whom we lost with our database.
+    if (known.empty())
+        call.records.addPlayer(player, device);
+    return {200, "{}", "application/json", {"x-auth-token: " + call.logins.issueToken(player)}};
+}
+
+// Where a picture lies that the game will keep under this path.
+Reply fileAddress(const Call& call, const std::string& path) {
+    if (!call.content.hasFile(path))
+        return {404};
+    std::string address = call.address + "/content";
+    for (const std::string& part : Utils::split(path, '/'))
+        address += "/" + Utils::url_encode(part);
+    return {200, R"({"cdnURL":)" + jsonText(address) + "}"};
+}
+
+Reply profilePicture(const Call& call) {
+    return fileAddress(call, "qorin_profilepic_cdn/" + call.text("picCDNID"));
+}
+
+Reply roomTheme(const Call& call) {
+    return fileAddress(call, "cdn/room_themes/" + call.text("roomThemeID") + ".jpg");
+}
+
+Reply collectableImage(const Call& call) {
+    return fileAddress(call, call.text("collectableImagePath"));
+}
+
+Reply profilePictureImage(const Call& call) {
+    return fileAddress(call, call.text("imagePath"));
+}
+
+Reply privacyPolicy(const Call&) {
+    return {200,
+            "<!DOCTYPE html><html><head><meta charset=\"utf-8\"><title>Privacy</title></head><body>"
+            "<h1>Privacy</h1><p>The game keeps your progress on this machine and sends it nowhere.</p></body></html>",
+            "text/html; charset=utf-8"};
+}
+
+Reply keepBalance(const Call& call) {
+    call.records.keep(call.player(), "currency", call.text("currency"), std::to_string(call.number("balance")));
+    return {};
+}
+
+constexpr Endpoint rows[] = {
+    {"GET", "/appconfig/getall", ANYONE, appConfig},
+    {"GET", "/appconfig/getplayagesignalpolicy", ANYONE, R"({"error_policy":[],"user_status_policy":[]})"},
+    {"GET", "/appconfig/getactivesalesV2", TOKEN, "[]"},
+    {"GET", "/genericfeatureconfig/getconfig", TOKEN, featureConfig},
+    {"GET", "/pages/privacypolicy", ANYONE, privacyPolicy},
+
+    {"GET", "/user/createOrUpdateV2", ANYONE, registration},
+    {"POST", "/login", ANYONE, login},
+    {"POST", "/user/{player}/userCurrency/{currency}", PLAYER, keepBalance},
+    {"POST", "/user/{player}/submitPurchaseDetails", PLAYER},
+    {"GET", "/user/{player}/submitPreferenceSecurityStatus", PLAYER},
+    {"POST", "/user/{player}/submitPlayAgeSignalStatus", PLAYER},
+
+    {"GET", "/cdn/getCDNInfoForProfilePic/", ANYONE, profilePicture},
+    {"GET", "/cdn/getCDNInfoForRoomTheme/", ANYONE, roomTheme},
+    {"GET", "/cdn/getCDNInfoForCollectableImage/", ANYONE, collectableImage},
+    {"GET", "/cdn/getCDNInfoForProfilePicImage/", ANYONE, profilePictureImage},
+
+    {"GET", "/stats/rankings/getall", TOKEN, R"({"rankingsMap":{},"userList":[],"userStatsList":[]})"},
+    {"GET", "/reportabuse/reportNewAbuse", TOKEN},
+    {"GET", "/adminQA/clearHackerFromLeaderboardByAdmin", TOKEN},
+};
+
+} // namespace
+
+std::span<const Endpoint> coreEndpoints() {
+    return rows;
+}
+
+} // namespace backend

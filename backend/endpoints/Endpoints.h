@@ -1,0 +1,20 @@
+#pragma once
+
+#include "backend/Endpoint.h"
+
+#include <span>
+
+namespace backend {
+
+// The rows of each subsystem stand in a file of their own. A new file is named here and in Endpoints.cpp.
+std::span<const Endpoint> coreEndpoints();
+std::span<const Endpoint> accountEndpoints();
+
+const std::vector<const Endpoint*>& allEndpoints();
+
+// A text as JSON, in quotes.
+std::string jsonText(const std::string& text);
+// Texts that are JSON themselves, as an array.
+std::string jsonArray(const std::vector<std::string>& elements);
+
+} // namespace backend
