@@ -1,0 +1,37 @@
+#pragma once
+
+#include "app_core/AppConfig.h"
+#include "app_core/GameHttpHelper.h"
+#include "app_core/UserDetailManager.h"
+#include "backend/LocalBackend.h"
+#include "engine/device/Java.h"
+#include "engine/http/HttpClient.h"
+#include "tests/app_core/AccountTest.h"
+
+// A device with the game's server beside it. The player has an account there, but no login yet.
+class BackendTest : public AccountTest {
+protected:
+    static constexpr int64_t playerId = 42;
+
+    explicit BackendTest(const std::string& content = SOURCE_DIR "/backend/content") : backend(content) {
+        engine::java::answer("PlatformUtilities", "getDeviceId1",
+                             [](const auto&) -> engine::java::Value { return std::string("device"); });
+        EXPECT_TRUE(backend.start());
+        AppConfig::Ins().rest_server_base_url = backend.address();
+        UserDetailManager::initSharedInstance(nullptr);
+        register_(playerId);
+    }
+    ~BackendTest() override {
+        backend.stop();
+        GameHttpHelper::inst().stop();
+        engine::http().stop();
+    }
+
+    // Everything that was sent has its answer.
+    static void settle() {
+        EXPECT_TRUE(engine::testing::stepUntil([] { return GameHttpHelper::inst().isIdle(); }));
+        engine::testing::step();
+    }
+
+    backend::LocalBackend backend;
+};
