@@ -103,6 +103,11 @@ Size Label::renderedSize() const {
     return drawn->layout.size;
 }
 
+float Label::baseLine() const {
+    const Font& font = Font::of(fontPath);
+    return (font.lineHeight() - font.ascent()) * pointSize;
+}
+
 void Label::changed() {
     const float width = !wraps ? 0 : box.width > 0 ? box.width : widest;
     drawn->layout.layOut(Font::of(fontPath), pointSize, text, width);

@@ -56,6 +56,8 @@ public:
 
     // What the text takes by itself, with the wrapping of its box.
     Size renderedSize() const;
+    // From the lower edge of the last line up to where its letters stand.
+    float baseLine() const;
     // The size follows from the text; this does nothing.
     void setSize(Size size) override;
 

@@ -50,6 +50,18 @@ struct RichText::Part {
     bool lineEnd = false;
 };
 
+// All its words stand on one base line.
+struct RichText::Line {
+    size_t first = 0; // of its labels
+    float width = 0;
+    float above = 0, below = 0;
+
+    void fit(const Label& label) {
+        above = std::max(above, label.size().height - label.baseLine());
+        below = std::max(below, label.baseLine());
+    }
+};
+
 RichText::RichText() = default;
 RichText::~RichText() = default;
 
@@ -149,60 +161,51 @@ void RichText::layOut() {
         runs.assign(1, {source, fontPath, pointSize, Color::white, false});
     }
 
-    // Words go one after the other; a line is as high as its highest word.
     labels.clear();
-    struct Line {
-        size_t first;
-        float width = 0, height = 0;
-    };
-    std::vector<Line> lines{{0}};
-    const auto endLine = [&](float height) {
-        if (lines.back().height == 0)
-            lines.back().height = height;
-        lines.push_back({labels.size()});
-    };
+    lines.assign(1, {});
     for (const Part& run : runs) {
         if (run.lineEnd) {
-            endLine(Label::create("", run.font, run.fontSize)->size().height);
-            continue;
-        }
-        // Without a width to wrap in, a run is one piece.
-        for (size_t from = 0; from < run.text.size();) {
-            size_t to = run.text.size();
-            if (width > 0) {
-                to = from;
-                while (to < run.text.size() && !isSpace(run.text[to]))
-                    ++to;
-                while (to < run.text.size() && isSpace(run.text[to]))
-                    ++to;
-            }
-            auto label = Label::create(run.text.substr(from, to - from), run.font, run.fontSize);
-            label->setAnchor({0, 0});
-            label->setColor(run.color);
-            const Size size = label->size();
-            if (width > 0 && lines.back().width > 0 && lines.back().width + size.width > width)
-                lines.push_back({labels.size()});
-            label->setPositionX(lines.back().width);
-            lines.back().width += size.width;
-            lines.back().height = std::max(lines.back().height, size.height);
-            labels.push_back(std::move(label));
-            from = to;
+            // An empty line is as high as its letters would be.
+            if (lines.back().above == 0)
+                lines.back().fit(*Label::create("", run.font, run.fontSize));
+            lines.push_back({labels.size()});
+        } else {
+            addWords(run);
         }
     }
 
     Size whole;
     for (const Line& line : lines) {
         whole.width = std::max(whole.width, line.width);
-        whole.height += line.height;
+        whole.height += line.above + line.below;
     }
     float top = whole.height;
     for (size_t i = 0; i < lines.size(); ++i) {
-        top -= lines[i].height;
         const size_t end = i + 1 < lines.size() ? lines[i + 1].first : labels.size();
         for (size_t label = lines[i].first; label < end; ++label)
-            labels[label]->setPositionY(top);
+            labels[label]->setPositionY(top - lines[i].above - labels[label]->baseLine());
+        top -= lines[i].above + lines[i].below;
     }
     Widget::setSize({width > 0 ? width : whole.width, whole.height});
+}
+
+void RichText::addWords(const Part& run) {
+    for (size_t from = 0; from < run.text.size();) {
+        // Without a width to wrap in, a run is one piece.
+        size_t to = width > 0 ? std::min(run.text.find(' ', from), run.text.size()) : run.text.size();
+        to = std::min(run.text.find_first_not_of(' ', to), run.text.size());
+        auto label = Label::create(run.text.substr(from, to - from), run.font, run.fontSize);
+        label->setAnchor({0, 0});
+        label->setColor(run.color);
+        const float wide = label->size().width;
+        if (width > 0 && lines.back().width > 0 && lines.back().width + wide > width)
+            lines.push_back({labels.size()});
+        label->setPositionX(lines.back().width);
+        lines.back().width += wide;
+        lines.back().fit(*label);
+        labels.push_back(std::move(label));
+        from = to;
+    }
 }
 
 void RichText::draw() {

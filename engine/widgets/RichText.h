@@ -31,8 +31,10 @@ protected:
 
 private:
     struct Part;
+    struct Line;
 
     void layOut();
+    void addWords(const Part& run);
     // False for text that is no XML.
     bool parse();
 
@@ -42,6 +44,7 @@ private:
     // Runs of one look, in order, and the labels that show them.
     std::vector<Part> runs;
     std::vector<RefPtr<Label>> labels;
+    std::vector<Line> lines;
     float width = 0; // to wrap in; 0 = free
 };
 

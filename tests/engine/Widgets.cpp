@@ -30,7 +30,8 @@ void record(Widget* widget, std::string& phases) {
 } // namespace
 
 TEST_F(Stage, AButtonClicksWhenLiftedOnItAndMayRemoveItsPopup) {
-    auto popup = put(Node::create());
+    const auto popup = Node::create();
+    put(popup);
     auto button = buttonOf({100, 40});
     popup->addChild(button);
     std::string phases;
