@@ -55,7 +55,7 @@ TEST_F(Stage, AButtonClicksWhenLiftedOnItAndMayRemoveItsPopup) {
     tap(button);
     EXPECT_EQ(phases, "02");
     EXPECT_EQ(clicks, 1);
-    EXPECT_EQ(popup->parent(), nullptr);
+    EXPECT_TRUE(scene->children().empty());
 }
 
 TEST_F(Stage, TheTopmostWidgetTakesTheTouchUnlessItPassesIt) {
