@@ -1,0 +1,256 @@
+#include "app_core/AppConfig.h"
+#include "app_core/CurrencyGenerator.h"
+#include "app_core/FutureEventsManager.h"
+#include "app_core/ServerRestAPI.h"
+#include "app_core/UserCollectableManagerV2.h"
+#include "app_core/UserCurrencyManager.h"
+#include "app_core/UserDetailManager.h"
+#include "backend/LocalBackend.h"
+#include "engine/device/Java.h"
+#include "tests/EarlierRun.h"
+#include "tests/app_core/AccountTest.h"
+
+using enum ECurrency;
+
+namespace {
+
+constexpr const char* deviceId = "0d6cbb1e-money-stories-device";
+constexpr const char* registration = "/user/createOrUpdateV2";
+
+// A player, his device and the backend, which outlives his app.
+class MoneyStories : public AccountTest {
+protected:
+    MoneyStories() { backend.start(); }
+
+    // What the app does on its way to the main menu.
+    void launch() {
+        engine::java::answer("PlatformUtilities", "getDeviceId1", [](const auto&) { return deviceId; });
+        engine::java::answer("PlatformUtilities", "isConnectedToInternet", [](const auto&) { return true; });
+        AppConfig::Ins().rest_server_base_url = backend.address();
+        UserDetailManager::initSharedInstance(nullptr);
+        ServerRestAPI::getInstance().getAppConfigDataFromServer();
+        wallet().initUserBalanceForFirstTimeIfNeeded();
+        UserDetailManager::inst()->createNewUserOnGameStartIfNeeded();
+        settle();
+        ASSERT_GT(UserDetailManager::localUserId(), 0);
+    }
+
+    static UserCurrencyManager& wallet() { return UserCurrencyManager::getInstance(); }
+    static std::string report(ECurrency currency) {
+        return "/user/" + std::to_string(UserDetailManager::localUserId()) + "/userCurrency/" +
+               ECurrency_toString(currency);
+    }
+    // The calls to a path, each with its query.
+    std::vector<std::string> callsTo(const std::string& path) const {
+        std::vector<std::string> found;
+        for (const auto& call : backend.calls())
+            if (call.address.starts_with(path))
+                found.push_back(call.address.substr(path.size()));
+        return found;
+    }
+    int64_t atBackend(ECurrency currency) const {
+        return std::atoll(backend::Records(players)
+                              .get(UserDetailManager::localUserId(), "currency", ECurrency_toString(currency), "-1")
+                              .c_str());
+    }
+    // Whatever happened, in the end both sides have the same.
+    void expectBackendAgrees() const {
+        for (const ECurrency currency : {COIN, XP, GEMS, FAMEPOINTS, BATTLE_PASS_POINTS}) {
+            const int64_t kept = atBackend(currency);
+            EXPECT_TRUE(kept == -1 || kept == wallet().getUserBalance(currency))
+                << ECurrency_toString(currency) << " " << kept;
+        }
+    }
+
+    const std::string players = engine::files::writablePath() + "players.db";
+    backend::LocalBackend backend{SOURCE_DIR "/backend/content", players};
+};
+
+TEST_F(MoneyStories, AnEveningAtTheTable) {
+    launch();
+    std::vector<std::pair<int64_t, int64_t>> changes;
+    const ScopedConnection listener = SignalManager::currencyBalanceChangedSignal.connect(
+        [&](ECurrency, int64_t from, int64_t to, int, int, ECurrencySource, int64_t) {
+            changes.emplace_back(from, to);
+        });
+    const auto table = [](int64_t chips) { return [chips] { wallet().saveOnInGameAmountChange(COIN, chips); }; };
+    wallet().initializeInGameCurrency(COIN, 2000);
+    const std::pair<std::function<void()>, int64_t> evening[] = {
+        {table(2000), 30000},
+        {table(2600), 30600},
+        {table(2600), 30600},
+        {table(0), 28000},
+        {[] { wallet().onBuyIn(COIN, 1000); }, 28000},
+        {table(1000), 28000},
+        {table(1700), 28700},
+    };
+    for (const auto& [step, balance] : evening) {
+        step();
+        EXPECT_EQ(wallet().getUserBalance(COIN), balance);
+    }
+    EXPECT_EQ(changes, (std::vector<std::pair<int64_t, int64_t>>{{30000, 30600}, {30600, 28000}, {28000, 28700}}));
+    settle();
+    EXPECT_TRUE(callsTo(report(COIN)).empty());
+
+    for (int visit = 0; visit < 2; ++visit) {
+        wallet().flushPendingSyncs();
+        settle();
+        // The first call of a run is refused once, for want of a login.
+        const auto reports = callsTo(report(COIN));
+        ASSERT_EQ(reports.size(), 2U);
+        EXPECT_TRUE(reports[1].starts_with("?balance=28700&delta=0&source=UNKOWN"));
+    }
+    expectBackendAgrees();
+}
+
+TEST_F(MoneyStories, Killed) {
+    inEarlierRun([this] {
+        launch();
+        wallet().initializeInGameCurrency(COIN, 2000);
+        wallet().saveOnInGameAmountChange(COIN, 2600);
+        wallet().addToPendingCurrency(COIN, 700);
+    });
+    launch();
+    EXPECT_EQ(wallet().getUserBalance(COIN), 30600);
+    for (int visit = 0; visit < 2; ++visit) {
+        wallet().addAllPendingCurrenciesToUserBalance();
+        EXPECT_EQ(wallet().getUserBalance(COIN), 31300);
+    }
+    settle();
+    expectBackendAgrees();
+}
+
+TEST_F(MoneyStories, NoNetwork) {
+    launch();
+    wallet().initializeInGameCurrency(COIN, 2000);
+    wallet().saveOnInGameAmountChange(COIN, 2600);
+    backend.breakNext(report(COIN));
+    wallet().flushPendingSyncs();
+    settle();
+    EXPECT_EQ(atBackend(COIN), -1);
+
+    wallet().changeUserBalance(COIN, 500, ECurrencySource::SPIN_WHEEL);
+    settle();
+    const auto reports = callsTo(report(COIN));
+    ASSERT_EQ(reports.size(), 3U);
+    EXPECT_EQ(reports[1], reports[2]);
+    EXPECT_EQ(atBackend(COIN), 31100);
+    expectBackendAgrees();
+}
+
+TEST_F(MoneyStories, TheBackendKnowsMore) {
+    launch();
+    const auto answerWith = [this](int64_t coins) {
+        backend.answerNext(registration, 200,
+                           R"({"userId":)" + std::to_string(UserDetailManager::localUserId()) +
+                               R"(,"existingUser":true,"userCoinBalance":)" + std::to_string(coins) + "}");
+        UserDetailManager::inst()->createOrUpdateUserInfoOnRestServer();
+        settle();
+    };
+    const std::array<int64_t, 3> cases[] = {
+        {30000, 50000, 50000}, {30000, 25000, 30000}, {60000, 50000, 60000}, {100, 30000, 100}};
+    for (const auto& [local, reported, result] : cases) {
+        wallet().setUserBalance(COIN, local, ECurrencySource::INGAME_EARNING);
+        for (int time = 0; time < 2; ++time) {
+            answerWith(reported);
+            EXPECT_EQ(wallet().getUserBalance(COIN), result) << local << " here, " << reported << " there";
+        }
+    }
+
+    // In the middle of a table.
+    wallet().setUserBalance(COIN, 30000, ECurrencySource::INGAME_EARNING);
+    wallet().initializeInGameCurrency(COIN, 2000);
+    answerWith(50000);
+    wallet().saveOnInGameAmountChange(COIN, 2600);
+    EXPECT_EQ(wallet().getUserBalance(COIN), 50600);
+}
+
+TEST_F(MoneyStories, AListenerThatSpends) {
+    launch();
+    const ScopedConnection listener = SignalManager::currencyBalanceChangedSignal.connect(
+        [](ECurrency, int64_t, int64_t, int, int, ECurrencySource source, int64_t) {
+            if (source == ECurrencySource::SPIN_WHEEL)
+                wallet().changeUserBalance(COIN, -100, ECurrencySource::UNKOWN);
+        });
+    wallet().changeUserBalance(COIN, 1000, ECurrencySource::SPIN_WHEEL);
+    settle();
+    EXPECT_EQ(wallet().getUserBalance(COIN), 30900);
+    EXPECT_EQ(atBackend(COIN), 30900);
+}
+
+TEST_F(MoneyStories, TwoDaysAway) {
+    const auto start = [this] {
+        launch();
+        CurrencyGenerator::getInstance(GEMS).initialize(GEMS, 7200, 1, 3);
+    };
+    const auto collect = [] {
+        CurrencyGenerator::getInstance(GEMS).applyGeneratedAmount(AppConfig::Ins().getCurrentServerTimeMs());
+        CurrencyGenerator::getInstance(GEMS).checkAndResetTimer(AppConfig::Ins().getCurrentServerTimeMs());
+        return wallet().getUserBalance(GEMS);
+    };
+    inEarlierRun([&] {
+        start();
+        EXPECT_EQ(collect(), 0);
+    });
+    engine::testing::moveClocks(2 * 86400);
+    inEarlierRun([&] {
+        start();
+        EXPECT_EQ(collect(), 3);
+        EXPECT_EQ(collect(), 3);
+        settle();
+    });
+    start();
+    EXPECT_EQ(collect(), 3);
+    settle();
+    expectBackendAgrees();
+}
+
+TEST_F(MoneyStories, TrophiesWithoutANetwork) {
+    const auto waiting = [] {
+        std::vector<std::pair<int64_t, int64_t>> found;
+        for (const auto& event : FutureEventsManager::getInstance().getFutureEventsByType(301))
+            found.emplace_back(event->getIntegerFromMap("collectableID", -1),
+                               event->getIntegerFromMap("finalCount", -1));
+        return found;
+    };
+    using Waiting = std::vector<std::pair<int64_t, int64_t>>;
+    const auto win = [](int32_t trophy) {
+        UserCollectableManagerV2::getInstance().addMyUserCollectable(trophy, true, false);
+        settle();
+    };
+    const auto start = [this] {
+        launch();
+        UserCollectableManagerV2::getInstance().trySyncingPendingSyncInFutureEvent();
+        settle();
+    };
+
+    inEarlierRun(start);
+    const int64_t player = backend::Records(players).playerWithDevice(deviceId);
+    const std::string add = "/userCollectablesV2/" + std::to_string(player) + "/userCollectable/add";
+    backend.breakNext(add);
+    backend.breakNext(add);
+    inEarlierRun([&] {
+        start();
+        win(4002);
+        win(4002);
+        EXPECT_EQ(waiting(), (Waiting{{4002, 2}}));
+    });
+    inEarlierRun([&] {
+        start();
+        EXPECT_TRUE(waiting().empty());
+    });
+    EXPECT_NE(callsTo(add).back().find("finalCount=2&isThisASyncRetry=true"), std::string::npos);
+    EXPECT_EQ(backend::Records(players).get(player, "collectableV2", "4002"), "2");
+    const size_t calls = callsTo(add).size();
+    start();
+    EXPECT_EQ(callsTo(add).size(), calls);
+
+    // The report of the first gets through, that of the second does not.
+    win(4003);
+    EXPECT_TRUE(waiting().empty());
+    backend.breakNext(add);
+    win(4003);
+    EXPECT_EQ(waiting(), (Waiting{{4003, 2}}));
+}
+
+} // namespace
