@@ -37,6 +37,19 @@ void FillSprite::setReversed(bool isReversed) {
     reversed = isReversed;
 }
 
+void FillSprite::copyFill(const FillSprite& from) {
+    if (from.source) {
+        const auto sprite = Sprite::create();
+        sprite->copyPicture(*from.source);
+        setSprite(sprite);
+    }
+    shape = from.shape;
+    share = from.share;
+    middle = from.middle;
+    growth = from.growth;
+    reversed = from.reversed;
+}
+
 Corner FillSprite::cornerAt(Vec2 at) const {
     const std::array<Corner, 4>& quad = source->corners();
     const auto between = [&](auto part) {

@@ -26,6 +26,9 @@ public:
     Sprite* sprite() const { return source; }
     void setSprite(const RefPtr<Sprite>& sprite);
 
+    // The sprite and how it is filled, not what every node has.
+    void copyFill(const FillSprite& from);
+
     FillSprite();
 
 protected:

@@ -99,6 +99,21 @@ void Label::setGrowHeight(bool grow) {
 
 void Label::setSize(Size) {}
 
+void Label::copyText(const Label& from) {
+    text = from.text;
+    fontPath = from.fontPath;
+    pointSize = from.pointSize;
+    edge = from.edge;
+    drop = from.drop;
+    horizontal = from.horizontal;
+    vertical = from.vertical;
+    box = from.box;
+    wraps = from.wraps;
+    widest = from.widest;
+    grows = from.grows;
+    changed();
+}
+
 Size Label::renderedSize() const {
     return drawn->layout.size;
 }

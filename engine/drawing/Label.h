@@ -54,6 +54,9 @@ public:
     bool growHeight() const { return grows; }
     void setGrowHeight(bool grow);
 
+    // The text with all its looks, not what every node has.
+    void copyText(const Label& from);
+
     // What the text takes by itself, with the wrapping of its box.
     Size renderedSize() const;
     // From the lower edge of the last line up to where its letters stand.

@@ -48,6 +48,14 @@ void SliceSprite::setSlice(const Rect& slice) {
     middle = slice;
 }
 
+void SliceSprite::copyPicture(const Sprite& from) {
+    Sprite::copyPicture(from);
+    if (const auto* other = as<const SliceSprite>(&from)) {
+        middle = other->middle;
+        wholeWithoutSlice = other->wholeWithoutSlice;
+    }
+}
+
 void SliceSprite::draw() {
     const Rect& part = textureRect();
     const bool hasSlice = middle.width > 0 && middle.height > 0;

@@ -17,6 +17,8 @@ public:
     Rect slice() const { return middle; }
     void setSlice(const Rect& slice);
 
+    void copyPicture(const Sprite& from) override;
+
 protected:
     void draw() override;
 

@@ -98,6 +98,18 @@ void Sprite::setFlippedX(bool flipped) {
     std::swap(quad[2].texture, quad[3].texture);
 }
 
+void Sprite::copyPicture(const Sprite& from) {
+    path = from.path;
+    picture = from.picture;
+    placeholder = from.placeholder;
+    shaders = from.shaders;
+    blendSource = from.blendSource;
+    blendDestination = from.blendDestination;
+    flipX = from.flipX;
+    if (picture || placeholder)
+        setTextureRect(from.shownPart);
+}
+
 void Sprite::setTextureRect(const Rect& rect) {
     shownPart = rect;
     setVertexRect(rect);

@@ -45,6 +45,8 @@ public:
     void setProgram(const RefPtr<Program>& program);
     void setFlippedX(bool flipped);
     bool flippedX() const { return flipX; }
+    // The picture with its program and blend, not what every node has.
+    virtual void copyPicture(const Sprite& from);
 
     // On every new picture or rectangle, in this order. An override may move the corners after the last one.
     virtual void setTextureRect(const Rect& rect);

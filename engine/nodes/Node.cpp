@@ -61,6 +61,10 @@ void Node::setNormalizedPosition(Vec2 share) {
         follow(parentNode->size());
 }
 
+Vec2 Node::normalizedPosition() const {
+    return followsParent ? extras->share : Vec2{};
+}
+
 void Node::follow(Size parentSize) {
     place = {extras->share.x * parentSize.width, extras->share.y * parentSize.height};
     transformChanged();

@@ -42,6 +42,9 @@ public:
     void setPositionY(float y) { setPosition(Vec2{place.x, y}); }
     // A share of the parent's size, also outside 0..1; follows the parent's size until the next setPosition.
     void setNormalizedPosition(Vec2 share);
+    // False after a setPosition.
+    bool hasNormalizedPosition() const { return followsParent; }
+    Vec2 normalizedPosition() const;
     Size size() const { return extent; }
     virtual void setSize(Size size);
     Vec2 anchor() const { return anchorPoint; }

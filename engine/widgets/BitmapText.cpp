@@ -61,9 +61,8 @@ RefPtr<Widget> BitmapText::createEmpty() const {
 
 void BitmapText::copyProperties(const Widget& from) {
     if (const auto* other = as<const BitmapText>(&from)) {
-        drawn->setFont(other->font());
-        drawn->setFontSize(other->fontSize());
-        setString(other->string());
+        drawn->copyText(*other->drawn);
+        refresh();
     }
     Widget::copyProperties(from);
 }

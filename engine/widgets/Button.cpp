@@ -3,6 +3,7 @@
 #include "engine/core/Core.h"
 #include "engine/drawing/Label.h"
 #include "engine/drawing/Renderer.h"
+#include "engine/widgets/CopyNode.h"
 #include "engine/widgets/EmptyWidget.h"
 
 namespace engine {
@@ -191,14 +192,8 @@ void Button::copyProperties(const Widget& from) {
         return;
     fitsImage = other->fitsImage;
     if (const Label* label = other->titleText) {
-        Label* mine = titleLabel();
-        mine->setFont(label->font());
-        mine->setFontSize(label->fontSize());
-        mine->setString(label->string());
-        mine->setColor(label->color());
-        mine->setOutline(label->outline());
-        mine->setShadow(label->shadow());
-        mine->setPosition(label->position());
+        titleLabel()->copyText(*label);
+        copyNode(*label, *titleText);
     }
 }
 

@@ -100,13 +100,8 @@ void Text::copyProperties(const Widget& from) {
     if (const auto* other = as<const Text>(&from)) {
         fitsText = other->fitsText;
         box = other->box;
-        drawn->setFont(other->font());
-        drawn->setFontSize(other->fontSize());
-        setOutline(other->outline());
-        setShadow(other->shadow());
-        setAlign(other->align());
-        setVerticalAlign(other->verticalAlign());
-        setString(other->string());
+        drawn->copyText(*other->drawn);
+        refresh();
     }
     Widget::copyProperties(from);
 }

@@ -1,65 +1,12 @@
 #include "engine/widgets/Widget.h"
 
-#include "engine/drawing/Particles.h"
-#include "engine/drawing/Sprite.h"
 #include "engine/input/Touch.h"
-#include "engine/scenefile/SceneFile.h"
+#include "engine/widgets/CopyNode.h"
 #include "engine/widgets/EmptyWidget.h"
 
 namespace engine {
 
 namespace {
-
-void copyNode(const Node& from, Node& to) {
-    to.setName(from.name());
-    to.setTag(from.tag());
-    to.setZ(from.z());
-    to.setSize(from.size());
-    to.setAnchor(from.anchor());
-    to.setPosition(from.position());
-    to.setScale(from.scaleX(), from.scaleY());
-    to.setRotation(from.rotation());
-    to.setSkewX(from.skewX());
-    to.setSkewY(from.skewY());
-    to.setVisible(from.visible());
-    to.setOpacity(from.opacity());
-    to.setColor(from.color());
-    to.setCascadeOpacity(from.cascadeOpacity());
-    to.setCascadeColor(from.cascadeColor());
-}
-
-// Nodes that are no widgets but may stand in a widget's tree. Other kinds become a plain node in the same place.
-RefPtr<Node> copyOfPlainNode(const Node& from) {
-    RefPtr<Node> copy;
-    if (const auto* sprite = as<const Sprite>(&from)) {
-        copy = SceneFile::createNode("Sprite");
-        if (Sprite* to = as<Sprite>(copy.get()); to && !to->setImage(sprite->image()))
-            to->setTexture(sprite->texture());
-    } else if (const auto* particles = as<const Particles>(&from)) {
-        copy = SceneFile::createNode("Particles");
-        if (Particles* to = as<Particles>(copy.get()); to && !to->setFile(particles->file()))
-            to->setSettings(particles->settings());
-    }
-    if (!copy)
-        copy = Node::create();
-    copyNode(from, *copy);
-    return copy;
-}
-
-void copyChildren(const Node& from, Node& to) {
-    for (const RefPtr<Node>& child : from.children()) {
-        RefPtr<Node> copy;
-        if (const auto* widget = as<const Widget>(child.get())) {
-            copy = widget->clone();
-        } else {
-            copy = copyOfPlainNode(*child);
-            copyChildren(*child, *copy);
-        }
-        to.addChild(copy, child->z());
-    }
-    if (const std::string data = SceneFileData::of(&from); !data.empty())
-        to.addComponent(SceneFileData::create(data));
-}
 
 // Widgets that a finger holds, mostly none or one.
 std::vector<Widget*>& heldWidgets() {

@@ -1,3 +1,4 @@
+#include "engine/drawing/FillSprite.h"
 #include "engine/files/Files.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/CheckBox.h"
@@ -265,6 +266,14 @@ TEST_F(Stage, ACloneHasTheLooksAndTheTreeButNoCallbacks) {
     button->onClick([](Widget*) { FAIL(); });
     panel->addChild(button);
 
+    Pixels pixel;
+    pixel.width = pixel.height = 1;
+    pixel.data.assign(4, 255);
+    auto ring = FillSprite::create(Sprite::create(Texture::create(pixel)));
+    ring->setPercent(40);
+    ring->setNormalizedPosition({0.5f, 0.5f});
+    button->addChild(ring);
+
     const auto copy = panel->clone();
     EXPECT_EQ(copy->size(), panel->size());
     auto* amount = as<Text>(copy->child("amount"));
@@ -277,6 +286,10 @@ TEST_F(Stage, ACloneHasTheLooksAndTheTreeButNoCallbacks) {
     ASSERT_NE(other, nullptr);
     EXPECT_EQ(other->title(), "Buy");
     EXPECT_FALSE(other->hasClick());
+    ASSERT_EQ(other->children().size(), 1);
+    other->setSize({200, 100});
+    EXPECT_EQ(other->children()[0]->position(), (Vec2{100, 50}));
+    EXPECT_EQ(as<FillSprite>(other->children()[0].get())->percent(), 40);
 }
 
 TEST_F(Stage, PicturesGiveWidgetsTheirSizeUntilOneIsSet) {
