@@ -16,36 +16,6 @@ constexpr const char* callbackNode = "event_callback_node";
 constexpr const char* fileNodePrefix = "FileNode_";
 constexpr float tolerance = 1.1920929e-07f;
 
-// Every timeline that was run on a node stays there. Seats and HUDs play for hours, so the ended ones are taken off
-// when the next one comes.
-class RunTimelines : public engine::Component {
-public:
-    static constexpr const char* componentName = "RunTimelines";
-
-    static void run(engine::Node* node, const engine::RefPtr<engine::Timeline>& timeline) {
-        auto* known = static_cast<RunTimelines*>(node->component(componentName));
-        if (!known) {
-            const auto fresh = engine::make<RunTimelines>();
-            fresh->setName(componentName);
-            node->addComponent(fresh);
-            known = fresh;
-        }
-        std::erase_if(known->timelines, [node](const engine::RefPtr<engine::Timeline>& old) {
-            if (old->node() && !old->ended())
-                return false;
-            node->stop(old);
-            return true;
-        });
-        known->timelines.push_back(timeline);
-        node->run(timeline);
-    }
-
-    RunTimelines() = default;
-
-private:
-    std::vector<engine::RefPtr<engine::Timeline>> timelines;
-};
-
 // The last part of a track's path "panel/text".
 std::string trackNodeName(const engine::TimelineTrack& track) {
     if (track.node())
@@ -106,7 +76,7 @@ engine::RefPtr<engine::Node> ZvUI::getAnimatedNodeFromTessel(const std::string& 
         if (onEnd)
             onEnd();
     });
-    RunTimelines::run(root, timeline);
+    root->run(timeline);
     preloadAllSoundsInTimeline(timeline);
     setCallbacksForSoundEvents(timeline);
     return root;
@@ -144,7 +114,7 @@ bool ZvUI::runRepeatOrNonRepeatAnim(engine::Node* node, const std::string& path,
             next->play(loopName, true);
             next->onEnd(loopName, onLoopEnd);
             if (!heldTimeline)
-                RunTimelines::run(node, next);
+                node->run(next);
         });
     } else if (loop) {
         timeline->play(loopName, true);
@@ -154,7 +124,7 @@ bool ZvUI::runRepeatOrNonRepeatAnim(engine::Node* node, const std::string& path,
         return once;
 
     if (once || loop)
-        RunTimelines::run(node, timeline);
+        node->run(timeline);
     preloadAllSoundsInTimeline(timeline);
     setCallbacksForSoundEvents(timeline, std::move(onEvent));
     return once;

@@ -192,3 +192,20 @@ TEST_F(Timelines, WorkOnOtherTrees) {
     EXPECT_EQ(other->rotation(), 90);
     EXPECT_EQ(heard, "start? a? b? end? in! ");
 }
+
+TEST_F(Timelines, DoNotPileUpOnTheirNode) {
+    const RefPtr<Timeline> kept = timeline;
+    int alive = 0;
+    for (int i = 0; i < 5; ++i) {
+        const auto next = newTimeline();
+        root->run(next);
+        next->setTag(i);
+        next->play("still");
+        step();
+    }
+    for (int i = 0; i < 5; ++i)
+        alive += root->action(i) != nullptr;
+    // The newest, and whatever somebody else holds, can still be played.
+    EXPECT_EQ(alive, 1);
+    EXPECT_EQ(kept->node(), root);
+}
