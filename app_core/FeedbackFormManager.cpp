@@ -45,8 +45,7 @@ void FeedbackFormManager::openForm() {
         engine::log("feedback form: %s is no web address", address.c_str());
         return;
     }
-    const UserDetailManager* user = UserDetailManager::inst();
-    if (const int64_t userId = user ? user->getUserId() : -1; userId >= 1) {
+    if (const int64_t userId = UserDetailManager::localUserId(); userId >= 1) {
         address = Utils::replaceSubstring(address, "USERID", Utils::int64ToString(userId));
         address = Utils::replaceSubstring(address, "APPVERSION", Utils::intToString(config.appVersionCode));
     }

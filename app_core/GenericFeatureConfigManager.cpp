@@ -1,10 +1,8 @@
 #include "app_core/GenericFeatureConfigManager.h"
 
-#include "app_core/AppConfig.h"
 #include "app_core/GenericFeatureConfig.h"
-#include "app_core/RestAPIAuthHandler.h"
+#include "app_core/RestGet.h"
 #include "app_core/SignalManager.h"
-#include "app_core/URLUtils.h"
 
 namespace {
 
@@ -21,6 +19,9 @@ constexpr FetchedFeature fetchedFeatures[] = {
     {EAppFeature::REFERRAL, 20, 18'000'000},
     {EAppFeature::FAME_SYSTEM, 21, 1'800'000'000},
 };
+
+constexpr RestGetTexts consoleTexts = {":: callback success block  ", ":: callback catch block  ",
+                                       ":: request failed block "};
 
 } // namespace
 
@@ -49,29 +50,22 @@ void GenericFeatureConfigManager::checkAndFetchFeatureConfig(EAppFeature feature
 void GenericFeatureConfigManager::fetchFeatureConfig(EAppFeature feature) {
     URLParams params;
     params.addParam("featureName", EAppFeature_toString(feature));
-    const auto request = engine::make<ZvTxHttpRequest>(EHttpRequestType::REST, params);
-    request->setMethod(0);
-    request->baseUrl = URLUtils::constructURL(AppConfig::Ins().rest_server_base_url, "/genericfeatureconfig/getconfig");
-    RestAPIAuthHandler::getInstance().submitRequest(
-        request, [this, feature](const rapidjson::Document& document, auto*) { onAnswer(feature, document); },
-        [this, feature](const rapidjson::Document&, auto*) {
-            onServerFetchResult(feature, false);
-            std::printf("\n error!!! fetchFeatureConfig:: request failed block ");
-        });
+    restGet(
+        "fetchFeatureConfig", "/genericfeatureconfig/getconfig", params,
+        [this, feature](const rapidjson::Document& document, bool success) {
+            if (success)
+                parse(feature, document);
+            onServerFetchResult(feature, success);
+        },
+        consoleTexts);
 }
 
-void GenericFeatureConfigManager::onAnswer(EAppFeature feature, const rapidjson::Document& document) {
-    std::printf("\n success!!! fetchFeatureConfig:: callback success block  ");
-    try {
-        if (const auto parser = parsers.find(feature); parser != parsers.end())
-            if (auto config = parser->second(document))
-                configs[feature] = std::move(config);
-    } catch (const std::exception&) {
-        onServerFetchResult(feature, false);
-        std::printf("\n error!!! fetchFeatureConfig:: callback catch block  ");
+void GenericFeatureConfigManager::parse(EAppFeature feature, const rapidjson::Document& document) {
+    const auto parser = parsers.find(feature);
+    if (parser == parsers.end())
         return;
-    }
-    onServerFetchResult(feature, true);
+    if (auto config = parser->second(document))
+        configs[feature] = std::move(config);
 }
 
 void GenericFeatureConfigManager::invalidateFeatureConfig(EAppFeature feature) {

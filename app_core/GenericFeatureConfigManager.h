@@ -31,7 +31,7 @@ public:
 
 private:
     GenericFeatureConfigManager();
-    void onAnswer(EAppFeature feature, const rapidjson::Document& document);
+    void parse(EAppFeature feature, const rapidjson::Document& document);
 
     std::map<EAppFeature, RestAPIDataState> fetchStates;
     std::map<EAppFeature, std::shared_ptr<GenericFeatureConfig>> configs;

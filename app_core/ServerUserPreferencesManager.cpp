@@ -1,8 +1,6 @@
 #include "app_core/ServerUserPreferencesManager.h"
 
-#include "app_core/AppConfig.h"
-#include "app_core/RestAPIAuthHandler.h"
-#include "app_core/URLUtils.h"
+#include "app_core/RestGet.h"
 #include "app_core/UserDetailManager.h"
 #include "app_core/Utils.h"
 
@@ -18,13 +16,7 @@ void ServerUserPreferencesManager::syncPreferenceToServer(const std::string& nam
     params.addParam("numericValue", Utils::int64ToString(numericValue));
     params.addParam("stringValue", stringValue);
 
-    const UserDetailManager* user = UserDetailManager::inst();
-    const std::string userId = Utils::int64ToString(user ? user->getUserId() : -1);
-    const auto request = engine::make<ZvTxHttpRequest>(EHttpRequestType::REST, params);
-    request->setMethod(0);
-    request->baseUrl =
-        URLUtils::constructURL(AppConfig::Ins().rest_server_base_url, "/user/" + userId + "/userPreference/update");
-    RestAPIAuthHandler::getInstance().submitRequest(
-        request, [](const auto&, auto*) { std::printf("\n success!!! syncPreferenceToServer  "); },
-        [](const auto&, auto*) { std::printf("\n error!!! syncPreferenceToServer failed block"); });
+    restGet("syncPreferenceToServer",
+            "/user/" + Utils::int64ToString(UserDetailManager::localUserId()) + "/userPreference/update", params,
+            [](const rapidjson::Document&, bool) {});
 }

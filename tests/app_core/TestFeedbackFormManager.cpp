@@ -15,12 +15,14 @@ namespace {
 
 constexpr int64_t now = 1'700'000'000;
 
-class FeedbackForm : public testing::Test {
+// Comes before all members that read the device.
+struct FreshDevice {
+    FreshDevice() { engine::testing::startTest(); }
+};
+
+class FeedbackForm : public testing::Test, FreshDevice {
 protected:
-    FeedbackForm() {
-        engine::testing::startTest();
-        SessionVariables::getInstance();
-    }
+    FeedbackForm() { SessionVariables::getInstance(); }
 
     // A player who has just come to the point where he is invited.
     void prepare() {

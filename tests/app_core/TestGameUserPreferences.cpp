@@ -5,6 +5,7 @@
 #include "engine/device/Java.h"
 #include "engine/store/Store.h"
 #include "engine/testing/Testing.h"
+#include "tests/app_core/FakeBackend.h"
 
 #include <gtest/gtest.h>
 
@@ -150,7 +151,13 @@ protected:
         preferences.setStringForKey(KEY_USER_NAME, "Asha");
     }
 
+    // What the server hears.
+    std::vector<std::string> reports(size_t count) { return backend.callsTo("submitPreferenceSecurityStatus", count); }
+
     using Errors = std::vector<EUserPreferenceSecurityError>;
+
+private:
+    FakeBackend backend;
 };
 
 } // namespace
@@ -160,12 +167,18 @@ TEST_F(SecuredPreferences, NoticeAnEditedBalance) {
     play();
     startAgain();
     EXPECT_EQ(verify(), (Errors{NONE, NONE, NONE}));
+    EXPECT_EQ(reports(0).size(), 0);
 
     engine::store().setString(coins, "99000000");
     engine::store().flush();
     startAgain();
     EXPECT_EQ(verify(), (Errors{CIPHER_VALUE_DOESNT_MATCH, NONE, NONE}));
-    // It is reported, and the game goes on with it.
+    const auto reported = reports(1);
+    ASSERT_EQ(reported.size(), 1);
+    const std::string text =
+        R"({"preferenceSecurityStatuses":[{"error":2,"key":{"key":"KEY_PREFIX_USERCURRENCYBALANCECOIN"}}]})";
+    EXPECT_NE(reported[0].find("=" + Utils::url_encode(text)), std::string::npos) << reported[0];
+    // The game goes on with it.
     EXPECT_EQ(GameUserPreferences::getInstance().getInt64ForKey(coins, -1), 99'000'000);
 
     // The shadows of another device tell nothing here.
@@ -180,8 +193,11 @@ TEST_F(SecuredPreferences, NoticeAnEditedBalance) {
 TEST_F(SecuredPreferences, MissShadowsOfValuesWrittenBeforeRegistration) {
     play();
     EXPECT_EQ(verify(), (Errors{CIPHER_VALUE_NOT_PRESENT, CIPHER_VALUE_NOT_PRESENT, CIPHER_VALUE_NOT_PRESENT}));
+    // An earlier version may not have written any.
+    EXPECT_EQ(reports(0).size(), 0);
     // An unchanged balance gets its shadow back with the next write.
     GameUserPreferences::getInstance().setInt64ForKey(coins, 30000);
     startAgain();
     EXPECT_EQ(verify(), (Errors{NONE, CIPHER_VALUE_NOT_PRESENT, CIPHER_VALUE_NOT_PRESENT}));
+    EXPECT_EQ(reports(1).size(), 1);
 }

@@ -1,9 +1,12 @@
 #include "app_core/AppConfig.h"
 #include "app_core/GameUserPreferences.h"
 #include "app_core/GenericFeatureConfig.h"
+#include "app_core/GenericFeatureConfigManager.h"
+#include "app_core/SignalManager.h"
 #include "app_core/UserCurrencyManager.h"
 #include "app_core/Utils.h"
 #include "engine/testing/Testing.h"
+#include "tests/app_core/FakeBackend.h"
 
 #include <gtest/gtest.h>
 
@@ -108,4 +111,50 @@ TEST_F(FeatureConfig, IsNothingWithoutWhatIsRequired) {
     EXPECT_FALSE(config.populateFromJson(document));
     EXPECT_EQ(config.validAppIds, std::vector<int32_t>{7});
     EXPECT_FALSE(GenericFeatureConfig::createFromJsonObject(rapidjson::Value()));
+}
+
+TEST_F(FeatureConfig, IsFetchedOnceAndKeptWhenTheNextIsUnusable) {
+    constexpr auto feature = EAppFeature::SAGA_MAP;
+    constexpr const char* path = "/genericfeatureconfig/getconfig?";
+    FakeBackend backend;
+    std::vector<int> told;
+    const ScopedConnection listening =
+        SignalManager::onGenericFeatureConfigFetch.connect([&](int fetched) { told.push_back(fetched); });
+
+    // The parser gives what the test has put there.
+    std::shared_ptr<GenericFeatureConfig> parsed = configWith();
+    bool isDamaged = false;
+    GenericFeatureConfigManager& manager = GenericFeatureConfigManager::getInstance();
+    manager.registerFeatureConfigParserCallback(feature, [&](const rapidjson::Document&) {
+        return isDamaged ? throw std::logic_error("rapidjson exception") : parsed;
+    });
+
+    for (int i = 0; i < 2; ++i)
+        manager.checkAndFetchFeatureConfig(feature);
+    const auto calls = backend.callsTo(path, 1);
+    ASSERT_EQ(calls.size(), 1);
+    EXPECT_NE(calls[0].find("featureName=SAGA_MAP"), std::string::npos);
+    EXPECT_EQ(manager.getFeatureConfig(feature), parsed);
+    EXPECT_EQ(told, std::vector{0});
+
+    // Fresh for 15 minutes, by the device's clock.
+    manager.checkAndFetchFeatureConfig(feature);
+    EXPECT_EQ(backend.callsTo(path, 0).size(), 0);
+    engine::testing::moveClocks(901);
+    const auto kept = std::exchange(parsed, nullptr);
+    manager.checkAndFetchFeatureConfig(feature);
+    EXPECT_EQ(backend.callsTo(path, 1).size(), 1);
+    EXPECT_EQ(manager.getFeatureConfig(feature), kept);
+    EXPECT_EQ(told.size(), 2);
+
+    isDamaged = true;
+    manager.invalidateFeatureConfig(feature);
+    manager.checkAndFetchFeatureConfig(feature);
+    EXPECT_EQ(backend.callsTo(path, 1).size(), 1);
+    EXPECT_EQ(manager.getFeatureConfig(feature), kept);
+    EXPECT_EQ(told.size(), 2);
+
+    manager.checkAndFetchFeatureConfig(EAppFeature::BATTLE_PASS);
+    EXPECT_EQ(backend.callsTo(path, 0).size(), 0);
+    EXPECT_FALSE(manager.getFeatureConfig(EAppFeature::BATTLE_PASS));
 }

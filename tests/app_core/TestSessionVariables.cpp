@@ -6,6 +6,7 @@
 #include "engine/store/Store.h"
 #include "engine/testing/Testing.h"
 #include "tests/EarlierRun.h"
+#include "tests/app_core/FakeBackend.h"
 
 #include <gtest/gtest.h>
 
@@ -77,4 +78,16 @@ TEST(AppSettings, KeepThePlayersSwitches) {
     engine::store().wipe();
     GameUserPreferences::getInstance().clearAllCache();
     EXPECT_TRUE(settings.isVibrationOn());
+}
+
+TEST(AppSettings, TellTheServerWhetherStatisticsArePublic) {
+    engine::testing::startTest();
+    FakeBackend backend;
+    AppSettings& settings = AppSettings::getInstance();
+    settings.setStatsPublic(true);
+    settings.setStatsPublic(false);
+    settings.setStatsPublic(false);
+    const auto calls = backend.callsTo("/userPreference/update?", 1);
+    ASSERT_EQ(calls.size(), 1);
+    EXPECT_NE(calls[0].find("numericValue=0&preferenceName=ARE_STATS_PUBLIC&stringValue="), std::string::npos);
 }
