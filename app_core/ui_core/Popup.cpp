@@ -24,6 +24,8 @@ constexpr engine::Color dimmedBlack{0, 0, 0, 150};
 constexpr float closeButtonScale = 0.9f;
 // Of the background: beside it lies the close button.
 constexpr float widestTitle = 0.7f;
+// In the middle of the band that the background has for it.
+constexpr float titleTop = 23;
 
 } // namespace
 
@@ -75,7 +77,7 @@ bool Popup::initWithBG(const std::string& image, bool withCloseButton, const std
         titleLabel = engine::Label::create(title, font, 1.2f * AppConfig::Ins().getAbsoluteFontSize(FontSize::LARGE));
         titleLabel->setAlign(engine::EAlign::CENTER);
         ZvAnimationUtils::changeFontSizeToFitRecursive(titleLabel, {size.width * widestTitle, size.height});
-        titleLabel->setPosition(size.width / 2, size.height - 0.5f * titleLabel->size().height - 15);
+        titleLabel->setPosition(size.width / 2, size.height - 0.5f * titleLabel->size().height - titleTop);
         background->addChild(titleLabel);
         background->setCascadeOpacity(false);
     }

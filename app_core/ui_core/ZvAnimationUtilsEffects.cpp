@@ -11,6 +11,8 @@ namespace {
 
 constexpr float degreesPerRadian = 57.29578f;
 constexpr const char* goldenCoin = "ui/golden_coin.png";
+// Three of them add up to a warm light.
+constexpr engine::Color shineColor{120, 88, 36, 255};
 
 // 0 to 1, without 1.
 float chance() {
@@ -44,6 +46,7 @@ engine::Node* addShines(engine::Node* node, float containerScale, uint8_t opacit
         shine->setCascadeOpacity(true);
         shine->setNormalizedPosition({0.5f, 0.5f});
         shine->setBlend(GL_ONE, GL_ONE);
+        shine->setColor(shineColor);
         shine->setRotation(static_cast<float>(i) * 90);
         container->addChild(shine);
         shine->run(engine::forever(engine::rotateBy(turnSeconds, i == 1 ? 360.0f : -360.0f)));

@@ -150,8 +150,8 @@ void ZvHUDWalletAnimationHandler::setupEndPosition(engine::Node* node, engine::V
     engine::Node* coin = ZvUI::findNodeWithName(node, "panel_coin");
     if (!coin)
         return;
-    updateGoldedSunFlare(node, coin, scale);
     placeAtWorld(coin, endPoint);
+    updateGoldedSunFlare(node, coin, scale);
     if (engine::Node* pieces = ZvUI::findNodeWithName(node, "all_chips_panel"))
         aimPieces(timeline, pieces, coin->toWorld(coinMiddle));
 }

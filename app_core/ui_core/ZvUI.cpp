@@ -81,7 +81,9 @@ void ZvUI::scaleToFitUITextUsingComExtension(engine::Node* node, bool applyMaxSc
     const auto& info = *data->textFittingInfo;
     float scale = applyMaxScale ? info.maxScale : -1;
     const float width = node->size().width;
-    if (info.sizeToFitWidth > 0 && width * node->scaleX() - info.sizeToFitWidth > tolerance)
+    // Going back to its design scale a text must fit at that one.
+    const float shownScale = scale > 0 ? scale : node->scaleX();
+    if (info.sizeToFitWidth > 0 && width * shownScale - info.sizeToFitWidth > tolerance)
         scale = std::min(info.maxScale, info.sizeToFitWidth / width);
     if (scale > 0)
         node->setScale(scale);

@@ -63,7 +63,12 @@ def plates():
 
 
 def toasts():
-    for name, w, h, color in (("ui/midtop_toast_bg", 560, 56, NIGHT), ("ui/toast_bg_2", 560, 70, NIGHT),
+    # Stretches around its middle pixel.
+    with Picture("ui/toast_bg_2.png", 25, 25) as p:
+        p.rounded(1.5, 1.5, 22, 22, 10)
+        p.fill(NIGHT, 0.94, keep=True)
+        p.line(GOLD, 2)
+    for name, w, h, color in (("ui/midtop_toast_bg", 560, 56, NIGHT),
                               (UI + "common/toast_bg3", 204, 78, PLUM)):
         with Picture(f"{name}.png", w, h) as p:
             p.rounded(3, 3, w - 6, h - 8, min(28, h / 2 - 4))
@@ -125,10 +130,11 @@ def lights():
 
 
 def signs():
-    with Picture(f"{UI}arrow.png", 90, 110) as p:
-        p.polygon([(30, 6), (60, 6), (60, 56), (84, 56), (45, 102), (6, 56), (30, 56)])
+    # Lies at the right of what it points at; the code turns it for the other sides.
+    with Picture(f"{UI}arrow.png", 110, 90) as p:
+        p.polygon([(104, 30), (104, 60), (54, 60), (54, 84), (8, 45), (54, 6), (54, 30)])
         p.c.set_line_join(cairo.LINE_JOIN_ROUND)
-        p.fade(rgb("ffe07a"), AMBER, 6, 102, keep=True)
+        p.fade(rgb("ffe07a"), AMBER, 6, 84, keep=True)
         p.line(INK, 5)
     with Picture("timer/circle.png", 128, 128) as p:
         p.circle(64, 64, 60)

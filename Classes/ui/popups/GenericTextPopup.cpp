@@ -44,7 +44,7 @@ bool GenericTextPopup::initWithText(const std::string& text, const std::string& 
 
     const auto button = CodeBuiltPopup::createButton(LocalizationManager::getInstance().getTranslationFor("OK"),
                                                      CodeBuiltPopup::buttonImage);
-    button->setPosition(getPopUpSize().width / 2, 0.6f * button->size().height);
+    button->setPosition(getPopUpSize().width / 2, CodeBuiltPopup::buttonHeight * button->size().height);
     button->onTouch([this](engine::Widget* sender, engine::ETouchPhase phase) { click(sender, phase); });
     addChildToBg(button);
     okButton = button;

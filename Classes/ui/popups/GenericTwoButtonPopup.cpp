@@ -52,7 +52,7 @@ bool GenericTwoButtonPopup::initWithText(const std::string& text, const std::str
     CodeBuiltPopup::addTextPanel(background, text);
     const auto addButton = [&](const std::string& buttonTitle, float x, int buttonTag) {
         const auto button = CodeBuiltPopup::createButton(buttonTitle, image);
-        button->setPosition(x * size().width, 0.62f * button->size().height);
+        button->setPosition(x * size().width, CodeBuiltPopup::buttonHeight * button->size().height);
         button->setTag(buttonTag);
         button->onTouch([this](engine::Widget* sender, engine::ETouchPhase phase) { click(sender, phase); });
         addChildToBg(button);

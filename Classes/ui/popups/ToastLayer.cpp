@@ -29,6 +29,9 @@ constexpr const char* barFont = "csd_resources/fonts/Arimo-Bold.ttf";
 // Texts longer than this, in bytes, are written smaller on a bar.
 constexpr size_t longText = 30;
 
+// Behind the light text of the strip.
+constexpr engine::Color stripColor{16, 10, 34, 255};
+
 // What each card takes on a toast, at its scale, and how far the cards overlap.
 constexpr float cardWidth = 115;
 constexpr float cardScale = 0.35f;
@@ -81,6 +84,8 @@ Toast createTopStrip(const std::string& text) {
     const auto strip = createBar("csd_resources/ui/common/fill_white_semitransparent.png", {10, 10, 30, 30});
     const auto label = createLabel(text, barFont, 30);
     label->setColor({225, 225, 225, 255});
+    strip->setColor(stripColor);
+    strip->setCascadeColor(false);
     strip->setAnchor({0.5f, 1});
     strip->setSize({screen.width + 20, label->size().height + 50});
     strip->addChild(label);

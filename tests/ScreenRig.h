@@ -1,0 +1,80 @@
+#pragma once
+
+#include "app_core/ELanguage.h"
+#include "app_core/ui_core/BaseSceneManager.h"
+#include "engine/testing/Testing.h"
+
+#include <set>
+
+class Popup;
+
+// A device with one screen, for tests that look at it with the player's eyes: a scene with the layers for popups and
+// toasts, the popup manager, and a finger. Without a view it is quick, and only pictures need one.
+//
+// At its end it fails the test when a screen looked for a node that its scene file does not have, unless mayMiss was
+// told its name.
+class ScreenRig {
+public:
+    struct Options {
+        // In pixels; the screen is widened for them like on a device.
+        engine::Size screen{1040, 608};
+        bool draws = false;
+        ELanguage language = ELanguage::ENGLISH;
+        // Makes the toast layer of each scene; a plain one without it.
+        std::function<engine::RefPtr<ZvLayer>()> toastLayer;
+        // Shows a toast that was asked for, on the toast layer; without it toasts are only listed.
+        std::function<void(ZvLayer*, const std::string& text, float duration, float delay, EToastStyle, bool standalone,
+                           const std::vector<uint16_t>& cardIds, engine::Vec2 position, EToastAnimType)>
+            showToast;
+    };
+
+    ScreenRig() : ScreenRig(Options{}) {}
+    explicit ScreenRig(Options options);
+    ~ScreenRig();
+
+    // In the middle of the screen, below the popups.
+    template <typename T>
+    T* add(const engine::RefPtr<T>& node) {
+        place(node);
+        return node;
+    }
+    // A new scene in place of the old one, as the scene manager does it.
+    void changeScene();
+    ZvScene* scene() const;
+    ZvLayer* popupLayer() const;
+    ZvLayer* toastLayer() const;
+    engine::Size size() const;
+
+    // The first node of that name that shows: on the top popup, else on the scene. Fails the test when there is none.
+    engine::Node* node(const std::string& name) const;
+    void tap(const std::string& name);
+    // The text that shows under that name, or the title of that button.
+    std::string text(const std::string& name) const;
+    // The back key, and a frame.
+    void back();
+    void advance(double seconds) { engine::testing::advance(seconds); }
+
+    Popup* topPopup() const;
+    int popups() const;
+    // All toasts that were asked for through the scene manager.
+    const std::vector<std::string>& toasts() const;
+    // What the player can read somewhere below a node, from top to bottom.
+    static std::vector<std::string> textsOn(const engine::Node* node);
+
+    void mayMiss(const std::string& name) { optional.insert(name); }
+
+    // To build/pictures/NAME.png.
+    void savePicture([[maybe_unused]] const std::string& name) const {
+#ifdef BUILD_DIR
+        savePictureTo(BUILD_DIR "/pictures", name);
+#endif
+    }
+    void savePictureTo(const std::string& directory, const std::string& name) const;
+
+private:
+    class Manager;
+    void place(const engine::RefPtr<engine::Node>& node);
+
+    std::unique_ptr<Manager> manager;
+    std::set<std::string> optional;
+};
