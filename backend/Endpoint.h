@@ -29,6 +29,8 @@ struct Call {
     std::string address;
     // From the path and the query.
     std::map<std::string, std::string> values;
+    // Whose token came with the call; 0 for none.
+    int64_t caller = 0;
 
     // Empty, or 0, when the call has no such value.
     std::string text(const std::string& name) const;

@@ -176,10 +176,10 @@ Reply LocalBackend::answerFromRows(const std::string& method, const std::string&
         if (method != row->method || !matches(row->path, path, call.values))
             continue;
         addQuery(query, call.values);
-        const int64_t caller = logins.playerOf(token);
-        if (row->who != EWho::ANYONE && caller == 0)
+        call.caller = logins.playerOf(token);
+        if (row->who != EWho::ANYONE && call.caller == 0)
             return {401};
-        if (row->who == EWho::PLAYER && caller != call.player())
+        if (row->who == EWho::PLAYER && call.caller != call.player())
             return {403};
         if (const auto* fixed = std::get_if<const char*>(&row->answer))
             return {200, *fixed};

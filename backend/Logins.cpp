@@ -21,4 +21,9 @@ int64_t Logins::playerOf(const std::string& token) const {
     return found == players.end() ? 0 : found->second;
 }
 
+void Logins::end(int64_t player) {
+    std::lock_guard lock(mutex);
+    std::erase_if(players, [player](const auto& entry) { return entry.second == player; });
+}
+
 } // namespace backend

@@ -13,6 +13,8 @@ public:
     std::string issueToken(int64_t player);
     // 0 for a token that is not ours.
     int64_t playerOf(const std::string& token) const;
+    // His tokens are worth nothing from now on.
+    void end(int64_t player);
 
 private:
     mutable std::mutex mutex;

@@ -84,6 +84,26 @@ std::string Records::get(int64_t player, const std::string& kind, const std::str
     return found.executeStep() ? found.getColumn(0).getString() : fallback;
 }
 
+std::vector<int64_t> Records::playersWith(const std::string& kind, const std::string& key,
+                                          const std::string& json) const {
+    std::lock_guard lock(mutex);
+    auto found =
+        prepare(*database, "SELECT player FROM records WHERE kind = ? AND key = ? AND json = ? ORDER BY player", kind,
+                key, json);
+    std::vector<int64_t> players;
+    while (found.executeStep())
+        players.push_back(found.getColumn(0).getInt64());
+    return players;
+}
+
+void Records::forget(int64_t player) {
+    std::lock_guard lock(mutex);
+    SQLite::Transaction whole(*database);
+    prepare(*database, "DELETE FROM records WHERE player = ?", player).exec();
+    prepare(*database, "DELETE FROM players WHERE id = ?", player).exec();
+    whole.commit();
+}
+
 std::vector<Records::Record> Records::all(int64_t player, const std::string& kind) const {
     std::lock_guard lock(mutex);
     auto found =

@@ -35,6 +35,10 @@ public:
     void keep(int64_t player, const std::string& kind, const std::string& key, const std::string& json);
     std::string get(int64_t player, const std::string& kind, const std::string& key,
                     const std::string& fallback = "") const;
+    // The players of whom exactly this is kept.
+    std::vector<int64_t> playersWith(const std::string& kind, const std::string& key, const std::string& json) const;
+    // The player and all that was kept of him.
+    void forget(int64_t player);
     // In the order in which they were first kept.
     std::vector<Record> all(int64_t player, const std::string& kind) const;
 

@@ -1,4 +1,8 @@
+#include "app_core/JsonText.h"
+#include "app_core/ProtectedSettings.h"
 #include "app_core/Utils.h"
+#include "backend/Content.h"
+#include "backend/Logins.h"
 #include "backend/Records.h"
 #include "backend/endpoints/Endpoints.h"
 
@@ -10,11 +14,40 @@ namespace {
 
 using enum EWho;
 
+// The company: players who were made up and whose records stand in the content.
+rapidjson::Document inventedPlayers(const Call& call) {
+    rapidjson::Document players;
+    players.Parse(call.content.json("players.json").value_or("{}"));
+    return players;
+}
+
+bool isKnown(const Call& call, int64_t player) {
+    return !call.records.deviceOf(player).empty() || inventedPlayers(call).HasMember(std::to_string(player));
+}
+
+std::vector<Records::Record> recordsOf(const Call& call, int64_t player, const char* kind) {
+    std::vector<Records::Record> records = call.records.all(player, kind);
+    const rapidjson::Document players = inventedPlayers(call);
+    const auto invented = players.FindMember(std::to_string(player));
+    if (!records.empty() || invented == players.MemberEnd() || !invented->value.HasMember(kind))
+        return records;
+    for (const auto& [key, value] : invented->value[kind].GetObject())
+        records.push_back({std::ssize(records) + 1, key.GetString(), toJsonText(value)});
+    return records;
+}
+
+std::string recordOf(const Call& call, int64_t player, const char* kind, const char* key, const char* fallback) {
+    for (const Records::Record& record : recordsOf(call, player, kind))
+        if (record.key == key)
+            return record.json;
+    return fallback;
+}
+
 // Each record of a kind as one JSON object of the array.
 template <typename F>
 std::string arrayOf(const Call& call, int64_t player, const char* kind, F&& write) {
     std::vector<std::string> elements;
-    for (const Records::Record& record : call.records.all(player, kind))
+    for (const Records::Record& record : recordsOf(call, player, kind))
         elements.push_back(write(record));
     return jsonArray(elements);
 }
@@ -84,28 +117,87 @@ Reply keepPreference(const Call& call) {
 }
 
 Reply publicStats(const Call& call) {
-    const std::string kept = call.records.get(call.player(), "preference", "ARE_STATS_PUBLIC");
-    const bool isPublic = !kept.starts_with(R"({"numericValue":0,)");
-    return {200, fmt::format(R"({{"userId":{},"areStatsPublic":{},"userKeyValueDatas":[]}})", call.player(), isPublic)};
+    const int64_t player = call.player();
+    const bool isPublic =
+        !recordOf(call, player, "preference", "ARE_STATS_PUBLIC", "").starts_with(R"({"numericValue":0,)");
+    const std::string stats = arrayOf(call, player, "stat", [player](const Records::Record& record) {
+        return fmt::format(R"({{"id":"{}","userId":{},"fieldName":{},"fieldNumericValue":{}}})", record.id, player,
+                           jsonText(record.key), record.json);
+    });
+    return {200, fmt::format(R"({{"userId":{},"areStatsPublic":{},"userKeyValueDatas":{}}})", player, isPublic, stats)};
+}
+
+// The device's identifier stays here: it is the password.
+std::string userOf(const Call& call, int64_t player) {
+    const auto profile = [&](const char* name, const char* fallback) {
+        return recordOf(call, player, "profile", name, fallback);
+    };
+    return fmt::format(R"({{"userId":{},"facebookId":{},"name":{},"profilePicId":{},"profilePicId2":{}}})", player,
+                       profile("facebookId", R"("")"), profile("name", R"("")"), profile("profilePicId", "3"),
+                       profile("profilePicId2", "-1"));
 }
 
 Reply fullProfile(const Call& call) {
     const int64_t player = call.number("ofUserId");
-    if (call.records.deviceOf(player).empty())
+    if (!isKnown(call, player))
         return {404};
-    // The device's identifier stays here: it is the password.
-    const auto profile = [&](const char* name, const char* fallback) {
-        return call.records.get(player, "profile", name, fallback);
-    };
-    const std::string user =
-        fmt::format(R"({{"userId":{},"facebookId":{},"name":{},"profilePicId":{},"profilePicId2":{}}})", player,
-                    profile("facebookId", R"("")"), profile("name", R"("")"), profile("profilePicId", "3"),
-                    profile("profilePicId2", "-1"));
+    const std::string social = fmt::format(R"({{"userId":{},"numFriends":{},"numGameLikes":{}}})", player,
+                                           recordOf(call, player, "social", "numFriends", "0"),
+                                           recordOf(call, player, "social", "numGameLikes", "0"));
     return {200, fmt::format(R"({{"user":{},"userCurrencies":{},"userSocialStats":{},"userSelections":{},)"
                              R"("userCollectablesV2":{}}})",
-                             user, currenciesOf(call, player),
-                             fmt::format(R"({{"userId":{},"numFriends":0,"numGameLikes":0}})", player),
-                             selectionsOf(call, player), collectablesOf(call, player))};
+                             userOf(call, player), currenciesOf(call, player), social, selectionsOf(call, player),
+                             collectablesOf(call, player))};
+}
+
+// The caller's other accounts: those with the same social identity.
+std::vector<int64_t> connectedAccounts(const Call& call) {
+    const std::string identity = call.records.get(call.caller, "profile", "facebookId", R"("")");
+    if (identity == R"("")")
+        return {};
+    std::vector<int64_t> accounts = call.records.playersWith("profile", "facebookId", identity);
+    std::erase(accounts, call.caller);
+    return accounts;
+}
+
+Reply accountsToRestore(const Call& call) {
+    std::vector<std::string> users;
+    std::vector<std::string> ids;
+    for (const int64_t account : connectedAccounts(call)) {
+        users.push_back(userOf(call, account));
+        ids.push_back(std::to_string(account));
+    }
+    return {200,
+            fmt::format(R"({{"textToShow":"","isEligibleForRestore":{},"userList":{},"connectedAccountIdList":{}}})",
+                        !ids.empty(), jsonArray(users), jsonArray(ids))};
+}
+
+// Gives the caller what the old account has, and takes nothing from him. The balances are not copied: the game takes
+// them over itself and reports them.
+Reply restore(const Call& call) {
+    const int64_t old = call.number("oldUserId");
+    const std::vector<int64_t> accounts = connectedAccounts(call);
+    const bool isHis = call.number("newUserId") == call.caller && call.number("connectedAccountId") == old &&
+                       std::ranges::find(accounts, old) != accounts.end();
+    if (isHis) {
+        for (const char* kind : {"collectableV2", "collectable"})
+            for (const auto& [id, key, count] : call.records.all(old, kind))
+                if (Utils::stringToInt64(count) > Utils::stringToInt64(call.records.get(call.caller, kind, key)))
+                    call.records.keep(call.caller, kind, key, count);
+        for (const auto& [id, type, selected] : call.records.all(old, "selection"))
+            call.records.keep(call.caller, "selection", type, selected);
+    }
+    return {200, fmt::format(R"({{"textToShow":"","isEligibleForRestore":{}}})", isHis)};
+}
+
+Reply deleteAccount(const Call& call) {
+    const int64_t offset = Utils::stringToInt64(ProtectedSettings::get("deletion_token_offset"));
+    const bool accepted = offset != 0 && call.text("secret") == Utils::hashUserID(call.caller + offset);
+    if (accepted) {
+        call.records.forget(call.caller);
+        call.logins.end(call.caller);
+    }
+    return {200, fmt::format(R"({{"success":{}}})", accepted)};
 }
 
 constexpr Endpoint rows[] = {
@@ -122,10 +214,9 @@ constexpr Endpoint rows[] = {
     {"GET", "/user/{player}/userKeyValueData/publicStats", TOKEN, publicStats},
     {"GET", "/user/{player}/userPreference/update", PLAYER, keepPreference},
 
-    {"GET", "/user/getAllConnectedAccountsForRestore", TOKEN,
-     R"({"textToShow":"","isEligibleForRestore":false,"userList":[],"connectedAccountIdList":[]})"},
-    {"GET", "/user/restoreUsersDataToNewDevice", TOKEN, R"({"textToShow":"","isEligibleForRestore":false})"},
-    {"GET", "/user/submitUserDataDeletionRequest", TOKEN, R"({"success":false})"},
+    {"GET", "/user/getAllConnectedAccountsForRestore", TOKEN, accountsToRestore},
+    {"GET", "/user/restoreUsersDataToNewDevice", TOKEN, restore},
+    {"GET", "/user/submitUserDataDeletionRequest", TOKEN, deleteAccount},
 };
 
 } // namespace

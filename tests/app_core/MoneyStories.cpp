@@ -1,52 +1,24 @@
 #include "app_core/AppConfig.h"
 #include "app_core/CurrencyGenerator.h"
 #include "app_core/FutureEventsManager.h"
-#include "app_core/ServerRestAPI.h"
 #include "app_core/UserCollectableManagerV2.h"
 #include "app_core/UserCurrencyManager.h"
 #include "app_core/UserDetailManager.h"
-#include "backend/LocalBackend.h"
-#include "engine/device/Java.h"
 #include "tests/EarlierRun.h"
-#include "tests/app_core/AccountTest.h"
+#include "tests/app_core/PlayerStory.h"
 
 using enum ECurrency;
 
 namespace {
 
-constexpr const char* deviceId = "0d6cbb1e-money-stories-device";
 constexpr const char* registration = "/user/createOrUpdateV2";
 
-// A player, his device and the backend, which outlives his app.
-class MoneyStories : public AccountTest {
+class MoneyStories : public PlayerStory {
 protected:
-    MoneyStories() { backend.start(); }
-
-    // What the app does on its way to the main menu.
-    void launch() {
-        engine::java::answer("PlatformUtilities", "getDeviceId1", [](const auto&) { return deviceId; });
-        engine::java::answer("PlatformUtilities", "isConnectedToInternet", [](const auto&) { return true; });
-        AppConfig::Ins().rest_server_base_url = backend.address();
-        UserDetailManager::initSharedInstance(nullptr);
-        ServerRestAPI::getInstance().getAppConfigDataFromServer();
-        wallet().initUserBalanceForFirstTimeIfNeeded();
-        UserDetailManager::inst()->createNewUserOnGameStartIfNeeded();
-        settle();
-        ASSERT_GT(UserDetailManager::localUserId(), 0);
-    }
-
     static UserCurrencyManager& wallet() { return UserCurrencyManager::getInstance(); }
     static std::string report(ECurrency currency) {
         return "/user/" + std::to_string(UserDetailManager::localUserId()) + "/userCurrency/" +
                ECurrency_toString(currency);
-    }
-    // The calls to a path, each with its query.
-    std::vector<std::string> callsTo(const std::string& path) const {
-        std::vector<std::string> found;
-        for (const auto& call : backend.calls())
-            if (call.address.starts_with(path))
-                found.push_back(call.address.substr(path.size()));
-        return found;
     }
     int64_t atBackend(ECurrency currency) const {
         return std::atoll(backend::Records(players)
@@ -61,9 +33,6 @@ protected:
                 << ECurrency_toString(currency) << " " << kept;
         }
     }
-
-    const std::string players = engine::files::writablePath() + "players.db";
-    backend::LocalBackend backend{SOURCE_DIR "/backend/content", players};
 };
 
 TEST_F(MoneyStories, AnEveningAtTheTable) {

@@ -1,26 +1,11 @@
-#include "app_core/IFacebookHelper.h"
 #include "app_core/UserDetailManager.h"
 #include "engine/device/Java.h"
 #include "tests/app_core/AccountTest.h"
+#include "tests/app_core/SocialLogin.h"
 
 using namespace GameUserPreferencesKeys;
 
 namespace {
-
-class SocialLogin : public IFacebookHelper {
-public:
-    void doLoginAndFetchUserInfo() override {}
-    void logout() override {}
-    void clearFacebookIDIfLoggedOut() override {}
-    void fetchUserInfo() override {}
-    bool isLoggedIn() override { return !id.empty(); }
-    std::string getFacebookId() override { return id; }
-    std::string getUserName() override { return ""; }
-    void downloadPicForUserId(const std::string&) override {}
-    bool isProfilePicPresentForUserId(const std::string&) override { return false; }
-
-    std::string id;
-};
 
 class Identity : public AccountTest {
 protected:

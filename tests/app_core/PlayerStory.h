@@ -1,0 +1,42 @@
+#pragma once
+
+#include "app_core/AppConfig.h"
+#include "app_core/ServerRestAPI.h"
+#include "app_core/UserCurrencyManager.h"
+#include "app_core/UserDetailManager.h"
+#include "backend/LocalBackend.h"
+#include "engine/device/Java.h"
+#include "tests/app_core/AccountTest.h"
+
+// A player, his device and the backend, which outlives his app. Calls that an earlier run made are seen here; what the
+// backend is told in an earlier run is not heard.
+class PlayerStory : public AccountTest {
+protected:
+    PlayerStory() { backend.start(); }
+
+    // What the app does on its way to the main menu.
+    void launch() {
+        engine::java::answer("PlatformUtilities", "getDeviceId1", [this](const auto&) { return deviceId; });
+        engine::java::answer("PlatformUtilities", "isConnectedToInternet", [](const auto&) { return true; });
+        AppConfig::Ins().rest_server_base_url = backend.address();
+        UserDetailManager::initSharedInstance(facebookHelper);
+        ServerRestAPI::getInstance().getAppConfigDataFromServer();
+        UserCurrencyManager::getInstance().initUserBalanceForFirstTimeIfNeeded();
+        UserDetailManager::inst()->createNewUserOnGameStartIfNeeded();
+        settle();
+        ASSERT_GT(UserDetailManager::localUserId(), 0);
+    }
+    // The calls to a path, each with its query.
+    std::vector<std::string> callsTo(const std::string& path) const {
+        std::vector<std::string> found;
+        for (const auto& call : backend.calls())
+            if (call.address.starts_with(path))
+                found.push_back(call.address.substr(path.size()));
+        return found;
+    }
+
+    std::string deviceId = "0d6cbb1e-stories-device";
+    IFacebookHelper* facebookHelper = nullptr;
+    const std::string players = engine::files::writablePath() + "players.db";
+    backend::LocalBackend backend{SOURCE_DIR "/backend/content", players};
+};
