@@ -205,21 +205,21 @@ void Node::visit() {
     Color passedOn = cascadesColor ? own : Color::white;
     passedOn.a = cascadesOpacity ? own.a : 255;
 
-    // Children below 0 lie behind the node itself. One that left meanwhile is null.
+    // Children below 0 lie behind the node itself. One that left meanwhile is null, and may leave in its own turn.
     const std::vector<Node*>& sorted = drawingOrder();
+    const auto visitChild = [&sorted](size_t index) {
+        if (const RefPtr<Node> child = sorted[index])
+            child->visit();
+    };
     size_t i = 0;
     renderer.tint = passedOn;
-    for (; i < sorted.size() && (!sorted[i] || sorted[i]->order < 0); ++i) {
-        if (sorted[i])
-            sorted[i]->visit();
-    }
+    for (; i < sorted.size() && (!sorted[i] || sorted[i]->order < 0); ++i)
+        visitChild(i);
     renderer.tint = own;
     draw();
     renderer.tint = passedOn;
-    for (; i < sorted.size(); ++i) {
-        if (sorted[i])
-            sorted[i]->visit();
-    }
+    for (; i < sorted.size(); ++i)
+        visitChild(i);
     renderer.transform = transformAbove;
     renderer.tint = tintAbove;
 }

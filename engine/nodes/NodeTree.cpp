@@ -40,7 +40,8 @@ void Node::addChild(const RefPtr<Node>& child, int z) {
 }
 
 void Node::attachChild(const RefPtr<Node>& given, int z) {
-    // The caller's own pointer may change while the child is told.
+    // Both may be let go of while the child is told.
+    const RefPtr<Node> held(this);
     const RefPtr<Node> child = given;
     if (!child)
         return;
