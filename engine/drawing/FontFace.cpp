@@ -50,10 +50,10 @@ Pixels copied(const SDL_Surface& surface, const Box& box) {
 }
 
 // Each new pixel is the mean of those that it covers, weighted by their alpha.
-Pixels shrunk(const Pixels& from, float factor) {
+Pixels shrunk(const Pixels& from, Vec2 factor) {
     Pixels to;
-    to.width = std::max(1, static_cast<int>(std::lround(static_cast<float>(from.width) * factor)));
-    to.height = std::max(1, static_cast<int>(std::lround(static_cast<float>(from.height) * factor)));
+    to.width = std::max(1, static_cast<int>(std::lround(static_cast<float>(from.width) * factor.x)));
+    to.height = std::max(1, static_cast<int>(std::lround(static_cast<float>(from.height) * factor.y)));
     to.data.resize(static_cast<size_t>(to.width * to.height * 4));
     for (int y = 0; y < to.height; ++y)
         for (int x = 0; x < to.width; ++x) {
@@ -130,7 +130,7 @@ float FontFace::widthOf(const TextPiece& piece) const {
     return static_cast<float>(width) / measuredSize;
 }
 
-FontFace::Image FontFace::draw(const TextPiece& piece, float pixelSize, int outline) const {
+FontFace::Image FontFace::draw(const TextPiece& piece, Vec2 pixelSize, int outline) const {
     if (isColored() && outline > 0)
         return {};
     if (!drawn) {
@@ -139,8 +139,8 @@ FontFace::Image FontFace::draw(const TextPiece& piece, float pixelSize, int outl
     }
     if (!isColored()) {
         // A size in points of 1 and the resolution that makes it the wanted one: the only way to a broken size.
-        const auto resolution = static_cast<unsigned>(std::max(1L, std::lround(pixelSize * 72)));
-        TTF_SetFontSizeDPI(drawn, 1, resolution, resolution);
+        const auto resolution = [](float size) { return static_cast<unsigned>(std::max(1L, std::lround(size * 72))); };
+        TTF_SetFontSizeDPI(drawn, 1, resolution(pixelSize.x), resolution(pixelSize.y));
     }
     setScript(drawn, piece);
 
@@ -180,9 +180,9 @@ FontFace::Image FontFace::draw(const TextPiece& piece, float pixelSize, int outl
 
     image.offset = {static_cast<float>(left), static_cast<float>(below)};
     if (isColored()) {
-        const float factor = pixelSize / static_cast<float>(strike);
+        const Vec2 factor = pixelSize / static_cast<float>(strike);
         image.pixels = shrunk(image.pixels, factor);
-        image.offset = image.offset * factor;
+        image.offset = {image.offset.x * factor.x, image.offset.y * factor.y};
     }
     return image;
 }

@@ -26,13 +26,13 @@ public:
     // Draws its own colours.
     bool isColored() const { return strike > 0; }
 
-    // What a piece looks like at that size, cut to its ink. The offset goes from the pen on the base line to the lower
-    // left corner, in pixels, y up.
+    // What a piece looks like at that size of an em, cut to its ink. The offset goes from the pen on the base line to
+    // the lower left corner, in pixels, y up.
     struct Image {
         Pixels pixels;
         Vec2 offset;
     };
-    Image draw(const TextPiece& piece, float pixelSize, int outline) const;
+    Image draw(const TextPiece& piece, Vec2 pixelSize, int outline) const;
 
 private:
     FontFace() = default;

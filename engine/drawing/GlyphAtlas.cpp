@@ -49,8 +49,9 @@ bool GlyphAtlas::place(int width, int height, int& x, int& y) {
     return true;
 }
 
-const Glyph& GlyphAtlas::glyph(const TextPiece& piece, float pixelSize, int outline) {
-    const Key key{&piece, static_cast<int>(std::lround(pixelSize * 64)), outline};
+const Glyph& GlyphAtlas::glyph(const TextPiece& piece, Vec2 pixelSize, int outline) {
+    const Key key{&piece, static_cast<int>(std::lround(pixelSize.x * 64)),
+                  static_cast<int>(std::lround(pixelSize.y * 64)), outline};
     const auto known = glyphs.find(key);
     if (known != glyphs.end())
         return known->second;

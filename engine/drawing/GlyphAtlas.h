@@ -24,7 +24,8 @@ class GlyphAtlas {
 public:
     static GlyphAtlas& instance();
 
-    const Glyph& glyph(const TextPiece& piece, float pixelSize, int outline);
+    // The size of an em in pixels, across and up.
+    const Glyph& glyph(const TextPiece& piece, Vec2 pixelSize, int outline);
     // Counts up whenever everything was thrown away, since the pages were full.
     int generation() const { return rounds; }
 
@@ -34,13 +35,14 @@ private:
 
     struct Key {
         const TextPiece* piece;
-        int size; // in 1/64 pixels
+        int width, height; // of an em, in 1/64 pixels
         int outline;
         bool operator==(const Key&) const = default;
     };
     struct Hash {
         size_t operator()(const Key& key) const {
-            return std::hash<const void*>()(key.piece) ^ static_cast<size_t>(key.size * 31 + key.outline) * 0x9e3779b9u;
+            return std::hash<const void*>()(key.piece) ^
+                   static_cast<size_t>((key.width * 31 + key.height) * 31 + key.outline) * 0x9e3779b9u;
         }
     };
     std::unordered_map<Key, Glyph, Hash> glyphs;

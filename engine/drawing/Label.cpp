@@ -10,6 +10,8 @@ namespace engine {
 
 namespace {
 
+constexpr float largestLetter = 500; // in pixels
+
 // Which colour a letter's quad gets.
 enum class ELayer : uint8_t { SHADOW, EDGE, TEXT, PICTURE };
 
@@ -26,9 +28,9 @@ struct Quad {
 struct Label::Drawn {
     TextLayout layout;
     std::vector<Quad> quads;
-    // For what the quads were made; 0 = not at all.
-    float scale = 0;
-    float lastWanted = 0;
+    // For how many pixels to a unit the quads were made; 0 = not at all.
+    Vec2 scale;
+    Vec2 lastWanted;
     int generation = 0;
 };
 
@@ -64,19 +66,19 @@ void Label::setFontSize(float size) {
 }
 void Label::setOutline(const Outline& outline) {
     edge = outline;
-    drawn->scale = 0;
+    drawn->scale = {};
 }
 void Label::setShadow(const Shadow& shadow) {
     drop = shadow;
-    drawn->scale = 0;
+    drawn->scale = {};
 }
 void Label::setAlign(EAlign align) {
     horizontal = align;
-    drawn->scale = 0;
+    drawn->scale = {};
 }
 void Label::setVerticalAlign(EVerticalAlign align) {
     vertical = align;
-    drawn->scale = 0;
+    drawn->scale = {};
 }
 void Label::setDimensions(Size size) {
     if (box == size)
@@ -126,31 +128,33 @@ float Label::baseLine() const {
 void Label::changed() {
     const float width = !wraps ? 0 : box.width > 0 ? box.width : widest;
     drawn->layout.layOut(Font::of(fontPath), pointSize, text, width);
-    drawn->scale = 0;
+    drawn->scale = {};
     const Size natural = drawn->layout.size;
     Node::setSize({box.width > 0 ? box.width : natural.width, box.height > 0 && !grows ? box.height : natural.height});
 }
 
 // Letters are as sharp as the screen allows. While a text grows or shrinks it keeps its letters, so that an animation
 // does not draw them anew for each frame; once it rests they fit again.
-float Label::chooseScale() {
+Vec2 Label::chooseScale() {
     const Renderer& renderer = Renderer::instance();
-    const Transform& t = renderer.transform;
-    const float unit = renderer.pixelsPerUnit();
-    const float wanted = std::max(std::hypot(t.a, t.b), std::hypot(t.c, t.d)) * unit;
-    const bool rests = std::abs(wanted - drawn->lastWanted) < 0.001f * unit;
-    drawn->lastWanted = wanted;
-    if (wanted <= 0)
-        return 0;
-    const float ratio = drawn->scale > 0 ? wanted / drawn->scale : 0;
-    if (ratio > 0.99f && ratio < 1.01f)
-        return drawn->scale;
-    if (rests)
+    const Vec2 wanted = renderer.pixelsPerNodeUnit();
+    const Vec2 old = drawn->scale;
+    const Vec2 before = std::exchange(drawn->lastWanted, wanted);
+    const auto isNear = [&](Vec2 other, float share) {
+        return std::abs(wanted.x - other.x) <= share * wanted.x && std::abs(wanted.y - other.y) <= share * wanted.y;
+    };
+    if (isNear(old, 0.01f))
+        return old;
+    if (isNear(before, 0.001f))
         return wanted;
-    return ratio > 0.25f && ratio < 2 ? drawn->scale : std::max(wanted, unit);
+    // On its way: far too small letters are replaced once, by those of the usual size.
+    if (old.y > 0 && wanted.y < 2 * old.y && wanted.y > old.y / 4)
+        return old;
+    const Vec2 usual = renderer.pixelsPerUnit();
+    return wanted.y < usual.y ? usual : wanted;
 }
 
-void Label::build(float scale) {
+void Label::build(Vec2 scale) {
     GlyphAtlas& atlas = GlyphAtlas::instance();
     const TextLayout& layout = drawn->layout;
     const Size natural = layout.size;
@@ -158,9 +162,11 @@ void Label::build(float scale) {
     const float top = size().height - (vertical == EVerticalAlign::TOP      ? 0
                                        : vertical == EVerticalAlign::CENTER ? room / 2
                                                                             : room);
-    const float pixelSize = std::min(pointSize * scale, 500.f);
-    const float unit = pointSize > 0 ? pixelSize / pointSize : 1;
-    const int edgePixels = edge.width > 0 ? std::max(1, static_cast<int>(std::lround(edge.width * unit))) : 0;
+    // Larger letters would not fit into the atlas; they are stretched.
+    const float most = largestLetter / std::max(pointSize, 1.f);
+    const Vec2 unit{std::min(scale.x, most), std::min(scale.y, most)};
+    const Vec2 pixelSize = unit * pointSize;
+    const int edgePixels = edge.width > 0 ? std::max(1, static_cast<int>(std::lround(edge.width * unit.y))) : 0;
 
     // Once more when the atlas ran full on the way and threw the first letters away.
     for (int attempt = 0; attempt < 2; ++attempt) {
@@ -176,10 +182,11 @@ void Label::build(float scale) {
                                    : horizontal == EAlign::CENTER ? lineRoom / 2
                                                                   : lineRoom;
                 // Letters stand on whole pixels, as far as the label does.
-                const Vec2 pen{std::round((placed.pen.x + left) * unit), std::round((placed.pen.y + top) * unit)};
-                const Vec2 corner = (pen + glyph.offset) / unit + offset;
+                const Vec2 pen{std::round((placed.pen.x + left) * unit.x), std::round((placed.pen.y + top) * unit.y)};
+                const Vec2 corner = pen + glyph.offset;
                 drawn->quads.push_back({glyph.page.get(),
-                                        {corner.x, corner.y, glyph.size.width / unit, glyph.size.height / unit},
+                                        {corner.x / unit.x + offset.x, corner.y / unit.y + offset.y,
+                                         glyph.size.width / unit.x, glyph.size.height / unit.y},
                                         glyph.texture,
                                         layer == ELayer::TEXT && glyph.colored ? ELayer::PICTURE : layer});
             }
@@ -199,8 +206,8 @@ void Label::draw() {
     Renderer& renderer = Renderer::instance();
     if (!renderer.isDrawing() || renderer.tint.a == 0 || text.empty())
         return;
-    const float scale = chooseScale();
-    if (scale <= 0)
+    const Vec2 scale = chooseScale();
+    if (scale.x <= 0 || scale.y <= 0)
         return;
     if (scale != drawn->scale || drawn->generation != GlyphAtlas::instance().generation())
         build(scale);
@@ -211,9 +218,9 @@ void Label::draw() {
     Transform map = renderer.transform;
     if (map.b == 0 && map.c == 0) {
         // An unturned text starts on a whole pixel, else all its edges would be soft.
-        const float unit = renderer.pixelsPerUnit();
-        map.tx = std::round(map.tx * unit) / unit;
-        map.ty = std::round(map.ty * unit) / unit;
+        const Vec2 unit = renderer.pixelsPerUnit();
+        map.tx = std::round(map.tx * unit.x) / unit.x;
+        map.ty = std::round(map.ty * unit.y) / unit.y;
     }
     for (const Quad& quad : drawn->quads) {
         std::array<Vertex, 4> vertices;

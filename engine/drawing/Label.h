@@ -75,8 +75,8 @@ private:
 
     void changed();
     // Finds the letters in the atlas for that many pixels to a unit.
-    void build(float pixelsPerUnit);
-    float chooseScale();
+    void build(Vec2 pixelsPerUnit);
+    Vec2 chooseScale();
 
     std::string text;
     std::string fontPath;

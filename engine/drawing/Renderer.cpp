@@ -131,12 +131,18 @@ int Renderer::drawCalls() const {
     return state->lastDrawCalls;
 }
 
-float Renderer::pixelsPerUnit() const {
+Vec2 Renderer::pixelsPerUnit() const {
     const Size visible = visibleSize();
     const Size frame = frameSize();
     if (visible.width <= 0 || visible.height <= 0)
-        return 1;
-    return std::max(frame.width / visible.width, frame.height / visible.height);
+        return {1, 1};
+    return {frame.width / visible.width, frame.height / visible.height};
+}
+
+Vec2 Renderer::pixelsPerNodeUnit() const {
+    const Vec2 unit = pixelsPerUnit();
+    return {std::hypot(transform.a * unit.x, transform.b * unit.y),
+            std::hypot(transform.c * unit.x, transform.d * unit.y)};
 }
 
 void Renderer::drawPart(Node* part) {

@@ -78,8 +78,10 @@ public:
     void flush();
     // Of the last whole frame.
     int drawCalls() const;
-    // How many pixels one design unit takes on the screen.
-    float pixelsPerUnit() const;
+    // How many pixels one design unit takes on the screen; the ways differ a little where the design is stretched.
+    Vec2 pixelsPerUnit() const;
+    // The same for one unit of the node that is being drawn, along its own sides.
+    Vec2 pixelsPerNodeUnit() const;
 
 private:
     Renderer();

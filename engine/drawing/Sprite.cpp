@@ -166,7 +166,7 @@ void Sprite::draw() {
     const Renderer& renderer = Renderer::instance();
     if (picture && renderer.isDrawing()) {
         const float stretched = size().width / std::max(shownPart.width, 1.f);
-        const float scale = std::hypot(renderer.transform.a, renderer.transform.b) * renderer.pixelsPerUnit();
+        const float scale = renderer.pixelsPerNodeUnit().x;
         if (scale * stretched < smallScale && scale > 0)
             picture->smoothWhenSmall();
     }
@@ -178,19 +178,17 @@ void Sprite::draw() {
 
 // The sides of a turned picture would be stairs, so its outermost pixel fades out.
 void Sprite::drawSoft() {
-    const Transform& t = Renderer::instance().transform;
-    const float pixel = 1 / Renderer::instance().pixelsPerUnit();
-    const Vec2 right = quad[1].position - quad[0].position, up = quad[2].position - quad[0].position;
-    const auto lengthOf = [&](Vec2 v) { return std::hypot(t.a * v.x + t.c * v.y, t.b * v.x + t.d * v.y); };
-    const float width = lengthOf(right), height = lengthOf(up);
-    if (width < 4 * pixel || height < 4 * pixel) {
+    const Vec2 unit = Renderer::instance().pixelsPerNodeUnit();
+    const float width = (quad[1].position - quad[0].position).length() * unit.x;
+    const float height = (quad[2].position - quad[0].position).length() * unit.y;
+    if (width < 4 || height < 4) {
         drawCorners(quad, quadIndices);
         return;
     }
 
     // The quad again, half a pixel smaller, and around it one that is half a pixel larger and shows nothing.
     std::array<Corner, 8> corners;
-    const float across = pixel / 2 / width, along = pixel / 2 / height;
+    const float across = 0.5f / width, along = 0.5f / height;
     for (size_t i = 0; i < 4; ++i) {
         const Corner& besides = quad[i ^ 1];
         const Corner& beyond = quad[i ^ 2];

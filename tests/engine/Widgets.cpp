@@ -158,6 +158,34 @@ TEST_F(Stage, APageTurnsOnAFlickAndTellsAtTheEnd) {
     EXPECT_EQ(turned, 1);
 }
 
+TEST_F(Stage, ADragScrollsTheViewThatGoesItsWay) {
+    auto pages = PageView::create();
+    pages->setSize({400, 200});
+    put(pages);
+    auto list = ListView::create();
+    list->setSize({400, 200});
+    pages->addPage(list);
+    pages->addPage(Widget::create());
+    for (int i = 0; i < 9; ++i)
+        list->push(buttonOf({400, 50}));
+    step();
+
+    drag({500, 300}, {510, 360}, false);
+    EXPECT_GT(list->scrollPercent(), 0);
+    EXPECT_EQ(pages->scrollPercent(), 0);
+    // The first that took the finger keeps it.
+    move(0, {300, 360});
+    EXPECT_EQ(pages->scrollPercent(), 0);
+    lift(0, {300, 360});
+    advance(2);
+
+    const float before = list->scrollPercent();
+    drag({500, 300}, {300, 320});
+    advance(0.5);
+    EXPECT_EQ(list->scrollPercent(), before);
+    EXPECT_EQ(pages->currentPage(), 1);
+}
+
 TEST_F(Stage, ValuesThatCodeSetsFireNothing) {
     std::vector<int> events;
     const auto listen = [&](Widget* widget) { widget->onEvent([&](Widget*, int event) { events.push_back(event); }); };
