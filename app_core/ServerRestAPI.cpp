@@ -2,6 +2,7 @@
 
 #include "app_core/AppConfig.h"
 #include "app_core/GameUserPreferences.h"
+#include "app_core/JsonText.h"
 #include "app_core/RestAPIAuthHandler.h"
 #include "app_core/SignalManager.h"
 #include "app_core/URLUtils.h"
@@ -95,11 +96,8 @@ void applyAgePolicy(const rapidjson::Document& document, engine::HttpResponse*) 
         std::puts("play age signal policy response couldn't be parsed! ");
         return;
     }
-    rapidjson::StringBuffer buffer;
-    rapidjson::Writer<rapidjson::StringBuffer> writer(buffer);
-    document.Accept(writer);
     try {
-        SignalManager::onPlayAgeSignalPolicyConfigFromServer({buffer.GetString(), buffer.GetSize()});
+        SignalManager::onPlayAgeSignalPolicyConfigFromServer(toJsonText(document));
     } catch (const std::exception&) {
         std::puts("\n error!!! failed to parse play age signal policy config  ");
     }

@@ -1,10 +1,10 @@
 #include "engine/core/Core.h"
+#include "app_core/JsonText.h"
 #include "app_core/Utils.h"
 #include "backend/Content.h"
 #include "backend/Logins.h"
 #include "backend/Records.h"
 #include "backend/endpoints/Endpoints.h"
-#include "engine/core/Json.h"
 
 #include <fmt/format.h>
 
@@ -29,12 +29,7 @@ constexpr const char* profileNumbers[] = {"profilePicId", "profilePicId2", "osTy
 
 // The game takes nothing when one value is not a text.
 std::string asText(const rapidjson::Value& value) {
-    if (value.IsString())
-        return value.GetString();
-    rapidjson::StringBuffer buffer;
-    rapidjson::Writer<rapidjson::StringBuffer> writer(buffer);
-    value.Accept(writer);
-    return buffer.GetString();
+    return value.IsString() ? value.GetString() : toJsonText(value);
 }
 
 Reply appConfig(const Call& call) {
