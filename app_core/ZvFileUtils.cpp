@@ -36,7 +36,7 @@ void ZvFileUtils::deleteDirectory(const std::string& path) const {
         engine::log("refused to remove %s", path.c_str());
         return;
     }
-    const std::string directory = root / below;
+    const std::string directory = (root / below).lexically_normal();
     if (!files::exists(directory))
         return;
     const bool removed = files::removeDirectory(directory);

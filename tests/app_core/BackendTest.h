@@ -13,7 +13,9 @@ class BackendTest : public AccountTest {
 protected:
     static constexpr int64_t playerId = 42;
 
-    explicit BackendTest(const std::string& content = SOURCE_DIR "/backend/content") : backend(content) {
+    // The folder of the content may be made here, on the device.
+    explicit BackendTest(std::string (*content)() = [] { return std::string(SOURCE_DIR "/backend/content"); })
+        : backend(content()) {
         engine::java::answer("PlatformUtilities", "getDeviceId1",
                              [](const auto&) -> engine::java::Value { return std::string("device"); });
         EXPECT_TRUE(backend.start());
@@ -25,12 +27,6 @@ protected:
         backend.stop();
         GameHttpHelper::inst().stop();
         engine::http().stop();
-    }
-
-    // Everything that was sent has its answer.
-    static void settle() {
-        EXPECT_TRUE(engine::testing::stepUntil([] { return GameHttpHelper::inst().isIdle(); }));
-        engine::testing::step();
     }
 
     backend::LocalBackend backend;
