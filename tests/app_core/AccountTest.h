@@ -56,8 +56,6 @@ protected:
     static void settle() {
         engine::testing::step();
         EXPECT_TRUE(engine::testing::stepUntil([] { return GameHttpHelper::inst().isIdle(); }));
-        // Calls that were given up end a frame later.
-        engine::testing::step();
     }
 
     std::vector<RestAPIDataState> announced;

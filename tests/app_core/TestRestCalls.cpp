@@ -103,6 +103,8 @@ TEST_P(RestCalls, EndInOneCallback) {
             submit(path);
         EXPECT_EQ(outcomes.size(), before);
         settle();
+        // Calls that were given up end a frame later.
+        engine::testing::step();
     }
     std::vector<std::string> seen;
     for (const auto& call : backend.calls())
