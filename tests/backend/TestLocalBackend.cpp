@@ -1,0 +1,187 @@
+#include "app_core/RankingResponse.h"
+#include "app_core/UserCollectableV2.h"
+#include "app_core/UserCurrency.h"
+#include "app_core/UserFullProfileInfoResponse.h"
+#include "app_core/UserKeyValueDataCollection.h"
+#include "app_core/UserSelection.h"
+#include "app_core/Utils.h"
+#include "backend/LocalBackend.h"
+#include "backend/endpoints/Endpoints.h"
+#include "engine/core/Json.h"
+#include "engine/files/Files.h"
+#include "engine/http/HttpClient.h"
+#include "engine/testing/Testing.h"
+
+#include <gtest/gtest.h>
+
+namespace files = engine::files;
+using engine::HttpRequest;
+using engine::HttpResponse;
+using engine::RefPtr;
+
+namespace {
+
+class Backend : public testing::Test {
+protected:
+    Backend() {
+        engine::testing::startTest();
+        start(SOURCE_DIR "/backend/content");
+    }
+    ~Backend() override { engine::http().stop(); }
+
+    // Also the next start on the same players.
+    void start(const std::string& content) {
+        server.reset();
+        server = std::make_unique<backend::LocalBackend>(content, files::writablePath() + "players.db");
+        ASSERT_TRUE(server->start());
+    }
+
+    RefPtr<HttpResponse> ask(const std::string& method, const std::string& path, const std::string& token = "") {
+        auto request = engine::make<HttpRequest>();
+        request->setMethod(method == "POST" ? HttpRequest::POST : HttpRequest::GET);
+        request->setUrl(server->address() + path);
+        request->setHeaders({"x-auth-token: " + token});
+        RefPtr<HttpResponse> answer;
+        request->setOnDone([&](engine::HttpClient*, HttpResponse* response) { answer = response; });
+        engine::http().sendNow(request);
+        EXPECT_TRUE(engine::testing::stepUntil([&] { return bool(answer); }));
+        return answer;
+    }
+    rapidjson::Document json(const std::string& path, const std::string& token = "") {
+        rapidjson::Document document;
+        document.Parse(ask("GET", path, token)->body());
+        return document;
+    }
+
+    std::string login(int64_t player, const std::string& device) {
+        const auto answer = ask("POST", "/login?username=" + std::to_string(player) + "&password=" + device);
+        const std::string field = "x-auth-token: ";
+        const size_t start = answer->headers().find(field);
+        return start == std::string::npos ? "" : answer->headers().substr(start + field.size(), 32);
+    }
+    int64_t registerPlayer(const std::string& device) {
+        return json("/user/createOrUpdateV2?name=Ann&profilePicId2=7&id1=" + device)["userId"].GetInt64();
+    }
+
+    std::unique_ptr<backend::LocalBackend> server;
+};
+
+} // namespace
+
+TEST_F(Backend, LetsInWhoMayAskAndAnswersInJson) {
+    const int64_t player = registerPlayer("one");
+    const std::string own = login(player, "one");
+    const std::string other = login(registerPlayer("two"), "two");
+    for (const backend::Endpoint* row : backend::allEndpoints()) {
+        std::string path = Utils::replaceSubstring(row->path, "{player}", std::to_string(player));
+        path = Utils::replaceSubstring(path, "{currency}", "COIN") + "?ofUserId=" + std::to_string(player);
+        if (row->who != backend::EWho::ANYONE) {
+            EXPECT_EQ(ask(row->method, path)->status(), 401) << path;
+            EXPECT_EQ(ask(row->method, path, "made up")->status(), 401) << path;
+        }
+        if (row->who == backend::EWho::PLAYER) {
+            EXPECT_EQ(ask(row->method, path, other)->status(), 403) << path;
+        }
+        const auto answer = ask(row->method, path, own);
+        // No file has an empty name, and nobody logs in without one.
+        const int status = path.starts_with("/cdn/") ? 404 : path.starts_with("/login") ? 401 : 200;
+        EXPECT_EQ(answer->status(), status) << path;
+        rapidjson::Document document;
+        document.Parse(answer->body());
+        EXPECT_EQ(document.HasParseError(), path.starts_with("/pages/")) << path;
+    }
+    EXPECT_EQ(ask("GET", "/unknown", own)->status(), 404);
+    EXPECT_TRUE(engine::testing::logged("nothing answers GET /unknown"));
+}
+
+TEST_F(Backend, RemembersPlayersAndLetsNobodyElseChangeThem) {
+    const int64_t player = registerPlayer("one");
+    const std::string id = std::to_string(player);
+    std::string token = login(player, "one");
+    EXPECT_EQ(login(player, "two"), "");
+    EXPECT_EQ(login(0, "one"), "");
+    EXPECT_NE(login(4711, "lost database"), "");
+    EXPECT_EQ(registerPlayer("lost database"), 4711);
+
+    ask("POST", "/user/" + id + "/userCurrency/GEMS?balance=50&balance=1", token);
+    ask("GET", "/userCollectablesV2/" + id + "/userCollectable/add?collectableId=4002&finalCount=2", token);
+    ask("GET", "/userSelection/" + id + "/addOrUpdate?selectionType=2&selectionId=2005", token);
+    ask("GET", "/user/" + id + "/userPreference/update?preferenceName=ARE_STATS_PUBLIC&numericValue=0", token);
+    const std::string stranger = login(registerPlayer("two"), "two");
+    ask("POST", "/user/" + id + "/userCurrency/GEMS?balance=9", stranger);
+    // What is answered in its place changes nothing either.
+    server->answerNext("/user/" + id + "/userCurrency/GEMS", 500);
+    server->breakNext("/user/" + id + "/userCurrency/GEMS");
+    for (const int status : {500, -1})
+        EXPECT_EQ(ask("POST", "/user/" + id + "/userCurrency/GEMS?balance=8", token)->status(), status);
+
+    start(SOURCE_DIR "/backend/content");
+    EXPECT_EQ(ask("GET", "/userSelection/" + id + "/getByType", token)->status(), 401);
+    token = login(player, "one");
+    const auto again = json("/user/createOrUpdateV2?name=Ann&profilePicId2=7&id1=one");
+    EXPECT_TRUE(again["existingUser"].GetBool());
+    EXPECT_EQ(again["userGemBalance"].GetInt64(), 50);
+    EXPECT_FALSE(again.HasMember("userCoinBalance"));
+    const auto profile = UserFullProfileInfoResponse::createFromJsonObject(
+        json("/users/profile/getFullProfileInfo?ofUserId=" + id, token));
+    EXPECT_EQ(profile->getUserCurrency(player, ECurrency::GEMS)->getBalance(), 50);
+    EXPECT_EQ(profile->getUserCollectableV2(4002)->count, 2);
+    EXPECT_EQ(profile->getUserSelection(EUserSelectionType::SELECTION_TYPE_BANNER)->selectionId, 2005);
+    EXPECT_EQ(ask("GET", "/users/profile/getFullProfileInfo?ofUserId=99999", token)->status(), 404);
+    EXPECT_FALSE(json("/user/" + id + "/userKeyValueData/publicStats", token)["areStatsPublic"].GetBool());
+    EXPECT_TRUE(RankingResponse::createFromJsonObject(json("/stats/rankings/getall", token))->getUserlist().empty());
+}
+
+TEST_F(Backend, PublishesWhatLiesInItsFolder) {
+    const std::string root = files::writablePath() + "content";
+    const auto write = [&](const std::string& path, const std::string& text) {
+        files::makeDirectory(Utils::getDirectoryPathFromFilePath(root + "/" + path));
+        ASSERT_TRUE(files::writeText(root + "/" + path, text));
+    };
+    write("appconfig.json", R"({"number": 5000000000, "flag": true, "text": "a\"b"})");
+    write("features/GOOD.json", R"({"isActive": true})");
+    write("features/BAD.json", "{\n  \"isActive\": true,\n  oops\n}");
+    write("files/cdn_others/a b.png", "picture");
+    write("files/pack/inner/x.txt", "x");
+    write("secret.json", "{}");
+    start(root);
+
+    const auto config = json("/appconfig/getall");
+    EXPECT_EQ(std::string(config["server_unix_timestamp"].GetString()).substr(0, 8), "17000000");
+    EXPECT_EQ(config["cdn_base_url_v2"].GetString(), server->address() + "/content/");
+    EXPECT_STREQ(config["number"].GetString(), "5000000000");
+    EXPECT_STREQ(config["flag"].GetString(), "true");
+    EXPECT_STREQ(config["text"].GetString(), "a\"b");
+
+    const std::string token = login(1, "one");
+    const std::pair<const char*, const char*> features[] = {
+        {"GOOD", R"({"isActive": true})"}, {"BAD", "{}"}, {"MISSING", "{}"}, {"../secret", "{}"}};
+    for (const auto& [name, text] : features)
+        EXPECT_EQ(ask("GET", "/genericfeatureconfig/getconfig?featureName=" + std::string(name), token)->body(), text);
+    EXPECT_TRUE(engine::testing::logged("features/BAD.json:3: "));
+
+    EXPECT_EQ(ask("GET", "/content/cdn_others/a%20b.png")->body(), "picture");
+    for (const std::string path : {"/content/missing.png", "/content/../secret.json", "/content/%2e%2e/secret.json",
+                                   "/content//etc/passwd", "/content/cdn_others", "/content/missing.zip"})
+        EXPECT_EQ(ask("GET", path)->status(), 404) << path;
+    EXPECT_EQ(
+        json("/cdn/getCDNInfoForCollectableImage/?collectableImagePath=cdn_others/a%20b.png")["cdnURL"].GetString(),
+        server->address() + "/content/cdn_others/a%20b.png");
+
+    // A package is new when one of its files is.
+    const std::string version = ask("GET", "/content/pack.version")->body();
+    EXPECT_EQ(ask("GET", "/content/pack.version")->body(), version);
+    EXPECT_TRUE(ask("GET", "/content/pack.zip")->body().starts_with("PK"));
+    write("files/pack/inner/x.txt", "y");
+    EXPECT_NE(ask("GET", "/content/pack.version")->body(), version);
+}
+
+TEST_F(Backend, StartsOnceForEachPort) {
+    backend::LocalBackend second(SOURCE_DIR "/backend/content");
+    EXPECT_FALSE(second.start(server->port()));
+    EXPECT_TRUE(second.start());
+    EXPECT_NE(second.port(), server->port());
+    const int port = second.port();
+    second.stop();
+    EXPECT_TRUE(second.start(port));
+}
