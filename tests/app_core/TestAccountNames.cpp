@@ -1,8 +1,10 @@
 #include "app_core/ECollectableTypeV2.h"
 #include "app_core/ECurrencySource.h"
 #include "app_core/EPersistentStatType.h"
+#include "app_core/UserPersistentStats.h"
 #include "app_core/dep_collectables/ECollectable.h"
 #include "app_core/dep_collectables/ECollectableType.h"
+#include "engine/core/Json.h"
 
 #include <gtest/gtest.h>
 
@@ -48,6 +50,15 @@ TEST(AccountNames, PersistentStatistics) {
     EXPECT_EQ(EPersistentStatType_fromString("poker_online_hands_won"), EPersistentStatType::UNKNOWN);
     for (const int32_t number : {56, 99, 108})
         EXPECT_EQ(EPersistentStatType_toString(static_cast<EPersistentStatType>(number)), "UNKNOWN") << number;
+}
+
+TEST(AccountNames, APersistentStatisticIsReadUpToItsFirstGap) {
+    rapidjson::Document json;
+    json.Parse(R"({"userPersistentStatsId":9,"type":51,"value":3})");
+    const auto record = UserPersistentStats::createFromJsonObject(json);
+    EXPECT_EQ(record->userPersistentStatsId, 9);
+    EXPECT_EQ(record->type, EPersistentStatType::UNKNOWN);
+    EXPECT_EQ(record->value, -1);
 }
 
 } // namespace

@@ -2,6 +2,7 @@
 #include "app_core/GameUserPreferences.h"
 #include "app_core/SignalManager.h"
 #include "app_core/UserCurrencyManager.h"
+#include "app_core/UserDetailManager.h"
 #include "engine/store/Store.h"
 #include "tests/app_core/AccountTest.h"
 
@@ -126,6 +127,41 @@ TEST_F(Wallet, KnowsTheCheckpointOfALevel) {
     EXPECT_FALSE(wallet.hasUserReachedCheckPoint(FAMEPOINTS));
     wallet.setUserBalance(FAMEPOINTS, level->safeAmount, ECurrencySource::UNKOWN);
     EXPECT_TRUE(wallet.hasUserReachedCheckPoint(FAMEPOINTS));
+}
+
+TEST_F(Wallet, ReportsAtOnceOrWhenTheTableIsLeftOrNever) {
+    using enum ECurrencySource;
+    UserDetailManager::initSharedInstance(nullptr);
+    register_(42);
+    answer("/userCurrency/", "{}");
+    // Reports before and after the player left the table.
+    const std::tuple<ECurrency, ECurrencySource, size_t, size_t> cases[] = {
+        {COIN, POKER_GAME, 0, 1},
+        {COIN, POKER_POT_WIN, 0, 1},
+        {COIN, INGAME_EARNING, 0, 1},
+        {COIN, DAILY_BONUS, 1, 1},
+        {COIN, RAGULAR_INAPP, 1, 1},
+        {XP, TEENPATTI, 0, 1},
+        {GEMS, TEENPATTI, 1, 1},
+        {FAMEPOINTS, POKER_GAME, 1, 1},
+        {BATTLE_PASS_POINTS, INGAME_EARNING, 1, 1},
+        {XP, QUEST_COMPLETION_REWARD, 1, 1},
+        {LINEAR_COLLECTABLE_POINTS1, POKER_GAME, 0, 0},
+        {LINEAR_COLLECTABLE_POINTS1, LINEAR_COLLECTABLE_CHUNK_COLLECT, 0, 0},
+    };
+    size_t earlier = 0;
+    for (const auto& [currency, source, atOnce, inTheEnd] : cases) {
+        SCOPED_TRACE(ECurrency_toString(currency) + " from " + ECurrencySource_toString(source));
+        wallet.changeUserBalance(currency, 5, source, {{"gameId", "10"}});
+        settle();
+        EXPECT_EQ(sent("/userCurrency/").size() - earlier, atOnce);
+        wallet.flushPendingSyncs();
+        settle();
+        EXPECT_EQ(sent("/userCurrency/").size() - earlier, inTheEnd);
+        earlier = sent("/userCurrency/").size();
+    }
+    EXPECT_EQ(sent("/userCurrency/GEMS?balance=5&delta=5&gameId=10&source=TEENPATTI").size(), 1U);
+    EXPECT_EQ(sent("/userCurrency/XP?balance=5&delta=0&source=UNKOWN").size(), 1U);
 }
 
 TEST_F(Wallet, CreditsWhatIsPendingOnce) {
