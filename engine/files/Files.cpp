@@ -174,6 +174,14 @@ bool writeText(const std::string& path, std::string_view content) {
     return false;
 }
 
+bool appendText(const std::string& path, std::string_view content) {
+    const int descriptor = ::open(writeTarget(path).c_str(), O_WRONLY | O_APPEND | O_CLOEXEC);
+    if (descriptor < 0)
+        return false;
+    const bool written = writeAll(descriptor, content);
+    return ::close(descriptor) == 0 && written;
+}
+
 bool makeDirectory(const std::string& path) {
     const std::string target = writeTarget(path);
     std::error_code error;

@@ -34,6 +34,9 @@ std::vector<uint8_t> readBytes(const std::string& path);
 // Writes any bytes to a temporary file and puts it in place by a rename; on failure false, and the old file stays. A
 // relative name lies below the writable path.
 bool writeText(const std::string& path, std::string_view content);
+// Adds to the end of a file that is there; false when it is not, or when only a part got in. Unlike writeText it
+// doesn't wait for the disk.
+bool appendText(const std::string& path, std::string_view content);
 
 // With parents; existing is fine.
 bool makeDirectory(const std::string& path);

@@ -10,7 +10,31 @@ namespace engine {
 
 namespace {
 
+// Holds one JSON object in each line: first all values, then what each flush changed, null for what is gone.
 constexpr const char* fileName = "store.json";
+// With more than this behind the first line the file is written anew.
+constexpr size_t maxAdded = 64 * 1024;
+
+std::string filePath() {
+    return files::writablePath() + fileName;
+}
+
+class Line {
+public:
+    Line() { writer.StartObject(); }
+    void add(const std::string& key, const std::string* value) {
+        writer.Key(key.data(), static_cast<rapidjson::SizeType>(key.size()));
+        value ? writer.String(*value) : writer.Null();
+    }
+    std::string end() {
+        writer.EndObject();
+        return std::string(buffer.GetString(), buffer.GetSize()) + "\n";
+    }
+
+private:
+    rapidjson::StringBuffer buffer;
+    rapidjson::Writer<rapidjson::StringBuffer> writer{buffer};
+};
 
 std::optional<int32_t> toInt(const std::string& text) {
     int32_t value = 0;
@@ -67,7 +91,7 @@ void Store::setString(const std::string& key, const std::string& value) {
     if (!added && entry->second == value)
         return;
     entry->second = value;
-    changed = true;
+    changed.insert(key);
 }
 
 bool Store::has(const std::string& key) const {
@@ -79,30 +103,46 @@ bool Store::has(const std::string& key) const {
 void Store::remove(const std::string& key) {
     std::lock_guard lock(mutex);
     load();
-    changed |= values.erase(key) > 0;
+    if (values.erase(key) > 0)
+        changed.insert(key);
 }
 
 void Store::flush() {
     std::lock_guard lock(mutex);
-    if (!changed)
+    if (changed.empty())
         return;
-    rapidjson::StringBuffer buffer;
-    rapidjson::Writer<rapidjson::StringBuffer> writer(buffer);
-    writer.StartObject();
-    for (const auto& [key, value] : values) {
-        writer.Key(key.data(), static_cast<rapidjson::SizeType>(key.size()));
-        writer.String(value);
+    const std::string path = filePath();
+    if (growing == path && addedBytes < maxAdded) {
+        Line line;
+        for (const std::string& key : changed) {
+            const auto found = values.find(key);
+            line.add(key, found == values.end() ? nullptr : &found->second);
+        }
+        const std::string text = line.end();
+        if (files::appendText(path, text)) {
+            addedBytes += text.size();
+            changed.clear();
+            return;
+        }
     }
-    writer.EndObject();
-    if (files::writeText(fileName, {buffer.GetString(), buffer.GetSize()}))
-        changed = false;
+
+    Line all;
+    for (const auto& [key, value] : values)
+        all.add(key, &value);
+    growing.clear();
+    if (files::writeText(path, all.end())) {
+        growing = path;
+        addedBytes = 0;
+        changed.clear();
+    }
 }
 
 void Store::wipe() {
     std::lock_guard lock(mutex);
     values.clear();
     loaded = true;
-    changed = false;
+    changed.clear();
+    growing.clear();
     files::removeFile(fileName);
 }
 
@@ -111,18 +151,28 @@ void Store::load() const {
         return;
     loaded = true;
     values.clear();
-    const std::string text = files::readText(files::writablePath() + fileName);
-    rapidjson::Document document;
-    if (text.empty())
-        return;
-    if (document.Parse(text).HasParseError() || !document.IsObject()) {
-        log("store: %s is damaged and starts empty", fileName);
-        return;
+    growing.clear();
+    const std::string text = files::readText(filePath());
+    for (size_t at = 0; at < text.size();) {
+        const size_t end = std::min(text.find('\n', at), text.size());
+        rapidjson::Document line;
+        if (line.Parse(text.data() + at, end - at).HasParseError() || !line.IsObject()) {
+            // The last line may have been cut short; the next flush writes the file anew.
+            log("store: %s is damaged%s", fileName, at == 0 ? " and starts empty" : " at its end");
+            return;
+        }
+        for (const auto& [name, value] : line.GetObject()) {
+            const std::string key(name.GetString(), name.GetStringLength());
+            if (value.IsString())
+                values[key].assign(value.GetString(), value.GetStringLength());
+            else
+                values.erase(key);
+        }
+        at = end + 1;
     }
-    for (const auto& member : document.GetObject()) {
-        if (member.value.IsString())
-            values.emplace(member.name.GetString(),
-                           std::string(member.value.GetString(), member.value.GetStringLength()));
+    if (text.ends_with('\n')) {
+        growing = filePath();
+        addedBytes = text.size() - text.find('\n') - 1;
     }
 }
 
@@ -136,7 +186,8 @@ void dropStore() {
     std::lock_guard lock(kept.mutex);
     kept.values.clear();
     kept.loaded = false;
-    kept.changed = false;
+    kept.changed.clear();
+    kept.growing.clear();
 }
 
 } // namespace engine

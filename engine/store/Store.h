@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <map>
 #include <mutex>
+#include <set>
 #include <string>
 
 namespace engine {
@@ -20,7 +21,7 @@ public:
     bool has(const std::string& key) const;
     void remove(const std::string& key);
 
-    // To disk, safely: what was flushed is there after the process was killed.
+    // To disk: what was flushed is there after the process was killed. Costs no more than what changed.
     void flush();
     // Forgets everything, on the disk too.
     void wipe();
@@ -35,7 +36,12 @@ private:
     mutable std::mutex mutex;
     mutable std::map<std::string, std::string> values;
     mutable bool loaded = false;
-    bool changed = false;
+    // Keys that the disk doesn't know yet, removed ones included.
+    std::set<std::string> changed;
+    // The file to which changes can be added; empty when the next flush writes it anew.
+    mutable std::string growing;
+    // Behind its first line.
+    mutable size_t addedBytes = 0;
 };
 
 Store& store();

@@ -81,3 +81,36 @@ TEST(Store, WhatWasFlushedSurvivesAKill) {
     engine::dropStore();
     EXPECT_FALSE(engine::store().has("name"));
 }
+
+TEST(Store, GrowsByWhatChangedAndStaysWholeWhenCutShort) {
+    const std::string file = emptyDirectory() + "store.json";
+    files::setWritablePath(file.substr(0, file.rfind('/')));
+    engine::Store& store = engine::store();
+    const auto readAgain = [&] {
+        engine::dropStore();
+        return store.getString("a") + "," + store.getString("b") + "," + store.getString("c");
+    };
+    const auto set = [&](const char* key, const std::string& value) {
+        store.setString(key, value);
+        store.flush();
+    };
+    set("a", "1");
+    set("b", "2\n");
+    set("a", "3");
+    store.remove("b");
+    store.flush();
+    EXPECT_EQ(readAgain(), "3,,");
+
+    // Cut off in the middle of the last change, and written to again.
+    set("c", "4");
+    files::writeText(file, files::readText(file).substr(0, files::sizeOf(file) - 4));
+    EXPECT_EQ(readAgain(), "3,,");
+    set("c", "5");
+    EXPECT_EQ(readAgain(), "3,,5");
+
+    // It does not grow for ever.
+    for (int i = 0; i < 3000; ++i)
+        set("a", std::to_string(i) + std::string(100, 'x'));
+    EXPECT_LT(files::sizeOf(file), 100'000);
+    EXPECT_TRUE(readAgain().starts_with("2999x"));
+}
