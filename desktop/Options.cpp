@@ -31,6 +31,11 @@ constexpr Row rows[] = {
      [](Options& options, const std::string&) { return options.offscreen = true; }},
     {"--fast", nullptr, "time runs as fast as the frames do",
      [](Options& options, const std::string&) { return options.fast = true; }},
+    {"--no-backend", nullptr, "play without the game's server",
+     [](Options& options, const std::string&) {
+         options.backend = false;
+         return true;
+     }},
     {"--walk", "FILE", "play the steps of a text file, as a new player unless --data is given",
      [](Options& options, const std::string& value) {
          options.walk = value;

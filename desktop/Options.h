@@ -13,6 +13,7 @@ struct Options {
     std::string walk;
     bool offscreen = false;
     bool fast = false;
+    bool backend = true;
 };
 
 // False after a mistake or --help, with the text printed; the program then ends with `exitCode`.

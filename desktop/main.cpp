@@ -1,3 +1,4 @@
+#include "desktop/AppBackend.h"
 #include "desktop/JavaSide.h"
 #include "desktop/Options.h"
 #include "desktop/Walk.h"
@@ -60,6 +61,10 @@ int main(int argc, char** argv) {
     // What the build made: the static database.
     engine::files::addSearchPath(BUILD_DIR "/assets");
     desktop::answerForJava();
+
+    std::optional<desktop::AppBackend> backend;
+    if (options.backend)
+        backend.emplace().start();
 
     engine::setFastTime(options.fast);
 

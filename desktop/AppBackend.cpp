@@ -1,0 +1,35 @@
+#include "desktop/AppBackend.h"
+
+#include "app_core/AppConfig.h"
+#include "desktop/JavaSide.h"
+#include "engine/core/Core.h"
+#include "engine/files/Files.h"
+
+namespace desktop {
+
+namespace {
+
+// Versions of packages are kept by address, so a steady port saves downloads.
+constexpr int usualPort = 18080;
+
+} // namespace
+
+AppBackend::AppBackend() : server(SOURCE_DIR "/backend/content", engine::files::writablePath() + "backend.db") {}
+
+AppBackend::~AppBackend() {
+    setBackendRunning(false);
+    server.stop();
+}
+
+void AppBackend::start() {
+    if (!server.start(usualPort) && !server.start()) {
+        engine::log("desktop: the backend does not start");
+        return;
+    }
+    setBackendRunning(true);
+    if (server.port() != usualPort)
+        engine::onMainThread(
+            [address = server.address()] { AppConfig::Ins().setValueForKey("rest_server_base_url", address); });
+}
+
+} // namespace desktop
