@@ -1,0 +1,206 @@
+#include "Classes/rooms/SitNGoConfigManager.h"
+#include "Classes/rooms/SitNGoGameRoom.h"
+#include "Classes/rooms/SitNGoGameServer.h"
+#include "Classes/server/Bot.h"
+#include "Classes/server/RoomStats.h"
+#include "tests/rooms/CallingPlayer.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+std::shared_ptr<SitNGoConfigManager> packagedTournaments() {
+    auto store = std::make_shared<SitNGoConfigManager>();
+    store->parseJsonData(EGameId::SITNGO, RoomRig::readFile("sitngo_config_local.json"));
+    return store;
+}
+
+// The first packaged tournament, without a server.
+std::shared_ptr<SitNGoGameRoom> makeRoom(const RoomRig& rig) {
+    return std::make_shared<SitNGoGameRoom>(
+        1, false, rig.config, packagedTournaments()->getConfigAtIndex(EGameId::SITNGO, 0), EGameVariation::NONE);
+}
+
+} // namespace
+
+TEST(SitNGoGameRoom, fillsAndLocks) {
+    RoomRig rig("poker", "game_id=SITNGO\nsitngo_players_add_duration_millis=4000\n");
+    const auto room = makeRoom(rig);
+    const auto joins = [&](int64_t money) {
+        const auto client = RoomRig::player(money);
+        room->addPlayer(client);
+        return client;
+    };
+    const auto first = joins(500'000);
+    EXPECT_EQ(first->money, 3000);
+    room->startGame();
+    rig.runTo(*room, PokerPhase::filling);
+
+    // Whoever arrives pushes the next bot back.
+    rig.frame(*room, 3000);
+    joins(500'000);
+    rig.frame(*room, 3900);
+    EXPECT_FALSE(room->shouldAddBot());
+    rig.frame(*room, 200);
+    for (int64_t bot = 66100; bot < 66105; ++bot) {
+        EXPECT_TRUE(room->shouldAddBot());
+        EXPECT_FALSE(room->shouldAddBot());
+        room->addBot(bot, "");
+        EXPECT_EQ(room->bots.back()->iq, 55);
+        rig.frame(*room, 4100);
+    }
+    EXPECT_FALSE(room->shouldAddBot()) << "the room is full";
+    EXPECT_FALSE(room->isLocked()) << "players may still take a bot's place";
+    rig.frame(*room, 2900);
+    EXPECT_FALSE(room->isLocked());
+    rig.frame(*room, 200);
+    EXPECT_TRUE(room->isLocked());
+
+    // A broke player cannot buy in again.
+    EXPECT_EQ(room->getBuyInMoneyRejectReason(first->sid, 3000), "buy_in_sent_for_tournament_room");
+    room->onBuyInFromUser(first->sid, 3000);
+    EXPECT_EQ(first->money, 3000);
+
+    // The blinds of the first four hands.
+    for (const int64_t smallBlind : {50, 50, 50, 100}) {
+        rig.runTo(*room, PokerPhase::betting);
+        EXPECT_EQ(room->gameState->smallBlindOrBoot, smallBlind);
+        rig.runTo(*room, PokerPhase::betweenHands);
+    }
+}
+
+TEST(SitNGoGameRoom, ranks) {
+    struct Player {
+        int64_t id;
+        int64_t chips;
+        int64_t chipsBefore;
+        int32_t rank;
+    };
+    struct {
+        std::vector<Player> players;
+        // With their old ranks and the new ones.
+        std::vector<std::array<int32_t, 3>> gone;
+    } const cases[] = {
+        {{{1, 500, 0, 2}, {2, 900, 0, 1}, {3, 400, 0, 3}}, {}},
+        {{{1, 0, 500, 3}, {2, 900, 0, 1}, {3, 0, 800, 2}}, {{4, 4, 4}, {5, 5, 5}}},
+        {{{1, 0, 500, 2}, {2, 900, 0, 1}, {3, 0, 500, 2}}, {{4, 4, 3}}},
+        {{{2, 900, 0, 1}, {3, 900, 0, 2}}, {{4, 2, 3}, {5, 5, 4}, {6, 5, 4}, {7, 7, 5}}},
+    };
+    for (const auto& c : cases) {
+        RoomRig rig;
+        const auto room = makeRoom(rig);
+        room->createGameStateOnGameStart();
+        std::map<int64_t, int32_t> expected;
+        for (const Player& player : c.players) {
+            const auto hand = room->gameState->addHand(player.id, false);
+            hand->balance = player.chips;
+            hand->balanceAtRoundStart = player.chipsBefore;
+            expected[player.id] = player.rank;
+        }
+        for (const auto& [id, oldRank, newRank] : c.gone) {
+            room->roomStats->rankTable[id] = oldRank;
+            expected[id] = newRank;
+        }
+        room->setRoomRankingsAtRoundEnd();
+        EXPECT_EQ(room->roomStats->rankTable, expected);
+        EXPECT_EQ(room->getPrizeAmount(2), 400'000);
+        EXPECT_EQ(room->getPrizeAmount(99), 0);
+        EXPECT_EQ(room->getRewardPoints(7), 0);
+        EXPECT_EQ(room->getRewardPoints(0), -1);
+        EXPECT_EQ(room->getRewardPoints(8), -1);
+    }
+}
+
+TEST(SitNGoGameRoom, endsWhenTheOthersLeaveBetweenTwoHands) {
+    RoomRig rig("poker", "game_id=SITNGO\nmax_players_in_room=2\n");
+    const auto room = makeRoom(rig);
+    const auto stays = RoomRig::player(0);
+    const auto leaves = RoomRig::player(0);
+    room->addPlayer(stays);
+    room->addPlayer(leaves);
+    room->startGame();
+    rig.runTo(*room, PokerPhase::betweenHands);
+    room->removeUserFromRoom(leaves->sid);
+    rig.frame(*room, 5100);
+    EXPECT_TRUE(room->isGameOver());
+    EXPECT_TRUE(room->bankruptcyNoticePending) << "he is told";
+    EXPECT_EQ(room->getPrizeAmount(stays->sid), 400'000);
+    EXPECT_EQ(stays->money, 3000);
+}
+
+TEST(SitNGoGameRoom, dealerAllInByHisBlind) {
+    for (const bool bothAllIn : {false, true}) {
+        RoomRig rig("poker", "game_id=SITNGO\nmax_players_in_room=2\n");
+        const auto room = makeRoom(rig);
+        room->addPlayer(RoomRig::player(0));
+        room->addPlayer(RoomRig::player(0));
+        room->startGame();
+        rig.runTo(*room, PokerPhase::betweenHands);
+        // The first dealer sits at the higher seat.
+        const auto& dealer = room->gameState->hands[0];
+        const auto& other = room->gameState->hands[1];
+        dealer->tableIndex = 1;
+        other->tableIndex = 0;
+        dealer->balance = 30;
+        other->balance = bothAllIn ? 100 : 5970;
+        if (bothAllIn) {
+            // Nobody has to act: the board is dealt out.
+            rig.runTo(*room, PokerPhase::runOut);
+            EXPECT_EQ(room->gameState->getHandById(VADHandClass::potId)->balance, 130);
+            continue;
+        }
+        rig.runTo(*room, PokerPhase::betting);
+        EXPECT_EQ(dealer->balance, 0);
+        EXPECT_EQ(room->gameState->turnHandId, other->id);
+    }
+}
+
+// Seven bots, many times: one winner with all the chips, after a sensible number of hands.
+TEST(SitNGoGameRoom, botsFinishTheirTournaments) {
+    std::vector<int32_t> hands;
+    for (uint32_t seed = 1; seed <= 20; ++seed) {
+        RoomRig rig("poker", "game_id=SITNGO\n", seed);
+        const auto room = makeRoom(rig);
+        room->startGame();
+        const int64_t start = rig.clock.wallMicros();
+        while (!room->isGameOver() && rig.clock.wallMicros() - start < 3'600'000'000) {
+            if (room->shouldAddBot())
+                room->addBot(BotDetails::getIns().getRandomBotId(room->getBotIds(), rig.config), "");
+            rig.frame(*room, 100);
+        }
+        ASSERT_TRUE(room->isGameOver()) << "seed " << seed;
+        const auto players = room->gameState->getPlayerHandList();
+        ASSERT_EQ(players.size(), 1u);
+        EXPECT_EQ(players[0]->balance, 7 * 3000);
+        EXPECT_EQ(room->getTournamentRoomRank(players[0]->id), 1);
+        hands.push_back(room->roundCounter + 1);
+    }
+    const auto [fewest, most] = std::ranges::minmax(hands);
+    RecordProperty("hands", std::to_string(fewest) + " to " + std::to_string(most));
+    EXPECT_LE(most, 40);
+}
+
+TEST(SitNGoGameServer, aTournamentOverTcp) {
+    RoomRig rig("poker", "game_id=SITNGO\ngame_server_port=0\nserver_log_level=0\nmain_loop_fps=2000\n");
+    {
+        const auto tournaments = packagedTournaments();
+        SitNGoGameServer server(rig.config, tournaments);
+        EXPECT_EQ(server.createNewRoom(EGameId::SITNGO, 1, 4, false, 12345, rig.config, EGameVariation::NONE), nullptr);
+        const int port = server.startServer();
+        ASSERT_NE(port, 0);
+        CallingPlayer one(port, EGameId::SITNGO, 100'000);
+        CallingPlayer two(port, EGameId::SITNGO, 100'000);
+        ASSERT_TRUE(
+            playUntil(rig, {&one, &two}, 50, [&] { return one.toldPlace().rank != 0 && two.toldPlace().rank != 0; }));
+
+        const auto config = tournaments->getConfigForBuyIn(EGameId::SITNGO, 100'000);
+        for (const CallingPlayer* player : {&one, &two}) {
+            const auto [rank, prize, points] = player->toldPlace();
+            EXPECT_EQ(rank, player->seenPlace());
+            EXPECT_EQ(prize, rank <= 3 ? config->prizeAmounts[static_cast<size_t>(rank) - 1] : 0);
+            EXPECT_EQ(points, config->rewardPoints[static_cast<size_t>(rank) - 1]);
+        }
+        EXPECT_EQ(one.lastState()->getHandById(one.sid) && two.lastState()->getHandById(two.sid), false);
+    }
+    EXPECT_TRUE(GameThreads::waitForAll(10));
+}
