@@ -65,6 +65,9 @@ protected:
     void stamp();
 
 private:
+    // Asks the same, but leaves the time of whoever has the turn as it was: others must not be able to stretch it.
+    bool endBettingRoundWhenComplete();
+
     using PlayerList = std::vector<std::shared_ptr<PokerHand>>;
 
     bool checkTurn();

@@ -22,15 +22,14 @@ bool PokerGameRoom::onBetActionFromClient(int64_t handId, int32_t, int64_t amoun
     if (action == ActionType::ALLIN || action == ActionType::RAISE)
         state().currentBet = std::max(currentBetBefore, hand->betAmounts[0]);
 
-    const int64_t lastChange = lastStateChangeTime;
-    if (!checkAndMakeBettingRoundComplete()) {
+    if (!endBettingRoundWhenComplete()) {
         const bool tooLittle = !hand->hasFolded() && hand->balance > 0 && hand->betAmounts[0] < state().currentBet;
         if (tooLittle) {
             // Who still owes chips keeps the turn, and his time runs on.
             hand->betStates[0] = ActionType::NONE;
-            lastStateChangeTime = lastChange;
         } else {
             state().rotateTurn(false);
+            stamp();
         }
     }
 
@@ -95,6 +94,14 @@ bool PokerGameRoom::checkAndMakeBettingRoundComplete() {
     return true;
 }
 
+bool PokerGameRoom::endBettingRoundWhenComplete() {
+    const int64_t lastChange = lastStateChangeTime;
+    if (checkAndMakeBettingRoundComplete())
+        return true;
+    lastStateChangeTime = lastChange;
+    return false;
+}
+
 void PokerGameRoom::doCleanUpAndRemoveHand(int64_t participantId) {
     const auto hand = gameState ? state().getHandById(participantId) : nullptr;
     if (!hand)
@@ -112,9 +119,10 @@ void PokerGameRoom::doCleanUpAndRemoveHand(int64_t participantId) {
     if (participantId == state().turnHandId) {
         complete = checkBettingRoundComplete({participantId});
         state().rotateTurn(false);
+        stamp();
     }
     state().removeHandWithId(participantId);
-    if (!checkAndMakeBettingRoundComplete() && complete)
+    if (!endBettingRoundWhenComplete() && complete)
         state().phase = PokerPhase::collecting;
 }
 
