@@ -5,6 +5,7 @@
 #include "app_core/LocalizationManager.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvUI.h"
+#include "engine/files/Files.h"
 #include "engine/input/KeyEvent.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Text.h"
@@ -88,6 +89,9 @@ ScreenRig::ScreenRig(Options options) {
     AppSettings::getInstance().setPreferedLanguage(options.language);
     LocalizationManager::getInstance().setCurrentLanguageAndLoadData(options.language);
 
+    // What an earlier test of the same process missed is its own.
+    for (const ZvUI::MissedLookup& lookup : ZvUI::missedLookups())
+        mayMiss(lookup.name);
     manager = std::make_unique<Manager>(std::move(options));
     PopupManager::initSharedInstance(nullptr, manager.get());
     engine::testing::step();
@@ -159,6 +163,16 @@ std::string ScreenRig::text(const std::string& name) const {
 void ScreenRig::back() {
     engine::testing::key(engine::backKey);
     engine::testing::step();
+}
+
+std::string ScreenRig::file(const std::string& path, const std::string& content) {
+    const std::string writable = engine::files::writablePath();
+    const auto known = engine::files::searchPaths();
+    if (std::find(known.begin(), known.end(), writable) == known.end())
+        engine::files::addSearchPath(writable);
+    EXPECT_TRUE(engine::files::makeDirectory(std::filesystem::path(writable + path).parent_path().string()));
+    EXPECT_TRUE(engine::files::writeText(writable + path, content));
+    return path;
 }
 
 Popup* ScreenRig::topPopup() const {

@@ -63,6 +63,9 @@ public:
 
     void mayMiss(const std::string& name) { optional.insert(name); }
 
+    // A file that the app finds under that relative path, like a packaged one. Gives the path back.
+    static std::string file(const std::string& path, const std::string& content);
+
     // To build/pictures/NAME.png.
     void savePicture([[maybe_unused]] const std::string& name) const {
 #ifdef BUILD_DIR

@@ -12,13 +12,6 @@
 
 namespace zvui {
 
-namespace {
-
-// The field's middle comes to this share of the screen, above the keyboard.
-constexpr float heightWhileEditing = 0.75f;
-
-} // namespace
-
 engine::RefPtr<GenericPopupWithTextField> GenericPopupWithTextField::create() {
     return engine::makeAndInit<GenericPopupWithTextField>();
 }
@@ -48,7 +41,7 @@ void GenericPopupWithTextField::extractElementsFromCSB() {
         textField->setAlign(engine::EAlign::CENTER);
         textField->setMaxLength(getMaxLengthOfTextField());
     }
-    restHeight = position().y;
+    keyboardLift.setNode(this);
 }
 
 void GenericPopupWithTextField::refreshUIAndTranslations() {
@@ -126,13 +119,10 @@ void GenericPopupWithTextField::onTextFieldEvent(engine::Widget*, int event) {
 void GenericPopupWithTextField::setPopupPositionBasedOnTextFieldState() {
     if (!followKeyboard)
         return;
-    if (!editing) {
-        setPositionY(restHeight);
-        return;
-    }
-    const engine::Size field = textField->size();
-    const float middle = textField->toWorld({field.width / 2, field.height / 2}).y;
-    setPositionY(position().y + heightWhileEditing * AppConfig::Ins().screenSize.height - middle);
+    if (editing)
+        keyboardLift.raise(textField, true);
+    else
+        keyboardLift.lower();
 }
 
 // The keyboard closes with the popup, and what was typed is checked then.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app_core/ui_core/KeyboardLift.h"
 #include "app_core/ui_core/SlideInPopup.h"
 
 namespace engine {
@@ -44,7 +45,7 @@ protected:
     bool clearOnKeyboard = true;
     bool placeholderCleared = false;
     bool followKeyboard = true;
-    float restHeight = 0;
+    KeyboardLift keyboardLift;
     engine::TextField* textField = nullptr;
     engine::Text* valueLabel = nullptr;
     engine::Button* editButton = nullptr;

@@ -144,7 +144,7 @@ void PanZoomLayerV2::pinch(engine::Touch* first, engine::Touch* second) {
     const float oldScale = scale();
     if (distanceBefore > 0) {
         // What lies under the fingers stays there.
-        const engine::Vec2 point = toLocal(middle);
+        const engine::Vec2 point = toLocal(before);
         const engine::Vec2 start = position();
         setScale(oldScale * first->location().distance(second->location()) / distanceBefore);
         if (scale() != oldScale)

@@ -1,19 +1,11 @@
 #include "app_core/ui_core/TextFieldControllerNode.h"
 
-#include "app_core/AppConfig.h"
 #include "app_core/LocalizationManager.h"
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/core/Core.h"
 #include "engine/widgets/Text.h"
 #include "engine/widgets/TextField.h"
-
-namespace {
-
-// The field's middle comes to this share of the screen, above the keyboard.
-constexpr float heightWhileEditing = 0.75f;
-
-} // namespace
 
 engine::RefPtr<TextFieldControllerNode> TextFieldControllerNode::create() {
     return engine::makeAndInit<TextFieldControllerNode>();
@@ -27,8 +19,7 @@ void TextFieldControllerNode::setParent(engine::Node* parent) {
     placeholderHidden = false;
     if (!parent)
         return;
-    if (popupNode)
-        restingY = popupNode->position().y;
+    keyboardLift.setNode(popupNode);
     textField = ZvUI::find<engine::TextField>(parent, "textfield_name");
     if (textField)
         textField->onEvent(
@@ -95,17 +86,10 @@ void TextFieldControllerNode::onInvalidStringEntered(int code, const std::string
 }
 
 void TextFieldControllerNode::setPopupPositionBasedOnTextFieldState() {
-    if (!popupNode || !moveWithKeyboard)
+    if (!moveWithKeyboard)
         return;
-    if (!editing) {
-        popupNode->setPositionY(restingY);
-        return;
-    }
-    if (!textField)
-        return;
-    const engine::Size field = textField->size();
-    const float middle = textField->toWorld({field.width / 2, field.height / 2}).y;
-    const float lift = heightWhileEditing * AppConfig::Ins().screenSize.height - middle;
-    if (lift > 0)
-        popupNode->setPositionY(popupNode->position().y + lift);
+    if (editing)
+        keyboardLift.raise(textField, false);
+    else
+        keyboardLift.lower();
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app_core/ui_core/KeyboardLift.h"
 #include "app_core/ui_core/Lifeline.h"
 #include "engine/nodes/Node.h"
 
@@ -39,7 +40,7 @@ public:
 private:
     engine::TextField* textField = nullptr;
     engine::Text* finalValue = nullptr;
-    float restingY = 0;
+    KeyboardLift keyboardLift;
     bool editing = false;
     bool placeholderHidden = false;
     Lifeline lifeline;

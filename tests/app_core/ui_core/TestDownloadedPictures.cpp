@@ -1,0 +1,111 @@
+#include "app_core/ui_core/ZvDownloadableImageController.h"
+#include "app_core/ui_core/ZvMultiImageDownloadIndicatorController.h"
+#include "app_core/ui_core/ZvSprite.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/files/Files.h"
+#include "engine/widgets/ImageView.h"
+#include "tests/ScreenRig.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+constexpr const char* picture = "collectables/trophy.png";
+constexpr const char* fallback = "csd_resources/ui/common/album_lock_photo.png";
+constexpr engine::Size fallbackSize{120, 120};
+constexpr engine::Size pictureSize{64, 64};
+
+void arrive(const std::string& path, bool damaged = false) {
+    ScreenRig::file(path, damaged ? "half a pict" : engine::files::readText("ui/golden_coin.png"));
+}
+
+// Missing, then damaged, then there.
+TEST(ZvSprite, ShowsItsPictureOnceItIsThere) {
+    ScreenRig rig;
+    const auto sprite = ZvSprite::create(picture, fallback, true);
+    ASSERT_TRUE(sprite);
+    rig.add(sprite);
+    EXPECT_EQ(sprite->size(), fallbackSize);
+    rig.advance(1);
+    EXPECT_TRUE(sprite->children().empty());
+    rig.advance(1.1);
+    EXPECT_EQ(sprite->children().size(), 1u) << "the spinner";
+
+    arrive(picture, true);
+    rig.advance(2.1);
+    EXPECT_EQ(sprite->size(), fallbackSize);
+    EXPECT_TRUE(sprite->isDownloading());
+    arrive(picture);
+    rig.advance(2.1);
+    EXPECT_EQ(sprite->size(), pictureSize);
+    EXPECT_TRUE(sprite->children().empty());
+}
+
+TEST(ZvSprite, ReplacesASpriteInItsPlace) {
+    ScreenRig rig;
+    const auto root = ZvUI::createNodeFromTessel(ScreenRig::file("test.csb", R"({ "root": { "children": [
+        { "type": "Sprite", "name": "trophy", "image": "ui/golden_coin.png", "position": [30, 40], "scale": [2, 0.5] } ] } })"));
+    EXPECT_FALSE(ZvSprite::create(picture));
+    const ZvSprite* sprite =
+        ZvUI::replaceTesselSpriteWithZvSprite(ZvUI::find<engine::Sprite>(root, "trophy"), picture, fallback);
+    ASSERT_TRUE(sprite);
+    EXPECT_EQ(root->children().size(), 1u);
+    EXPECT_EQ(sprite->name(), "trophy");
+    EXPECT_EQ(sprite->position(), (engine::Vec2{30, 40}));
+    EXPECT_EQ(sprite->scaleY(), 0.5f);
+}
+
+TEST(ZvDownloadableImageController, ShowsItsPictureOnceItIsThere) {
+    using EState = ZvDownloadableImageController::EState;
+    ScreenRig rig;
+    const auto image = engine::ImageView::create(fallback);
+    image->setSize({50, 50});
+    rig.add(image);
+    const auto controller = ZvDownloadableImageController::createAndAddChildToImage(image, picture, fallback);
+    EXPECT_EQ(controller->getState(), EState::DOWNLOADING);
+    arrive(picture, true);
+    rig.advance(2.6);
+    EXPECT_EQ(controller->getState(), EState::DOWNLOADING);
+    EXPECT_EQ(image->image(), fallback);
+    arrive(picture);
+    rig.advance(2.6);
+    EXPECT_EQ(controller->getState(), EState::SHOWN);
+    EXPECT_EQ(image->image(), picture);
+    EXPECT_EQ(image->size(), (engine::Size{50, 50})) << "the picture fills the place that the screen has for it";
+
+    const auto second = ZvDownloadableImageController::createAndAddChildToImage(image, picture, fallback);
+    EXPECT_EQ(image->children().size(), 1u);
+    EXPECT_EQ(second->getState(), EState::SHOWN);
+}
+
+TEST(ZvMultiImageDownloadIndicatorController, WaitsForAllPicturesOfATile) {
+    ScreenRig rig;
+    ScreenRig::file("wait.csb",
+                    R"({ "root": { "size": [40, 40] }, "timeline": { "animations": { "animation0": [0, 10] } } })");
+    const auto tile =
+        ZvUI::createNodeFromTessel(ScreenRig::file("tile.csb", R"({ "root": { "size": [100, 80], "children": [
+        { "type": "ImageView", "name": "one", "image": "ui/golden_coin.png" }, { "type": "ImageView", "name": "two", "image": "ui/golden_coin.png" },
+        { "name": "collectable_image" } ] } })"));
+    rig.add(tile);
+    for (const char* name : {"one", "two"})
+        ZvDownloadableImageController::createAndAddChildToImage(ZvUI::find<engine::ImageView>(tile, name),
+                                                                std::string(name) + ".png", fallback);
+    const auto* controller =
+        ZvMultiImageDownloadIndicatorController::createUIAndController(tile, "wait.csb", "", "collectable_image");
+    EXPECT_EQ(ZvMultiImageDownloadIndicatorController::createUIAndController(tile, "wait.csb", "", ""), controller);
+    const engine::Node* indicator = tile->child("multi_download_anim_node");
+    ASSERT_TRUE(indicator);
+    EXPECT_EQ(indicator->scale(), 2);
+    const engine::Node* content = tile->child("collectable_image");
+
+    arrive("one.png");
+    rig.advance(5);
+    EXPECT_TRUE(indicator->visible());
+    EXPECT_FALSE(content->visible());
+    arrive("two.png");
+    rig.advance(5);
+    EXPECT_FALSE(indicator->visible());
+    EXPECT_TRUE(content->visible());
+}
+
+} // namespace

@@ -1,0 +1,56 @@
+#include "app_core/ui_core/GameSoundManager.h"
+
+#include "app_core/AppSettings.h"
+#include "app_core/ui_core/PopupManager.h"
+#include "tests/app_core/ui_core/PopupTest.h"
+
+namespace {
+
+class GameSoundManagerTest : public testing::Test {
+protected:
+    size_t played() const { return engine::testing::sounds().size(); }
+
+    ScreenRig rig;
+    GameSoundManager& sounds = GameSoundManager::getInstance();
+};
+
+TEST_F(GameSoundManagerTest, DropsWhatComesAgainAtOnce) {
+    EXPECT_NE(sounds.playEffect("sounds/tap.wav"), 0u);
+    EXPECT_EQ(engine::testing::sounds()[0].path, "sounds/tap.mp3");
+    engine::testing::moveClocks(0.05);
+    EXPECT_EQ(sounds.playEffect("sounds/tap"), GameSoundManager::dropped);
+    // A device clock that was set back must not silence the game.
+    engine::testing::setWallMicros(0);
+    engine::testing::moveClocks(0.07);
+    EXPECT_NE(sounds.playEffect("sounds/tap.ogg"), GameSoundManager::dropped);
+    EXPECT_EQ(played(), 2u);
+    EXPECT_EQ(sounds.playEffect(""), 0u);
+
+    AppSettings::getInstance().setGameSoundOn(false);
+    EXPECT_EQ(sounds.playEffect("sounds/tap2.mp3"), 0u);
+    AppSettings::getInstance().setGameSoundOn(true);
+    EXPECT_EQ(sounds.playEffect("sounds/tap2.mp3"), GameSoundManager::dropped) << "the start was noted all the same";
+}
+
+TEST_F(GameSoundManagerTest, APopupCancelsWhatWaits) {
+    // When the popup opens, before (below 0) or after the sound was put off by a second.
+    for (const auto& [popupAt, heard] : {std::pair{-0.5, 1u}, {0.01, 1u}, {0.5, 0u}}) {
+        engine::testing::sounds().clear();
+        engine::testing::moveClocks(10);
+        if (popupAt < 0) {
+            sounds.stopEffectsOnPopupOpen();
+            engine::testing::moveClocks(-popupAt);
+        }
+        sounds.playEffectAfterDelay("sounds/tap3.mp3", rig.scene(), 1);
+        if (popupAt > 0) {
+            for (double time = 0; time + 0.001 < popupAt; time += 0.01)
+                engine::testing::step(0.01);
+            sounds.stopEffectsOnPopupOpen();
+        }
+        rig.advance(1.2);
+        EXPECT_EQ(played(), heard) << popupAt;
+    }
+    EXPECT_EQ(sounds.playEffectAfterDelay("sounds/tap3.mp3", nullptr, 1), 0u);
+}
+
+} // namespace

@@ -1,0 +1,90 @@
+#include "app_core/ui_core/PanZoomLayerV2.h"
+
+#include "tests/ScreenRig.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+using engine::testing::lift;
+using engine::testing::move;
+using engine::testing::press;
+
+class PanZoomTest : public testing::Test {
+protected:
+    PanZoomTest() {
+        const auto made = PanZoomLayerV2::create();
+        map = rig.add(made);
+        map->setSize({2080, 1216});
+        map->SetPanBoundsRect({0, 0, 1040, 608});
+        map->setScale(1);
+        map->setPosition({-500, -300});
+    }
+
+    ScreenRig rig;
+    PanZoomLayerV2* map = nullptr;
+};
+
+TEST_F(PanZoomTest, NeverUncoversItsBounds) {
+    for (const engine::Vec2 far : {engine::Vec2{900, 500}, {-3000, -3000}, {0, 0}}) {
+        map->setPosition(far);
+        EXPECT_LE(map->position().x, 0);
+        EXPECT_LE(map->position().y, 0);
+        EXPECT_GE(map->position().x + 2080, 1040);
+        EXPECT_GE(map->position().y + 1216, 608);
+    }
+    map->SetPanBoundsRect({0, 0, 2080, 1216});
+    EXPECT_FLOAT_EQ(map->GetMinScale(), 2);
+}
+
+TEST_F(PanZoomTest, APinchKeepsThePointUnderTheFingers) {
+    press(0, {400, 300});
+    press(1, {600, 300});
+    const engine::Vec2 before = map->toLocal({500, 300});
+    move(1, {800, 300});
+    EXPECT_GT(map->scale(), 1.5f);
+    const engine::Vec2 after = map->toLocal({600, 300});
+    EXPECT_NEAR(after.x, before.x, 0.5f);
+    EXPECT_NEAR(after.y, before.y, 0.5f);
+
+    // The system takes one finger away: the other pans again.
+    engine::testing::cancel(1);
+    const float scale = map->scale();
+    const float x = map->position().x;
+    move(0, {380, 300});
+    EXPECT_EQ(map->scale(), scale);
+    EXPECT_FLOAT_EQ(map->position().x, x - 20);
+    lift(0, {380, 300});
+}
+
+TEST_F(PanZoomTest, TwoFingersOnOnePointChangeNothing) {
+    press(0, {400, 300});
+    press(1, {400, 300});
+    move(1, {500, 300});
+    EXPECT_EQ(map->scale(), 1);
+    EXPECT_TRUE(std::isfinite(map->position().x));
+}
+
+TEST_F(PanZoomTest, RunsOnAfterAThrowAndGlidesToAPoint) {
+    press(0, {600, 300});
+    for (int i = 1; i <= 5; ++i) {
+        move(0, {600 - 20.f * static_cast<float>(i), 300});
+        engine::testing::step();
+    }
+    lift(0, {500, 300});
+    const float thrown = map->position().x;
+    rig.advance(0.2);
+    EXPECT_LT(map->position().x, thrown);
+
+    map->setPosition({-300, -200});
+    press(0, {10, 10});
+    lift(0, {10, 10});
+    map->autoZoomAt({800, 600}, 1.3f);
+    rig.advance(1.1);
+    EXPECT_NEAR(map->scale(), 1.3f, 0.02f);
+    const engine::Vec2 shown = map->toWorld({800, 600});
+    EXPECT_NEAR(shown.x, 520, 12);
+    EXPECT_NEAR(shown.y, 304, 12);
+}
+
+} // namespace

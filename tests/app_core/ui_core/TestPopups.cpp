@@ -1,0 +1,192 @@
+#include "tests/app_core/ui_core/PopupTest.h"
+
+#include "app_core/SignalManager.h"
+#include "app_core/ui_core/IAdsHelper.h"
+#include "app_core/ui_core/IPopupManagerEventListener.h"
+#include "app_core/ui_core/PopupIDConverter.h"
+#include "engine/widgets/Button.h"
+
+namespace {
+
+// Writes down what the popup manager tells.
+class Listener : public IPopupManagerEventListener {
+public:
+    explicit Listener(std::vector<std::string>& lines) : told(lines) {
+        PopupManager::getInstance()->registerListener(this);
+    }
+    ~Listener() override { PopupManager::getInstance()->unregisterListener(this); }
+    void onPopupOpen(Popup* popup) override { told.push_back("open " + std::to_string(popup->popupId)); }
+    void onPopupClose(Popup* popup) override { told.push_back("close " + std::to_string(popup->popupId)); }
+
+private:
+    std::vector<std::string>& told;
+};
+
+class PopupTest : public testing::Test {
+protected:
+    PopupTest() {
+        screens = SignalManager::analytics_logCurrentScreenAndClassChange.connect(
+            [this] { told.push_back("screen " + std::to_string(PopupManager::getInstance()->getTopPopupID())); });
+    }
+    std::vector<std::string> takeTold() { return std::exchange(told, {}); }
+    static int played(const std::string& path) {
+        const auto& sounds = engine::testing::sounds();
+        return static_cast<int>(
+            std::count_if(sounds.begin(), sounds.end(), [&path](const auto& sound) { return sound.path == path; }));
+    }
+
+    ScreenRig rig;
+    std::vector<std::string> told;
+    Listener listener{told};
+    ScopedConnection screens;
+};
+
+using Lines = std::vector<std::string>;
+
+TEST_F(PopupTest, OpenAndCloseInAnyOrder) {
+    const auto lower = PopupManager::open(TestPopup::create(), 7);
+    const auto upper = PopupManager::open(TestPopup::create(), -1);
+    EXPECT_EQ(takeTold(), (Lines{"open 7", "screen 7", "open -1"}));
+    PopupManager::getInstance()->addPopup(upper);
+    EXPECT_EQ(rig.popups(), 2) << "one popup opens once";
+    rig.advance(0.5);
+    EXPECT_EQ(played("sounds/tap2.mp3"), 1) << "both opened at the same moment";
+
+    // The lower one leaves from the middle of the stack, in the frame after close.
+    lower->close(false);
+    EXPECT_EQ(rig.popups(), 2);
+    engine::testing::step();
+    EXPECT_EQ(rig.popups(), 1);
+    EXPECT_FALSE(lower->isRunning());
+    EXPECT_EQ(takeTold(), (Lines{"close 7", "screen -1"}));
+    EXPECT_EQ(played("sounds/tap.mp3"), 0);
+
+    // Beside the popup nothing happens, and nothing below hears of it.
+    engine::testing::press(0, {20, 20});
+    engine::testing::step();
+    engine::testing::lift(0, {20, 20});
+    rig.advance(0.5);
+    EXPECT_EQ(rig.popups(), 1);
+
+    rig.back();
+    EXPECT_TRUE(upper->markedToClose());
+    rig.advance(0.5);
+    EXPECT_EQ(rig.popups(), 0);
+    EXPECT_EQ(takeTold(), Lines{"close -1"});
+    EXPECT_EQ(played("sounds/tap.mp3"), 1);
+}
+
+TEST_F(PopupTest, TwoTapsOnCloseCloseOnce) {
+    const auto popup = PopupManager::open(TestPopup::create(), 7);
+    rig.advance(0.5);
+    EXPECT_TRUE(popup->slidIn);
+    rig.tap("go");
+    EXPECT_EQ(popup->clicks, 1);
+    rig.tap("close_button");
+    rig.tap("close_button");
+    rig.tap("go");
+    EXPECT_EQ(popup->clicks, 1) << "no tap counts while the popup leaves";
+    rig.advance(0.5);
+    EXPECT_EQ(takeTold(), (Lines{"open 7", "screen 7", "close 7", "screen -1"}));
+    EXPECT_EQ(played("sounds/tap.mp3"), 1);
+    EXPECT_EQ(popup->referenceCount(), 1);
+}
+
+TEST_F(PopupTest, SurvivesTheFrameThatClosedIt) {
+    const auto popup = PopupManager::open(TestPopup::create(), 7);
+    // Taps and tasks come before the updates of their frame.
+    engine::onMainThread([popup] { popup->close(false); });
+    engine::testing::step();
+    EXPECT_EQ(rig.popups(), 1);
+    engine::testing::step();
+    EXPECT_EQ(rig.popups(), 0);
+}
+
+TEST_F(PopupTest, SlidesFromTheLeftWithoutAnimations) {
+    const auto popup = TestPopup::create();
+    popup->specs = {};
+    ASSERT_TRUE(popup->init());
+    PopupManager::open(popup, -1);
+    const float shown = rig.size().width / 2;
+    EXPECT_LT(popup->getBgNode()->position().x, shown - 600);
+    rig.advance(0.6);
+    EXPECT_FLOAT_EQ(popup->getBgNode()->position().x, shown);
+    EXPECT_TRUE(popup->slidIn);
+    popup->slideOut();
+    rig.advance(0.25);
+    EXPECT_EQ(rig.popups(), 1);
+    rig.advance(0.15);
+    EXPECT_EQ(rig.popups(), 0);
+}
+
+TEST_F(PopupTest, IsThereAndGoneInTimeWhateverStopsItsAnimation) {
+    for (const bool animated : {true, false}) {
+        const auto popup = TestPopup::create();
+        if (!animated)
+            popup->specs = {};
+        ASSERT_TRUE(popup->init());
+        int slidIn = 0;
+        popup->slidInCallback = [&slidIn] { ++slidIn; };
+        PopupManager::open(popup, -1);
+        rig.advance(0.1);
+        popup->stopInOutAnims();
+        rig.advance(0.6);
+        EXPECT_EQ(slidIn, 1);
+        EXPECT_FLOAT_EQ(popup->getBgNode()->scaleX(), 1) << "nothing stays half-way";
+
+        popup->slideOut();
+        rig.advance(0.05);
+        popup->stopInOutAnims();
+        rig.advance(0.5);
+        EXPECT_EQ(rig.popups(), 0) << "a popup that waits for ever locks the game";
+    }
+}
+
+TEST_F(PopupTest, DropsWhatHoldsItWhenItLeaves) {
+    auto popup = TestPopup::create();
+    PopupManager::open(popup, -1);
+    popup->addTouchEventListener([popup](engine::Widget*, engine::ETouchPhase) {});
+    popup->slideOutCompleteCallback = [popup] {};
+    rig.advance(0.5);
+    rig.changeScene();
+    EXPECT_EQ(rig.popups(), 0);
+    EXPECT_EQ(popup->referenceCount(), 1);
+    EXPECT_EQ(takeTold(), Lines{"open -1"}) << "a scene change tells nobody";
+}
+
+TEST_F(PopupTest, AnIncompleteSceneFileGivesNoPopup) {
+    for (const char* root : {"\"children\": []", "\"children\": [ { \"name\": \"bg\" } ]"})
+        EXPECT_FALSE(TestPopup::create(ScreenRig::file("broken.csb", std::string("{ \"root\": { ") + root + " } }")));
+    EXPECT_FALSE(TestPopup::create("missing.csb"));
+    rig.mayMiss("bg");
+    rig.mayMiss("close_button");
+}
+
+TEST_F(PopupTest, AListenerThatWasTakenAwayMeanwhileHearsNothing) {
+    struct Remover : IPopupManagerEventListener {
+        std::unique_ptr<Listener> other;
+        void onPopupOpen(Popup*) override { other.reset(); }
+        void onPopupClose(Popup*) override {}
+    } remover;
+    PopupManager::getInstance()->registerListener(&remover);
+    PopupManager::getInstance()->registerListener(&remover);
+    Lines others;
+    remover.other = std::make_unique<Listener>(others);
+    PopupManager::open(TestPopup::create(), 3);
+    EXPECT_EQ(others, Lines{});
+    PopupManager::getInstance()->unregisterListener(&remover);
+}
+
+TEST(PopupIDConverter, NamesPopups) {
+    struct Converter : PopupIDConverter {
+        std::string gameSpecificConvertToString(PopupID id) override { return id == 10004 ? "SIT_N_GO_EVENT" : ""; }
+    } converter;
+    const std::pair<PopupID, const char*> names[] = {
+        {-2, "ENUM_NONDEFINED"},  {-1, "UNKNOWN"},           {0, "ENUM_NONDEFINED"},
+        {7, "DAILY_BONUS_POPUP"}, {25, "ENUM_NONDEFINED"},   {55, "PURCHASE_BLOCKED_PLAY_AGE_SIGNAL"},
+        {56, "ENUM_NONDEFINED"},  {10004, "SIT_N_GO_EVENT"}, {10005, "ENUM_NONDEFINED"}};
+    for (const auto& [id, name] : names)
+        EXPECT_EQ(converter.convertToString(id), name) << id;
+}
+
+} // namespace

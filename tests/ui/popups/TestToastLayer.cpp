@@ -1,0 +1,92 @@
+#include "tests/ui/popups/ToastRig.h"
+
+#include "app_core/ECurrency.h"
+#include "app_core/ECurrencySource.h"
+#include "app_core/SignalManager.h"
+#include "app_core/ui_core/CardSprite.h"
+#include "app_core/ui_core/ZvMenuItem.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class ToastLayerTest : public testing::Test {
+protected:
+    ToastLayer& layer() { return static_cast<ToastLayer&>(*rig.toastLayer()); }
+    engine::Node* show(const std::string& text, EToastStyle style, bool standalone,
+                       const std::vector<uint16_t>& cards = {}) {
+        return layer().showToastMessage(text, 1, 0, style, standalone, cards);
+    }
+    std::vector<std::string> texts() { return ScreenRig::textsOn(&layer()); }
+
+    ScreenRig rig{withToastLayer()};
+};
+
+using Texts = std::vector<std::string>;
+
+TEST_F(ToastLayerTest, KeepsOneToastOfEachStyle) {
+    show("first", EToastStyle::NOTICE, false);
+    show("alone", EToastStyle::NOTICE, true);
+    EXPECT_EQ(texts(), Texts{"alone"}) << "every call takes the kept one of its style away";
+    show("second", EToastStyle::NOTICE, false);
+    show("ribbon", EToastStyle::WHITE_RIBBON, false);
+    show("third", EToastStyle::NOTICE, true);
+    EXPECT_EQ(texts(), (Texts{"alone", "ribbon", "third"}));
+    rig.advance(3);
+    EXPECT_EQ(texts(), Texts{"ribbon"}) << "a kept one stays, but nobody sees it";
+    EXPECT_EQ(layer().children()[0]->opacity(), 0);
+    for (const int style : {3, 4, 99})
+        EXPECT_FALSE(show("nothing", EToastStyle{style}, true));
+}
+
+TEST_F(ToastLayerTest, ATapGoesThroughAFadedToastWithCards) {
+    int taps = 0;
+    const auto button = ZvMenuItem::create("csd_resources/ui/popup/button.png");
+    button->onClick([&taps](engine::Widget*) { ++taps; });
+    rig.add(button);
+    engine::Node* toast = show("Your cards", EToastStyle::WHITE_RIBBON, false, {1, 14, 27});
+    const engine::Node* card = nullptr;
+    toast->find("//.*", [&card](engine::Node* node) {
+        card = dynamic_cast<CardSprite*>(node);
+        return card != nullptr;
+    });
+    ASSERT_TRUE(card);
+    rig.advance(4);
+    button->setPosition(card->toWorld({card->size().width / 2, card->size().height / 2}));
+    engine::testing::tap(button);
+    EXPECT_EQ(taps, 1);
+}
+
+TEST_F(ToastLayerTest, ATextFromAnotherThreadSurvivesASceneChange) {
+    std::thread([] { SignalManager::showToast("Downloaded"); }).join();
+    const engine::RefPtr<ZvLayer> old = rig.toastLayer();
+    rig.changeScene();
+    EXPECT_EQ(texts(), Texts{"Downloaded"});
+    EXPECT_EQ(ScreenRig::textsOn(old), Texts{});
+}
+
+TEST_F(ToastLayerTest, TellsAboutPurchasedChips) {
+    const auto change = [](int currency, int64_t before, int64_t after, ECurrencySource source) {
+        SignalManager::currencyBalanceChangedSignal(ECurrency{currency}, before, after, 1, 1, source, 0);
+    };
+    change(0, 10, 11, ECurrencySource::RAGULAR_INAPP);
+    change(0, 0, 5000, ECurrencySource::SALE_INAPP);
+    change(2, 0, 5000, ECurrencySource::SALE_INAPP);
+    change(0, 0, 5000, ECurrencySource::UNKOWN);
+    EXPECT_EQ(rig.toasts(), (Texts{"1 CHIP ADDED", "5,000 CHIPS ADDED"}));
+
+    layer().showCurrencyGain(ECurrency{0}, 25, ECurrencySource::UNKOWN);
+    layer().showCurrencyGain(ECurrency{1}, 25, ECurrencySource::UNKOWN);
+    EXPECT_EQ(texts().back(), "+ 25 XP");
+}
+
+TEST_F(ToastLayerTest, EveryTapMakesARipple) {
+    const size_t before = layer().children().size();
+    engine::testing::press(0, {200, 200});
+    engine::testing::lift(0, {200, 200});
+    EXPECT_EQ(layer().children().size(), before + 1);
+    rig.advance(0.5);
+    EXPECT_EQ(layer().children().size(), before);
+}
+
+} // namespace

@@ -1,0 +1,119 @@
+#include "zvui/GenericTwoButtonPopupV2.h"
+
+#include "app_core/ui_core/Hold.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Text.h"
+#include "tests/ScreenRig.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+using zvui::GenericTwoButtonPopupV2;
+
+class TwoButtonPopupTest : public testing::Test {
+protected:
+    // What stands where: title, text, left, right, centre. Hidden buttons are "-".
+    static std::string layout(const engine::RefPtr<GenericTwoButtonPopupV2>& popup) {
+        std::string all;
+        for (const char* name : {"title_label", "center_label", "left_button", "right_button", "center_button"}) {
+            const engine::Node* node = popup->getBgNode()->child(name);
+            const auto texts = ScreenRig::textsOn(node);
+            all += (texts.empty() ? "-" : texts.front()) + " ";
+        }
+        return all;
+    }
+
+    ScreenRig rig;
+};
+
+TEST_F(TwoButtonPopupTest, EveryFormPutsItsTextsInPlace) {
+    using P = GenericTwoButtonPopupV2;
+    const std::string file = "csd_resources/GenericTwoButtonPopup.csb";
+    EXPECT_EQ(layout(P::show("T", "x", "l", "r")), "T x l r - ");
+    EXPECT_EQ(layout(P::show(9, "T", "x", "l", "r")), "T x l r - ");
+    EXPECT_EQ(layout(P::create("x", "T", "l", "r")), "T x l r - ");
+    EXPECT_EQ(layout(P::show(file, "x", "T", "l", "r")), "T x l r - ");
+    EXPECT_EQ(layout(P::show({.title = "T", .text = "x", .left = "l", .right = "r"})), "T x l r - ");
+    EXPECT_EQ(layout(P::show({.title = "T", .text = "x", .left = "c"})), "T x - - c ");
+    const auto withId = P::show(file, "x", "T", "l", "r", 23);
+    EXPECT_EQ(withId->popupId, 23);
+    const auto texts = P::showTextOnlyPopup(file, 5);
+    texts->setText("no such text", 1);
+    texts->setCenterButtonText("OK");
+    EXPECT_EQ(layout(texts), "- - - - OK ");
+    EXPECT_EQ(rig.popups(), 7);
+    EXPECT_FALSE(P::show("no such file.csb", "x", "T", "l", "r"));
+    EXPECT_EQ(rig.popups(), 7);
+}
+
+TEST_F(TwoButtonPopupTest, TellsWhichButtonWasTapped) {
+    struct Owner : engine::Ref {
+        void onButton(engine::Widget* button) { tags += std::to_string(button->tag()) + " "; }
+        std::string tags;
+    };
+    const auto owner = engine::make<Owner>();
+    for (const char* name : {"left_button", "right_button", "center_button"}) {
+        const bool centre = name == std::string("center_button");
+        const auto popup =
+            GenericTwoButtonPopupV2::show({.title = "T", .text = "x", .left = "l", .right = centre ? "" : "r"});
+        popup->setButtonCallback(owner.get(), &Owner::onButton);
+        rig.advance(0.4);
+        rig.tap(name);
+        rig.advance(0.4);
+        EXPECT_EQ(rig.popups(), 0);
+        EXPECT_EQ(owner->referenceCount(), 1);
+    }
+    EXPECT_EQ(owner->tags, "1 2 3 ");
+
+    int clicks = 0;
+    const auto popup = GenericTwoButtonPopupV2::show("T", "x", "l", "r");
+    popup->setClaimCallbackType2([&clicks](engine::Widget*) { ++clicks; });
+    popup->setCloseOnButtonClick(false);
+    rig.advance(0.4);
+    rig.tap("left_button");
+    rig.advance(0.4);
+    EXPECT_EQ(rig.popups(), 1);
+    rig.tap("close_button");
+    rig.advance(0.4);
+    EXPECT_EQ(rig.popups(), 0);
+    EXPECT_EQ(clicks, 2) << "the close button tells too";
+}
+
+TEST_F(TwoButtonPopupTest, ClosesItself) {
+    const auto popup = GenericTwoButtonPopupV2::show("T", "x", "l", "r");
+    rig.advance(2);
+    popup->enableAutoClose(3);
+    rig.advance(0.9);
+    EXPECT_EQ(rig.popups(), 1);
+    rig.advance(0.5);
+    EXPECT_EQ(rig.popups(), 0) << "counted from the beginning";
+}
+
+TEST(TwoButtonPopup, LongGermanTextsStayInTheirPlaces) {
+    ScreenRig rig({.language = ELanguage::GERMAN});
+    const std::string sentence = "Möchtest du den Tisch wirklich schon verlassen und alle Einsätze verlieren? ";
+    const auto popup = GenericTwoButtonPopupV2::show({.title = "Verbindungsunterbrechung beim Spielen",
+                                                      .text = sentence + sentence + sentence,
+                                                      .left = "Jetzt Tisch verlassen",
+                                                      .right = "Lieber weiterspielen"});
+    const engine::Node* bg = popup->getBgNode();
+    for (const char* name : {"title_label", "center_label"}) {
+        const auto* text = dynamic_cast<const engine::Text*>(bg->child(name));
+        EXPECT_LE(text->label()->renderedSize().width, text->size().width) << name;
+        EXPECT_LE(text->label()->renderedSize().height, text->size().height) << name;
+        EXPECT_GT(text->fontSize(), 18) << name;
+    }
+    const engine::Node* left = bg->child("left_button");
+    const engine::Node* right = bg->child("right_button");
+    EXPECT_LT(left->boundingBox().right(), right->boundingBox().x);
+    for (const engine::Node* button : {left, right}) {
+        const engine::Rect text = button->child("text")->boundingBox();
+        EXPECT_GE(text.x, 12);
+        EXPECT_LE(text.right(), button->size().width - 12);
+    }
+    popup->setLeftButtonText("OK");
+    EXPECT_EQ(left->child("text")->scaleX(), 1) << "a short text after a long one is not small";
+}
+
+} // namespace
