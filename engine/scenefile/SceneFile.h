@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// Screens as JSON text, to be edited by hand. See the README of the assets for how they are written.
+// Screens as JSON text, to be edited by hand. assets/README.md tells how they are written.
 class SceneFile {
 public:
     // A new tree, no animation started. Null when the file is missing or has a mistake; each mistake is logged as

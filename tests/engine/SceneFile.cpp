@@ -143,3 +143,10 @@ TEST_F(SceneFiles, NameEachMistakeByItsPlace) {
     EXPECT_EQ(SceneFile::load("missing.csb"), nullptr);
     EXPECT_EQ(Timeline::create("missing.csb"), nullptr);
 }
+
+TEST_F(SceneFiles, ThatArePackagedHaveNoMistakes) {
+    for (const std::string& name : files::list(files::packagePath(), true)) {
+        const bool loads = !name.ends_with(".csb") || SceneFile::load(name);
+        EXPECT_TRUE(loads) << name;
+    }
+}
