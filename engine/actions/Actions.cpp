@@ -7,9 +7,8 @@ namespace engine {
 namespace {
 
 std::vector<ActionPtr> cloned(const std::vector<ActionPtr>& steps) {
-    std::vector<ActionPtr> copies;
-    for (const auto& step : steps)
-        copies.push_back(step->clone());
+    std::vector<ActionPtr> copies(steps.size());
+    std::transform(steps.begin(), steps.end(), copies.begin(), [](const auto& step) { return step->clone(); });
     return copies;
 }
 

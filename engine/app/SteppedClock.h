@@ -2,6 +2,8 @@
 
 #include "engine/core/Clock.h"
 
+#include <cmath>
+
 namespace engine {
 
 // Moves only when it is told. Any thread may read it meanwhile.
@@ -12,7 +14,7 @@ public:
     int64_t bootMicros() const override { return boot; }
 
     void move(double seconds) {
-        const auto micros = static_cast<int64_t>(seconds * 1e6 + 0.5);
+        const int64_t micros = std::llround(seconds * 1e6);
         wall += micros;
         steady += micros;
         boot += micros;

@@ -13,10 +13,6 @@ namespace {
 
 constexpr float toRadians = std::numbers::pi_v<float> / 180;
 
-uint8_t times(uint8_t a, uint8_t b) {
-    return static_cast<uint8_t>((a * b + 127) / 255);
-}
-
 } // namespace
 
 RefPtr<Node> Node::create() {
@@ -200,8 +196,7 @@ void Node::visit() {
     const Transform transformAbove = renderer.transform;
     const Color tintAbove = renderer.tint;
     renderer.transform = transformAbove * toParentTransform();
-    const Color own{times(tintAbove.r, tint.r), times(tintAbove.g, tint.g), times(tintAbove.b, tint.b),
-                    times(tintAbove.a, tint.a)};
+    const Color own = multiplied(tintAbove, tint);
     Color passedOn = cascadesColor ? own : Color::white;
     passedOn.a = cascadesOpacity ? own.a : 255;
 

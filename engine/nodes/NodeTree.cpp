@@ -42,7 +42,7 @@ void Node::addChild(const RefPtr<Node>& child, int z) {
 void Node::attachChild(const RefPtr<Node>& given, int z) {
     // Both may be let go of while the child is told.
     const RefPtr<Node> held(this);
-    const RefPtr<Node> child = given;
+    const RefPtr<Node> child(given.get());
     if (!child)
         return;
     bool refused = child->parentNode != nullptr;

@@ -240,7 +240,7 @@ NodePlan Reading::planNode(const SceneValue& node) {
     const SceneValue* typeName = node.find("type");
     plan.type = NodeType::find(typeName ? typeName->text : "Node");
     if (!plan.type) {
-        note(*typeName, "there is no type \"" + typeName->text + "\"");
+        note(typeName ? *typeName : node, "there is no type \"" + (typeName ? typeName->text : "Node") + "\"");
         return plan;
     }
 
