@@ -3,10 +3,13 @@
 #include "Classes/server/ServerConnection.h"
 #include "Classes/server/ServerResponseHandler.h"
 #include "app_core/AppConfig.h"
+#include "engine/testing/Testing.h"
 #include "tests/server/TestGame.h"
 
+#include <gtest/gtest.h>
+
 #include <chrono>
-#include <condition_variable>
+#include <filesystem>
 #include <mutex>
 #include <thread>
 
@@ -22,10 +25,10 @@ inline std::string testConfig(const std::string& more = "") {
            more;
 }
 
-// Whether the condition came true in time. For what other threads do.
+// Whether the condition came true in time. For what other threads do while the clocks stand still.
 template <typename Condition>
-bool waitUntil(Condition condition, double seconds = 5) {
-    const auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
+bool waitUntil(Condition condition, double realSeconds = 10) {
+    const auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(realSeconds);
     while (!condition()) {
         if (std::chrono::steady_clock::now() > end) {
             return false;
@@ -35,13 +38,43 @@ bool waitUntil(Condition condition, double seconds = 5) {
     return true;
 }
 
+// The same while time passes, ten times as fast as outside.
+template <typename Condition>
+bool playUntil(Condition condition, double realSeconds = 10) {
+    return waitUntil(
+        [&] {
+            engine::testing::moveClocks(0.01);
+            return condition();
+        },
+        realSeconds);
+}
+
+inline int openDescriptors() {
+    const std::filesystem::directory_iterator descriptors("/proc/self/fd");
+    return static_cast<int>(std::distance(begin(descriptors), end(descriptors)));
+}
+
+// Sets clocks and chance, and sees to it that nothing is left of a test: no thread, no descriptor.
+class ServerTest : public testing::Test {
+protected:
+    ServerTest() {
+        engine::testing::startTest();
+        AppConfig::Ins();
+        descriptors = openDescriptors();
+    }
+    void TearDown() override {
+        EXPECT_TRUE(GameThreads::waitForAll(10)) << GameThreads::count() << " threads";
+        EXPECT_EQ(openDescriptors(), descriptors);
+    }
+
+private:
+    int descriptors = 0;
+};
+
 // A player on a real connection who remembers what he was told.
 class TestPlayer : public ServerResponseHandler {
 public:
     explicit TestPlayer(int serverPort, int64_t user = 0) : userId(user), port(serverPort) {
-        AppConfig& app = AppConfig::Ins();
-        app.protocol_major_version = 1;
-        app.protocol_minor_version = 2;
         use(std::make_shared<ServerConnection>(EGameId::POKER, EGameVariation::NONE, EConnectionMode::ONLINE,
                                                "127.0.0.1", port));
     }
@@ -116,7 +149,7 @@ public:
     bool join() {
         connection->connectAndShakeHands(false);
         return connection->state() == EServerConnectionState::CONNECTED && sendInfo() && sendJoin() &&
-               waitUntil([this] { return seated(); });
+               playUntil([this] { return seated(); });
     }
 
     // Comes back with a connection made from the last one.

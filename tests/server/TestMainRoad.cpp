@@ -1,8 +1,8 @@
 #include "tests/server/ServerRig.h"
 
-#include <gtest/gtest.h>
+using MainRoad = ServerTest;
 
-TEST(MainRoad, ClientJoinsAndBetsOverTcp) {
+TEST_F(MainRoad, ClientJoinsAndBetsOverTcp) {
     ServerConfig config(ServerConfig::ESource::TEXT, testConfig());
     TestServer server(config);
     const int port = server.startServer();
@@ -12,7 +12,7 @@ TEST(MainRoad, ClientJoinsAndBetsOverTcp) {
     ASSERT_TRUE(player.join());
     EXPECT_GT(player.sid(), 1000);
     EXPECT_EQ(player.balance(), 50000);
-    ASSERT_TRUE(waitUntil([&] { return player.playing(); }));
+    ASSERT_TRUE(playUntil([&] { return player.playing(); }));
     player.bet(300);
-    EXPECT_TRUE(waitUntil([&] { return player.balance() == 49700; }));
+    EXPECT_TRUE(playUntil([&] { return player.balance() == 49700; }));
 }
