@@ -1,8 +1,14 @@
 #pragma once
 
+#include "Classes/server/ChatMessage.h"
+#include "Classes/server/EncryptedSocket.h"
+#include "Classes/server/RoomManager.h"
+#include "Classes/server/ServerClientInfoManager.h"
 #include "Classes/server/ServerConnection.h"
 #include "Classes/server/ServerResponseHandler.h"
+#include "Classes/server/SocketException.h"
 #include "app_core/AppConfig.h"
+#include "app_core/ServerLog.h"
 #include "engine/testing/Testing.h"
 #include "tests/server/TestGame.h"
 
@@ -59,16 +65,17 @@ class ServerTest : public testing::Test {
 protected:
     ServerTest() {
         engine::testing::startTest();
-        AppConfig::Ins();
-        descriptors = openDescriptors();
+        AppConfig::Ins().load();
+        ServerLog::setLogLevel(0);
+        descriptorsAtStart = openDescriptors();
     }
     void TearDown() override {
         EXPECT_TRUE(GameThreads::waitForAll(10)) << GameThreads::count() << " threads";
-        EXPECT_EQ(openDescriptors(), descriptors);
+        EXPECT_EQ(openDescriptors(), descriptorsAtStart);
     }
 
 private:
-    int descriptors = 0;
+    int descriptorsAtStart = 0;
 };
 
 // A player on a real connection who remembers what he was told.

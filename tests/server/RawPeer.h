@@ -1,0 +1,83 @@
+#pragma once
+
+#include "Classes/server/Handshake.h"
+#include "tests/server/ServerRig.h"
+
+#include <netinet/in.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <cerrno>
+
+// A peer that sends whatever it likes. Without enciphering, as protocol 1.1 allows.
+class RawPeer {
+public:
+    explicit RawPeer(int port) {
+        // A peer that does not read fills up soon.
+        const int smallBuffer = 4096;
+        ::setsockopt(descriptor, SOL_SOCKET, SO_RCVBUF, &smallBuffer, sizeof(smallBuffer));
+        const timeval readTime{5, 0};
+        ::setsockopt(descriptor, SOL_SOCKET, SO_RCVTIMEO, &readTime, sizeof(readTime));
+        sockaddr_in address{};
+        address.sin_family = AF_INET;
+        address.sin_port = htons(static_cast<uint16_t>(port));
+        address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        ::connect(descriptor, reinterpret_cast<const sockaddr*>(&address), sizeof(address));
+    }
+    RawPeer(const RawPeer&) = delete;
+    RawPeer& operator=(const RawPeer&) = delete;
+    ~RawPeer() { ::close(descriptor); }
+
+    // Whether the connection took it.
+    bool send(Bytes bytes) {
+        return ::send(descriptor, bytes.data(), bytes.size(), MSG_NOSIGNAL) == static_cast<ssize_t>(bytes.size());
+    }
+    bool send(const std::string& text) {
+        return send(Bytes(reinterpret_cast<const uint8_t*>(text.data()), text.size()));
+    }
+    bool send(int type, size_t length) {
+        const vadClientToServerMsg header{static_cast<MsgType>(type), static_cast<uint16_t>(length)};
+        return send(asBytes(header));
+    }
+    bool send(MsgType type, const flatbuffers::FlatBufferBuilder& builder) {
+        return send(makeMessage(type, finishedBody(builder)));
+    }
+    void endSending() { ::shutdown(descriptor, SHUT_WR); }
+    void resetOnClose() {
+        const linger reset{1, 0};
+        ::setsockopt(descriptor, SOL_SOCKET, SO_LINGER, &reset, sizeof(reset));
+    }
+
+    bool shakeHands() { return send(handshake::versionLine(1, 1)); }
+
+    // Has a name, money and, unless told otherwise, a seat at the first table.
+    void join(ClientInfo info = {}, bool takesSeat = true) {
+        shakeHands();
+        info.money = info.money > 0 ? info.money : 50000;
+        info.gameId = EGameId::POKER;
+        flatbuffers::FlatBufferBuilder identity;
+        identity.Finish(info.serializeToFlatBuffer(identity, true));
+        send(MsgType::rfbclientidentity, identity);
+        if (takesSeat) {
+            flatbuffers::FlatBufferBuilder request;
+            request.Finish(CreateFBSJoinRoomRequstReply(request, -1, 2));
+            send(MsgType::vadJoinRoomRequestReply, request);
+        }
+    }
+
+    enum class EEnd { CLEAN, RESET, NONE };
+
+    // What the server does to the connection; NONE when nothing more comes for five seconds.
+    EEnd waitForEnd() {
+        char bytes[4096];
+        while (true) {
+            const ssize_t count = ::recv(descriptor, bytes, sizeof(bytes), 0);
+            if (count <= 0) {
+                return count == 0 ? EEnd::CLEAN : errno == ECONNRESET ? EEnd::RESET : EEnd::NONE;
+            }
+        }
+    }
+
+private:
+    int descriptor = ::socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+};

@@ -1,0 +1,126 @@
+#include "tests/server/RawPeer.h"
+
+using HostilePeers = ServerTest;
+
+namespace {
+
+struct Case {
+    const char* what;
+    void (*act)(RawPeer& peer);
+    // Whether the server throws the peer out by itself.
+    bool isThrownOut;
+};
+
+const Case cases[] = {
+    {"silent after connecting", [](RawPeer&) {}, true},
+    {"half a version line", [](RawPeer& peer) { peer.send(std::string("PRO 00")); }, true},
+    {"key agreement of 250 bytes",
+     [](RawPeer& peer) {
+         peer.send(handshake::versionLine(1, 2));
+         peer.send(37, 250);
+         peer.send(std::string(250, '\0'));
+     },
+     true},
+    {"half a header",
+     [](RawPeer& peer) {
+         peer.join();
+         peer.send(std::string(2, '\0'));
+     },
+     false},
+    {"half a body",
+     [](RawPeer& peer) {
+         peer.join();
+         peer.send(24, 500);
+         peer.send(std::string(250, '\0'));
+     },
+     false},
+    {"body of 10001 bytes",
+     [](RawPeer& peer) {
+         peer.join();
+         peer.send(24, 10001);
+     },
+     true},
+    {"damaged body",
+     [](RawPeer& peer) {
+         peer.join();
+         peer.send(24, 100);
+         peer.send(std::string(100, '\x7f'));
+     },
+     true},
+    {"flood",
+     [](RawPeer& peer) {
+         peer.join();
+         for (int i = 0; i < 5000 && peer.send(11, 0); ++i) {
+         }
+     },
+     true},
+    {"never reading", [](RawPeer& peer) { peer.join(); }, false},
+    {"closing its sending side",
+     [](RawPeer& peer) {
+         peer.join();
+         peer.endSending();
+     },
+     true},
+    {"type without a handler",
+     [](RawPeer& peer) {
+         peer.join();
+         peer.send(20, 0);
+     },
+     true},
+    {"9000 bytes of text",
+     [](RawPeer& peer) {
+         ClientInfo info;
+         info.fbId = std::string(4500, 'f');
+         info.nameV2 = std::string(4500, 'n');
+         peer.join(info);
+     },
+     false},
+    {"bet before joining",
+     [](RawPeer& peer) {
+         peer.shakeHands();
+         flatbuffers::FlatBufferBuilder builder;
+         builder.Finish(CreateFBSBetAction(builder, 4, 0, 10));
+         peer.send(MsgType::vadBetAction, builder);
+     },
+     true},
+};
+
+} // namespace
+
+// Whatever one peer does, the players at the table go on playing, and nothing of him stays.
+TEST_F(HostilePeers, CostTheOthersNothing) {
+    ServerConfig config(ServerConfig::ESource::TEXT, testConfig("max_timeouts_to_kick=1000\n"));
+    TestServer server(config);
+    server.handshakeReadSeconds = 0.1;
+    const int port = server.startServer();
+    TestPlayer first(port, 1);
+    TestPlayer second(port, 2);
+    ASSERT_TRUE(first.join());
+    ASSERT_TRUE(second.join());
+
+    const int threads = GameThreads::count();
+    const int descriptors = openDescriptors();
+    for (const Case& each : cases) {
+        SCOPED_TRACE(each.what);
+        {
+            RawPeer peer(port);
+            each.act(peer);
+            if (each.isThrownOut) {
+                EXPECT_NE(peer.waitForEnd(), RawPeer::EEnd::NONE);
+            }
+            // A bet comes back to both at once, in a state and with a client list that can be read.
+            const int states = second.count(MsgType::vadGameState);
+            const int lists = second.count(MsgType::vadClientList);
+            ASSERT_TRUE(playUntil([&] { return first.playing(); }, 2));
+            const int64_t before = first.balance();
+            first.bet(10);
+            EXPECT_TRUE(waitUntil([&] { return first.balance() == before - 10; }, 0.5));
+            EXPECT_TRUE(waitUntil([&] { return second.count(MsgType::vadGameState) > states; }, 0.5));
+            EXPECT_TRUE(playUntil([&] { return second.count(MsgType::vadClientList) > lists; }, 2));
+        }
+        EXPECT_TRUE(playUntil([&] { return GameThreads::count() == threads && openDescriptors() == descriptors; }, 5))
+            << GameThreads::count() - threads << " threads, " << openDescriptors() - descriptors << " descriptors";
+    }
+    EXPECT_EQ(first.connection->state(), EServerConnectionState::CONNECTED);
+    EXPECT_EQ(second.connection->state(), EServerConnectionState::CONNECTED);
+}

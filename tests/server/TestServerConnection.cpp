@@ -1,0 +1,220 @@
+#include "Classes/server/ServerHandShaker.h"
+#include "tests/server/RawPeer.h"
+
+using Connections = ServerTest;
+
+namespace {
+
+// Accepts one client, shakes hands unless told otherwise, and plays a script.
+class ScriptedServer {
+public:
+    using Script = std::function<void(EncryptedSocket& client)>;
+
+    explicit ScriptedServer(Script script, bool shakesHands = true) {
+        listener->Create();
+        listener->Bind(0, true);
+        listener->Listen();
+        port = listener->GetSockBindPort();
+        thread = std::thread([this, script, shakesHands] {
+            const auto client = std::static_pointer_cast<EncryptedSocket>(listener->Accept());
+            if (client && (!shakesHands || ServerHandShaker(client, true, FlatBufferMessageValidator()).shakeHands())) {
+                script(*client);
+                // Until the test is over.
+                std::lock_guard waiting(untilEnd);
+            }
+        });
+    }
+    ~ScriptedServer() {
+        listener->CloseListeningSock();
+        untilEnd.unlock();
+        thread.join();
+    }
+
+    int port = 0;
+
+private:
+    struct LockedMutex : std::mutex {
+        LockedMutex() { lock(); }
+    };
+    LockedMutex untilEnd;
+    std::shared_ptr<EncryptedSocket> listener = std::make_shared<EncryptedSocket>();
+    std::thread thread;
+};
+
+void sendMessage(EncryptedSocket& socket, int type, const std::vector<uint8_t>& body, int announced = -1) {
+    const vadClientToServerMsg header{
+        static_cast<MsgType>(type),
+        static_cast<uint16_t>(announced < 0 ? body.size() : static_cast<size_t>(announced))};
+    socket.sendExact(&header, sizeof(header));
+    socket.sendExact(body.data(), static_cast<int>(body.size()));
+}
+
+std::vector<uint8_t> chat() {
+    flatbuffers::FlatBufferBuilder builder;
+    ChatMessage::create("hello", 1, 2, 3)->serializeToFlatBuffer(builder);
+    const Bytes body = finishedBody(builder);
+    return {body.begin(), body.end()};
+}
+
+} // namespace
+
+TEST_F(Connections, EachLossIsToldOnceAndRightly) {
+    const std::vector<uint8_t> line = chat();
+    const struct {
+        const char* what;
+        ScriptedServer::Script script;
+        MsgType expected;
+        int chats;
+    } cases[] = {
+        {"clean end",
+         [&](auto& s) {
+             sendMessage(s, 24, line);
+             s.Close();
+         },
+         MsgType::vadDisconnected, 1},
+        {"reset",
+         [&](auto& s) {
+             sendMessage(s, 24, line);
+             std::this_thread::sleep_for(std::chrono::milliseconds(20));
+             s.markToClose(false);
+         },
+         MsgType::vadDisconnectedRetrying, 1},
+        {"reset before any message", [&](auto& s) { s.markToClose(false); }, MsgType::vadDisconnected, 0},
+        {"silence", [&](auto& s) { sendMessage(s, 24, line); }, MsgType::vadDisconnectedRetrying, 1},
+        {"damaged body",
+         [&](auto& s) {
+             sendMessage(s, 24, line);
+             sendMessage(s, 24, {1, 2, 3, 4, 5, 6, 7, 8});
+         },
+         MsgType::vadDisconnectedRetrying, 1},
+        {"body too long",
+         [&](auto& s) {
+             sendMessage(s, 24, line);
+             sendMessage(s, 24, {}, 10001);
+         },
+         MsgType::vadDisconnectedRetrying, 1},
+        // An unknown message and a ping with a body are read and dropped.
+        {"strange but harmless",
+         [&](auto& s) {
+             sendMessage(s, 99, line);
+             sendMessage(s, 11, line);
+             sendMessage(s, 24, line);
+             s.Close();
+         },
+         MsgType::vadDisconnected, 1},
+    };
+    AppConfig::Ins().ping_enabled = true;
+    for (const auto& each : cases) {
+        ScriptedServer server(each.script);
+        TestPlayer player(server.port);
+        player.connection->waits.ping = 0.01;
+        player.connection->connectAndShakeHands(false);
+        const auto events = [&] {
+            return player.count(MsgType::vadCouldNotConnect) + player.count(MsgType::vadDisconnected) +
+                   player.count(MsgType::vadDisconnectedRetrying);
+        };
+        // Only the silent server needs time to pass.
+        EXPECT_TRUE(waitUntil([&] { return player.count(MsgType::vadChatMessage) == each.chats; }));
+        EXPECT_TRUE(playUntil([&] { return events() > 0; })) << each.what;
+        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+        EXPECT_EQ(events(), 1) << each.what;
+        EXPECT_EQ(player.count(each.expected), 1) << each.what;
+        EXPECT_EQ(player.connection->state(), EServerConnectionState::FAILED);
+    }
+}
+
+TEST_F(Connections, PlayerWhoLeavesIsNotAskedBack) {
+    std::atomic<int> lastType{0};
+    ScriptedServer server([&](auto& socket) {
+        sendMessage(socket, 24, chat());
+        vadClientToServerMsg header;
+        socket.readExact(&header, sizeof(header));
+        lastType = static_cast<int>(header.type);
+        socket.markToClose(false);
+    });
+    TestPlayer player(server.port);
+    player.connection->connectAndShakeHands(false);
+    ASSERT_TRUE(waitUntil([&] { return player.count(MsgType::vadChatMessage) == 1; }));
+    player.connection->closeConnectionUserTriggerred();
+    EXPECT_TRUE(waitUntil([&] { return player.count(MsgType::vadDisconnected) == 1; }));
+    EXPECT_EQ(lastType, 51);
+    EXPECT_EQ(player.count(MsgType::vadDisconnectedRetrying), 0);
+}
+
+// Nothing goes into the handshake, and nobody else is tried.
+TEST_F(Connections, PlayerLeavesWhileConnecting) {
+    std::atomic<bool> gotSomething{false};
+    ScriptedServer silent(
+        [&](auto& socket) {
+            char byte = 0;
+            try {
+                socket.readExact(&byte, 1);
+                gotSomething = true;
+            } catch (const SocketException&) {
+            }
+        },
+        false);
+    TestPlayer player(silent.port);
+    std::thread connecting([&] { player.connection->connectAndShakeHands(false); });
+    std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    const auto start = std::chrono::steady_clock::now();
+    player.connection->closeConnectionUserTriggerred();
+    connecting.join();
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(1));
+    EXPECT_EQ(player.count(MsgType::vadCouldNotConnect), 1);
+    EXPECT_EQ(player.count(MsgType::vadDisconnected), 0);
+    EXPECT_FALSE(gotSomething);
+}
+
+// A server that accepts and says nothing costs one read's time, and then the attempt has failed.
+TEST_F(Connections, SilentHandshakeIsGivenUp) {
+    ScriptedServer silent([](auto&) {}, false);
+    TestPlayer player(silent.port);
+    player.connection->waits.handshakeRead = 0.05;
+    player.connection->waits.connect = 0.05;
+    player.connection->connectAndShakeHands(false);
+    EXPECT_EQ(player.count(MsgType::vadCouldNotConnect), 1);
+}
+
+TEST_F(Connections, AddressesAreTriedInOrder) {
+    enum EPlace { CUSTOM, FIRST, SECOND, THIRD, LOCAL, NOWHERE };
+    const struct {
+        EConnectionMode mode;
+        std::vector<EPlace> alive;
+        EPlace expected;
+    } cases[] = {
+        {EConnectionMode::ONLINE, {CUSTOM, FIRST, LOCAL}, CUSTOM},
+        {EConnectionMode::ONLINE, {FIRST, SECOND}, FIRST},
+        {EConnectionMode::ONLINE, {THIRD, LOCAL}, THIRD},
+        {EConnectionMode::ONLINE, {LOCAL}, NOWHERE},
+        {EConnectionMode::ONLINE_OR_LOCAL, {LOCAL}, LOCAL},
+        {EConnectionMode::ONLINE_OR_LOCAL, {SECOND, LOCAL}, SECOND},
+        {EConnectionMode::OFFLINE, {CUSTOM, FIRST, LOCAL}, LOCAL},
+        {EConnectionMode::OFFLINE, {FIRST}, NOWHERE},
+    };
+    AppConfig& app = AppConfig::Ins();
+    for (const auto& each : cases) {
+        EPlace reached = NOWHERE;
+        std::map<EPlace, std::unique_ptr<ScriptedServer>> servers;
+        for (const EPlace place : each.alive) {
+            servers[place] = std::make_unique<ScriptedServer>([&reached, place](auto&) { reached = place; });
+        }
+        // Port 1 refuses at once.
+        const auto portOf = [&](EPlace place) { return servers.contains(place) ? servers[place]->port : 1; };
+        app.remote_poker_server_port = portOf(FIRST);
+        app.remote_poker_server_ip2 = "127.0.0.1";
+        app.remote_poker_server_port2 = portOf(SECOND);
+        app.remote_poker_server_ip3 = "127.0.0.1";
+        app.remote_poker_server_port3 = portOf(THIRD);
+        app.local_poker_server_port = portOf(LOCAL);
+
+        const auto connection = std::make_shared<ServerConnection>(EGameId::POKER, EGameVariation::NONE, each.mode,
+                                                                   "127.0.0.1", portOf(CUSTOM));
+        connection->connectAndShakeHands(false);
+        EXPECT_EQ(connection->state() == EServerConnectionState::CONNECTED, each.expected != NOWHERE);
+        connection->waits.leave = 0;
+        connection->closeConnectionUserTriggerred();
+        servers.clear();
+        EXPECT_EQ(reached, each.expected);
+    }
+}

@@ -1,0 +1,177 @@
+#include "tests/server/RawPeer.h"
+
+using Sockets = ServerTest;
+
+namespace {
+
+// Two ends of one connection.
+struct Pair {
+    Pair() {
+        listener->Create();
+        listener->Bind(0, true);
+        listener->Listen();
+        client->Create();
+        EXPECT_TRUE(client->Connect("127.0.0.1", listener->GetSockBindPort()));
+        server = std::static_pointer_cast<EncryptedSocket>(listener->Accept());
+        client->readSeconds = 5;
+        server->readSeconds = 5;
+    }
+    ~Pair() {
+        listener->CloseListeningSock();
+        client->markToClose(false);
+        server->markToClose(false);
+    }
+
+    std::shared_ptr<EncryptedSocket> listener = std::make_shared<EncryptedSocket>();
+    std::shared_ptr<EncryptedSocket> client = std::make_shared<EncryptedSocket>();
+    std::shared_ptr<EncryptedSocket> server;
+};
+
+Bytes bytesOf(const std::string& text) {
+    return {reinterpret_cast<const uint8_t*>(text.data()), text.size()};
+}
+
+} // namespace
+
+TEST_F(Sockets, KeyRunsOnAcrossMessagesInEachDirection) {
+    Pair pair;
+    EncryptionContext& a = pair.client->encryptionContext;
+    EncryptionContext& b = pair.server->encryptionContext;
+    a.init();
+    b.init();
+    a.setB(b.getA());
+    b.setB(a.getA());
+    a.calculateSecret();
+    b.calculateSecret();
+    pair.client->encryptionEnabled = true;
+
+    // What is sent in pieces is the stream of one piece, and it is not plain.
+    const std::string text = "one two three four five six seven eight nine ten";
+    for (size_t i = 0; i < text.size(); i += 7) {
+        const std::string part = text.substr(i, 7);
+        pair.client->sendExact(part.data(), static_cast<int>(part.size()));
+    }
+    std::string received(text.size(), ' ');
+    pair.server->readExact(received.data(), static_cast<int>(received.size()));
+    EXPECT_NE(received, text);
+    b.XOREncryptBuffInPlaceOnReceive(received.data(), received.size());
+    EXPECT_EQ(received, text);
+
+    // The other direction starts at the key's beginning.
+    pair.server->encryptionEnabled = true;
+    pair.server->sendExact(text.data(), static_cast<int>(text.size()));
+    pair.client->readExact(received.data(), static_cast<int>(received.size()));
+    EXPECT_EQ(received, text);
+}
+
+TEST_F(Sockets, QueuesDeliverWholeMessagesOfUpTo10000Bytes) {
+    Pair pair;
+    pair.server->readSeconds = 0;
+    pair.server->startReading();
+    pair.server->startWriting();
+
+    const std::string body(10000, 'x');
+    const std::vector<uint8_t> message = makeMessage(MsgType::vadChatMessage, bytesOf(body));
+    pair.client->sendExact(message.data(), 3000);
+    std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    EXPECT_FALSE(pair.server->isReadytoRead());
+    pair.client->sendExact(message.data() + 3000, static_cast<int>(message.size()) - 3000);
+    ASSERT_TRUE(waitUntil([&] { return pair.server->isReadytoRead(); }));
+    std::vector<uint8_t> received(message.size());
+    EXPECT_TRUE(pair.server->readExactSafe(received.data(), received.size()));
+    EXPECT_EQ(received, message);
+
+    // What the game loop queues arrives in order.
+    EXPECT_EQ(pair.server->sendExactSafe(message), static_cast<int>(message.size()));
+    pair.client->readExact(received.data(), static_cast<int>(received.size()));
+    EXPECT_EQ(received, message);
+
+    // More than is there ends the connection.
+    EXPECT_FALSE(pair.server->readExactSafe(received.data(), 1));
+    EXPECT_FALSE(pair.server->isConnected);
+    EXPECT_EQ(pair.server->sendExactSafe(message), 0);
+}
+
+// The threads of one end sleep in a read and in a full stream. Closing wakes both, and the peer sees a reset, which
+// tells it to come back.
+TEST_F(Sockets, MarkToCloseWakesThreadsAndResetsThePeer) {
+    Pair pair;
+    pair.server->readSeconds = 0;
+    pair.server->startReading();
+    pair.server->startWriting();
+    const std::vector<uint8_t> junk(90000);
+    for (int i = 0; i < 100; ++i) {
+        pair.server->sendExactSafe(junk);
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        if (!pair.server->isConnected) {
+            break;
+        }
+    }
+    const auto start = std::chrono::steady_clock::now();
+    pair.server->markToClose(false);
+    EXPECT_TRUE(GameThreads::waitForAll(1));
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(1));
+    EXPECT_FALSE(pair.server->peerClosed);
+
+    char byte = 0;
+    EXPECT_THROW(
+        while (true) { pair.client->readExact(&byte, 1); }, SocketException);
+    EXPECT_FALSE(pair.client->peerClosed);
+}
+
+TEST_F(Sockets, CloseIsACleanEnd) {
+    Pair pair;
+    pair.server->sendExact("x", 1);
+    pair.server->Close();
+    const int64_t closedAt = pair.server->disconnectionTime;
+    engine::testing::moveClocks(10);
+    pair.server->Close();
+    EXPECT_EQ(pair.server->disconnectionTime, closedAt);
+
+    char byte = 0;
+    pair.client->readExact(&byte, 1);
+    EXPECT_THROW(pair.client->readExact(&byte, 1), SocketException);
+    EXPECT_TRUE(pair.client->peerClosed);
+}
+
+TEST_F(Sockets, QueueLimitsEndTheConnection) {
+    {
+        Pair pair;
+        // Nobody writes, so the queue fills up.
+        const std::vector<uint8_t> part(60000);
+        EXPECT_EQ(pair.server->sendExactSafe(part), 60000);
+        EXPECT_EQ(pair.server->sendExactSafe(part), 60000);
+        EXPECT_EQ(pair.server->sendExactSafe(part), 0);
+        EXPECT_FALSE(pair.server->isConnected);
+        EXPECT_FALSE(pair.server->isDoubtFulPeer);
+    }
+    {
+        Pair pair;
+        // Nobody takes what was read.
+        pair.server->readSeconds = 0;
+        pair.server->startReading();
+        const std::vector<uint8_t> message = makeMessage(MsgType::vadChatMessage, std::vector<uint8_t>(9996));
+        for (int i = 0; i < 12; ++i) {
+            pair.client->sendExact(message.data(), static_cast<int>(message.size()));
+        }
+        EXPECT_TRUE(waitUntil([&] { return pair.server->isDoubtFulPeer.load(); }));
+        EXPECT_FALSE(pair.server->isConnected);
+    }
+}
+
+TEST_F(Sockets, ConnectGivesUpAndCanBeBrokenOff) {
+    const auto socket = std::make_shared<Socket>();
+    socket->Create();
+    EXPECT_FALSE(socket->Connect("no-such-host.invalid", 80));
+
+    // Nobody answers for this network.
+    socket->connectSeconds = 30;
+    std::thread closer([&] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(50));
+        socket->markToClose(false);
+    });
+    const auto start = std::chrono::steady_clock::now();
+    EXPECT_FALSE(socket->Connect("192.0.2.1", 80));
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(2));
+    closer.join();
+}
