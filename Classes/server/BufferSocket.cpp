@@ -120,17 +120,14 @@ void BufferSocket::readThreadLoop() {
 void BufferSocket::writeThreadLoop() {
     ServerLog::log(LOGLEVEL::TRACE, "Socket::writeThreadLoop");
     std::array<uint8_t, writeChunk> chunk;
-    while (isWriteThreadRunning) {
-        if (closePending) {
-            Close();
-            break;
-        }
+    // A connection that was lost before this thread began has cleared isConnected already.
+    const auto goesOn = [this] { return isWriteThreadRunning && isConnected; };
+    while (goesOn()) {
         size_t count = 0;
         {
             std::unique_lock lock(writeQueue.mutex);
-            writeQueue.condition.wait(
-                lock, [&] { return !isWriteThreadRunning || closePending || writeQueue.lengthWithoutLock() > 0; });
-            if (isWriteThreadRunning && !closePending) {
+            writeQueue.condition.wait(lock, [&] { return !goesOn() || writeQueue.lengthWithoutLock() > 0; });
+            if (goesOn()) {
                 ServerLog::log(LOGLEVEL::TRACE, "Socket::writeThreadLoop before writing to queue");
                 count = std::min(writeQueue.lengthWithoutLock(), chunk.size());
                 writeQueue.dequeueWithoutLock(chunk.data(), count);
@@ -141,6 +138,9 @@ void BufferSocket::writeThreadLoop() {
         if (count > 0 && sendExact(chunk.data(), static_cast<int>(count)) != static_cast<int>(count)) {
             requestClose();
         }
+    }
+    if (closePending) {
+        Close();
     }
     std::lock_guard lock(writeQueue.mutex);
     writeQueue.clearWithoutLock();

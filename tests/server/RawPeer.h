@@ -43,9 +43,15 @@ public:
         return send(makeMessage(type, finishedBody(builder)));
     }
     void endSending() { ::shutdown(descriptor, SHUT_WR); }
-    void resetOnClose() {
-        const linger reset{1, 0};
+    // Ends the connection cleanly or by a reset.
+    void end(bool withReset) {
+        // What was not read yet would turn a clean end into a reset.
+        char bytes[4096];
+        while (::recv(descriptor, bytes, sizeof(bytes), MSG_DONTWAIT) > 0) {
+        }
+        const linger reset{withReset ? 1 : 0, 0};
         ::setsockopt(descriptor, SOL_SOCKET, SO_LINGER, &reset, sizeof(reset));
+        ::close(std::exchange(descriptor, -1));
     }
 
     bool shakeHands() { return send(handshake::versionLine(1, 1)); }

@@ -132,9 +132,9 @@ public:
         own.userId = userId;
         own.money = money;
         own.gameId = EGameId::POKER;
-        own.appVersion = 400;
+        own.appVersion = appVersion;
         own.isReconnecting = reconnecting;
-        own.sid = sid();
+        own.sid = sidToClaim >= 0 ? sidToClaim : sid();
         flatbuffers::FlatBufferBuilder builder;
         builder.Finish(own.serializeToFlatBuffer(builder, true));
         return send(MsgType::rfbclientidentity, builder);
@@ -192,6 +192,9 @@ public:
 
     int64_t userId;
     int64_t money = 50000;
+    int32_t appVersion = 400;
+    // When he comes back; -1 is his own.
+    int64_t sidToClaim = -1;
     std::shared_ptr<ServerConnection> connection;
 
 private:

@@ -216,6 +216,7 @@ public:
             minimum *= 100;
         }
         const auto room = std::make_shared<TestRoom>(roomId, flag, minimum, minimum * 100, roomConfig, variation);
+        room->roundTime = roundTime;
         for (int32_t i = 0; i < botCount; ++i) {
             const int64_t botId = BotDetails::getIns().getRandomBotId(room->getBotIds(), roomConfig);
             if (botId != -1) {
@@ -224,4 +225,7 @@ public:
         }
         return room;
     }
+
+    // Of the rooms made from now on.
+    int64_t roundTime = 5000;
 };

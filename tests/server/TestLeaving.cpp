@@ -1,0 +1,214 @@
+#include "tests/server/RawPeer.h"
+
+using Leaving = ServerTest;
+
+namespace {
+
+constexpr int64_t leaverId = 77;
+
+enum class EStep { CONNECTED, IDENTIFIED, WAITING, PLAYING, BANKRUPT };
+enum class EWay { CLOSE_MESSAGE, CLEAN_END, RESET, SILENCE };
+
+class Table {
+public:
+    // Two seconds of silence end a connection, and for two more the place is kept.
+    Table()
+        : config(ServerConfig::ESource::TEXT,
+                 testConfig("ping_enabled=1\nping_timeout=2000\nsocket_reconnect_timeout_secs=2\n"
+                            "all_msg_rate_limit=1000000\nmax_timeouts_to_kick=1000\n")),
+          server(config), port(server.startServer()) {
+        server.roundTime = 500;
+    }
+
+    std::shared_ptr<ClientInfo> client() {
+        std::lock_guard lock(server.getLock());
+        // A client that said nothing yet has the latest id.
+        const auto& clients = server.getClientTable()->getClients();
+        const auto known = server.getClientTable()->getClientOfUserId(leaverId);
+        return known || clients.empty() || clients.rbegin()->second->userId != 0 ? known : clients.rbegin()->second;
+    }
+    std::shared_ptr<TestRoom> room() {
+        std::lock_guard lock(server.getLock());
+        const auto& rooms = server.getRoomManager()->getRooms();
+        return rooms.empty() ? nullptr : std::static_pointer_cast<TestRoom>(rooms.begin()->second);
+    }
+    std::shared_ptr<VADHandClass> hand(int64_t sid) {
+        const auto table = room();
+        std::lock_guard lock(server.getLock());
+        return table ? table->gameState->getHandById(sid) : nullptr;
+    }
+    int64_t chips() {
+        const auto table = room();
+        std::lock_guard lock(server.getLock());
+        return table->chips();
+    }
+
+    ServerConfig config;
+    TestServer server;
+    const int port;
+};
+
+bool isAt(Table& table, EStep step) {
+    const auto client = table.client();
+    const auto room = table.room();
+    std::lock_guard lock(table.server.getLock());
+    if (!client) {
+        return false;
+    }
+    const auto isIn = [&](const std::vector<int64_t>& list) {
+        return room && std::find(list.begin(), list.end(), client->sid) != list.end();
+    };
+    switch (step) {
+    case EStep::CONNECTED:
+        return true;
+    case EStep::IDENTIFIED:
+        return client->userId == leaverId;
+    case EStep::WAITING:
+        return isIn(room->waitingPlayers);
+    case EStep::PLAYING:
+        return room->gameState->getHandById(client->sid) != nullptr;
+    case EStep::BANKRUPT:
+        return isIn(room->bankruptPlayers);
+    }
+    return false;
+}
+
+void leave(RawPeer& peer, EWay way) {
+    if (way == EWay::CLOSE_MESSAGE) {
+        flatbuffers::FlatBufferBuilder builder;
+        builder.Finish(CreateFBSConnectionCloseMessage(builder, 1));
+        peer.send(MsgType::vadConnectionClose, builder);
+    } else if (way == EWay::CLEAN_END) {
+        peer.end(false);
+    } else if (way == EWay::RESET) {
+        peer.end(true);
+    }
+}
+
+} // namespace
+
+TEST_F(Leaving, AtAnyMomentInAnyWay) {
+    AppConfig::Ins().ping_enabled = true;
+    Table table;
+    TestPlayer other(table.port, 1);
+    other.connection->waits.ping = 0.02;
+    ASSERT_TRUE(other.join());
+
+    for (const EStep step : {EStep::CONNECTED, EStep::IDENTIFIED, EStep::WAITING, EStep::PLAYING, EStep::BANKRUPT}) {
+        for (const EWay way : {EWay::CLOSE_MESSAGE, EWay::CLEAN_END, EWay::RESET, EWay::SILENCE}) {
+            SCOPED_TRACE(std::to_string(static_cast<int>(step)) + " " + std::to_string(static_cast<int>(way)));
+            RawPeer peer(table.port);
+            const auto playOnUntil = [&](const std::function<bool()>& condition) {
+                return playUntil([&] { return peer.send(11, 0) && condition(); });
+            };
+            if (step == EStep::CONNECTED) {
+                peer.shakeHands();
+            } else {
+                ClientInfo info;
+                info.userId = leaverId;
+                info.appVersion = 400;
+                peer.join(info, step != EStep::IDENTIFIED);
+            }
+            if (step == EStep::BANKRUPT) {
+                ASSERT_TRUE(playOnUntil([&] { return isAt(table, EStep::PLAYING); }));
+                const auto hand = table.hand(table.client()->sid);
+                std::lock_guard lock(table.server.getLock());
+                table.server.getRoomManager()->getRooms().begin()->second->applyDeltaToHandAndClientInfo(
+                    hand->id, -hand->balance);
+            }
+            ASSERT_TRUE(playOnUntil([&] { return isAt(table, step); }));
+
+            const auto client = table.client();
+            const auto hand = table.hand(client->sid);
+            const int64_t chips = table.chips();
+            const int lists = other.count(MsgType::vadClientList);
+            leave(peer, way);
+
+            // Who says that he leaves, or whose app is unknown, is gone at once; for the others the place is kept.
+            const bool isKept = way == EWay::SILENCE || (way != EWay::CLOSE_MESSAGE && step != EStep::CONNECTED);
+            if (isKept) {
+                std::this_thread::sleep_for(std::chrono::milliseconds(30));
+                EXPECT_EQ(table.client(), client);
+                EXPECT_EQ(table.hand(client->sid), hand);
+            } else {
+                EXPECT_TRUE(waitUntil([&] { return table.client() == nullptr; }, 1));
+            }
+            ASSERT_TRUE(playUntil([&] { return table.client() == nullptr; }));
+            EXPECT_EQ(table.hand(client->sid), nullptr);
+            if (step >= EStep::WAITING) {
+                EXPECT_TRUE(playUntil([&] { return other.count(MsgType::vadClientList) > lists; }));
+            }
+            EXPECT_EQ(table.chips() + (hand ? hand->balance : 0), chips);
+        }
+    }
+    other.connection->closeConnectionUserTriggerred();
+    EXPECT_TRUE(playUntil([&] { return table.room() == nullptr; }));
+}
+
+TEST_F(Leaving, PlayerComesBackToHisSeat) {
+    const struct {
+        const char* what;
+        int32_t appVersion;
+        int64_t sidOffset;
+        double secondsAway;
+        bool hasTwin;
+        bool succeeds;
+    } cases[] = {
+        {"right away", 400, 0, 1, false, true},          {"wrong id", 400, 1, 1, false, false},
+        {"window over", 400, 0, 16, false, false},       {"app too old", 200, 0, 1, false, false},
+        {"two earlier records", 400, 0, 1, true, false},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.what);
+        ServerConfig config(ServerConfig::ESource::TEXT, testConfig("max_timeouts_to_kick=1000\n"));
+        TestServer server(config);
+        const int port = server.startServer();
+        TestPlayer player(port, 7);
+        player.appVersion = 400;
+        ASSERT_TRUE(player.join());
+        const int64_t sid = player.sid();
+        ASSERT_TRUE(playUntil([&] { return player.playing(); }));
+        player.bet(123);
+        ASSERT_TRUE(waitUntil([&] { return player.balance() == 50000 - 123; }));
+
+        // The server loses him.
+        {
+            std::lock_guard lock(server.getLock());
+            const auto record = server.getClientTable()->getClientOfId(sid);
+            record->markClosed(true);
+            if (each.hasTwin) {
+                const auto twin = ClientInfo::createNew(std::make_shared<EncryptedSocket>());
+                twin->userId = record->userId;
+                twin->name = record->name;
+                twin->socket->disconnectionTime = Utils::getTimeInSecs();
+                twin->appVersion = 400;
+                server.getClientTable()->addNewClient(twin);
+            }
+        }
+        EXPECT_TRUE(waitUntil([&] { return player.count(MsgType::vadDisconnectedRetrying) == 1; }, 1));
+        engine::testing::moveClocks(each.secondsAway);
+        std::this_thread::sleep_for(std::chrono::milliseconds(50));
+
+        player.appVersion = each.appVersion;
+        player.sidToClaim = sid + each.sidOffset;
+        ASSERT_TRUE(player.comeBack());
+        if (each.succeeds) {
+            EXPECT_TRUE(waitUntil([&] { return player.count(MsgType::rfbclientidentity) == 2; }));
+            EXPECT_EQ(player.sid(), sid);
+            const int states = player.count(MsgType::vadGameState);
+            EXPECT_TRUE(waitUntil([&] { return player.count(MsgType::vadGameState) > states; }));
+            EXPECT_TRUE(player.seated());
+            player.bet(1);
+            EXPECT_TRUE(playUntil([&] { return player.balance() != 50000 - 123; }));
+        } else {
+            EXPECT_TRUE(waitUntil([&] {
+                return player.count(MsgType::vadDisconnected) + player.count(MsgType::vadDisconnectedRetrying) == 2;
+            }));
+            EXPECT_EQ(player.count(MsgType::rfbclientidentity), 1);
+            EXPECT_TRUE(playUntil([&] {
+                std::lock_guard lock(server.getLock());
+                return server.getClientTable()->getClients().empty() && server.getRoomManager()->getRooms().empty();
+            }));
+        }
+    }
+}

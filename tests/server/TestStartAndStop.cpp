@@ -1,0 +1,114 @@
+#include "Classes/server/IGameServerEventListener.h"
+#include "tests/server/RawPeer.h"
+
+using StartAndStop = ServerTest;
+
+namespace {
+
+struct Listener : IGameServerEventListener {
+    void onGameServerStopped() override { ++stops; }
+    std::atomic<int> stops{0};
+};
+
+} // namespace
+
+// Clients connect, play and leave meanwhile. Who is seated plays on after a restart, with the same chips.
+TEST_F(StartAndStop, AsOftenAsWanted) {
+    ServerConfig config(ServerConfig::ESource::TEXT, testConfig("max_timeouts_to_kick=1000000\n"));
+    Listener listener;
+    TestServer server(config);
+    server.setEventListner(&listener);
+    config.game_server_port = server.startServer();
+    ASSERT_NE(config.game_server_port, 0);
+    EXPECT_EQ(server.startServer(), config.game_server_port);
+    const int threads = GameThreads::count();
+
+    TestPlayer stayer(config.game_server_port, 1);
+    ASSERT_TRUE(stayer.join());
+
+    std::atomic<bool> isOver{false};
+    std::vector<std::thread> crowd;
+    for (int i = 0; i < 4; ++i) {
+        crowd.emplace_back([&, i] {
+            while (!isOver) {
+                RawPeer peer(config.game_server_port);
+                ClientInfo info;
+                info.userId = 100 + i;
+                peer.join(info, i % 2 == 0);
+                std::this_thread::sleep_for(std::chrono::milliseconds(i));
+            }
+        });
+    }
+    for (int i = 0; i < 20; ++i) {
+        server.stopServer();
+        EXPECT_EQ(listener.stops, i + 1);
+        server.stopServer();
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+        EXPECT_EQ(server.startServer(), config.game_server_port);
+        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    }
+    isOver = true;
+    for (std::thread& thread : crowd) {
+        thread.join();
+    }
+    EXPECT_EQ(listener.stops, 20);
+
+    ASSERT_TRUE(playUntil([&] { return stayer.playing(); }));
+    const int64_t before = stayer.balance();
+    stayer.bet(5);
+    EXPECT_TRUE(waitUntil([&] { return stayer.balance() == before - 5; }));
+    // Two threads of his socket here, one of his connection.
+    EXPECT_TRUE(playUntil([&] { return GameThreads::count() == threads + 3; })) << GameThreads::count() - threads;
+}
+
+TEST_F(StartAndStop, PortTakenThenFree) {
+    ServerConfig config(ServerConfig::ESource::TEXT, testConfig());
+    TestServer first(config);
+    config.game_server_port = first.startServer();
+    TestServer second(config);
+    EXPECT_EQ(second.startServer(), 0);
+    EXPECT_FALSE(second.isRunning());
+    first.stopServer();
+    EXPECT_EQ(second.startServer(), config.game_server_port);
+}
+
+TEST_F(StartAndStop, MonitorStartsItAgain) {
+    ServerConfig config(ServerConfig::ESource::TEXT, testConfig());
+    TestServer server(config);
+    server.startMonitorThread();
+    EXPECT_TRUE(waitUntil([&] { return server.isRunning(); }));
+}
+
+// Handshakes that run are broken off, and stopping does not wait for them.
+TEST_F(StartAndStop, StopsInTheMiddleOfHandshakes) {
+    ServerConfig config(ServerConfig::ESource::TEXT, testConfig());
+    TestServer server(config);
+    const int port = server.startServer();
+    RawPeer silent(port);
+    RawPeer half(port);
+    half.send(std::string("PRO"));
+    std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    const auto start = std::chrono::steady_clock::now();
+    server.stopServer();
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(1));
+    EXPECT_EQ(silent.waitForEnd(), RawPeer::EEnd::RESET);
+}
+
+// The game loop takes its lock again at once when frames run late; the administrator gets it in between.
+TEST_F(StartAndStop, LateFramesLetOthersIn) {
+    ServerLock lock;
+    std::atomic<bool> isOver{false};
+    std::thread loop([&] {
+        while (!isOver) {
+            std::lock_guard frame(lock);
+            std::this_thread::sleep_for(std::chrono::milliseconds(2));
+        }
+    });
+    const auto start = std::chrono::steady_clock::now();
+    for (int i = 0; i < 20; ++i) {
+        std::lock_guard request(lock);
+    }
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::milliseconds(500));
+    isOver = true;
+    loop.join();
+}
