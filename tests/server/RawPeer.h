@@ -56,19 +56,40 @@ public:
 
     bool shakeHands() { return send(handshake::versionLine(1, 1)); }
 
-    // Has a name, money and, unless told otherwise, a seat at the first table.
-    void join(ClientInfo info = {}, bool takesSeat = true) {
+    void sendInfo(const ClientInfo& info) {
         shakeHands();
-        info.money = info.money > 0 ? info.money : 50000;
-        info.gameId = EGameId::POKER;
         flatbuffers::FlatBufferBuilder identity;
         identity.Finish(info.serializeToFlatBuffer(identity, true));
         send(MsgType::rfbclientidentity, identity);
+    }
+
+    // Has a name, money and, unless told otherwise, a seat at the first table.
+    void join(ClientInfo info = {}, bool takesSeat = true) {
+        info.money = 50000;
+        info.gameId = EGameId::POKER;
+        sendInfo(info);
         if (takesSeat) {
             flatbuffers::FlatBufferBuilder request;
             request.Finish(CreateFBSJoinRoomRequstReply(request, -1, 2));
             send(MsgType::vadJoinRoomRequestReply, request);
         }
+    }
+
+    // The type of the first message after the server's version line, -1 when none comes.
+    int readType() {
+        char start[12 + sizeof(vadClientToServerMsg)] = {};
+        const bool isWhole =
+            ::recv(descriptor, start, sizeof(start), MSG_WAITALL) == static_cast<ssize_t>(sizeof(start));
+        return isWhole ? static_cast<uint8_t>(start[12]) : -1;
+    }
+
+    std::string readAll() {
+        std::string all;
+        char bytes[4096];
+        for (ssize_t count = 0; (count = ::recv(descriptor, bytes, sizeof(bytes), 0)) > 0;) {
+            all.append(bytes, static_cast<size_t>(count));
+        }
+        return all;
     }
 
     enum class EEnd { CLEAN, RESET, NONE };

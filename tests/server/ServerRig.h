@@ -74,7 +74,6 @@ protected:
         EXPECT_EQ(openDescriptors(), descriptorsAtStart);
     }
 
-private:
     int descriptorsAtStart = 0;
 };
 

@@ -1,0 +1,64 @@
+#include "engine/files/Files.h"
+#include "tests/server/ServerRig.h"
+
+#include <set>
+
+using Bots = ServerTest;
+
+TEST_F(Bots, BatchIsUsedUpBeforeAnyoneRepeats) {
+    BotDetails& roster = BotDetails::getIns();
+    const ServerConfig config(ServerConfig::ESource::TEXT,
+                              testConfig("bot_batch_size=5\nbot_batch_change_interval=100\n"));
+    EXPECT_EQ(roster.getRandomBotId(config), -1);
+    EXPECT_EQ(roster.getNameForId(5), "");
+    EXPECT_EQ(roster.getUserIdForId(5), 0);
+
+    roster.addGuestBots(66100, 40, false, false, "Guest");
+    const auto draw = [&] {
+        std::set<int64_t> ids;
+        for (int i = 0; i < 5; ++i) {
+            ids.insert(roster.getRandomBotId(config));
+        }
+        return ids;
+    };
+    const std::set<int64_t> batch = draw();
+    EXPECT_EQ(batch.size(), 5U);
+    EXPECT_EQ(draw(), batch);
+    engine::testing::moveClocks(101);
+    EXPECT_NE(draw(), batch);
+
+    // When the whole batch is taken another one comes, and nobody when all are.
+    std::vector<int64_t> taken(batch.begin(), batch.end());
+    for (int i = 5; i < 40; ++i) {
+        const int64_t id = roster.getRandomBotId(taken, config);
+        EXPECT_EQ(std::count(taken.begin(), taken.end(), id), 0);
+        taken.push_back(id);
+    }
+    EXPECT_EQ(roster.getRandomBotId(taken, config), -1);
+
+    const Bot bot(66100, 0, "", "", 1000);
+    EXPECT_EQ(bot.name, "Guest66101");
+    EXPECT_EQ(bot.userId, 3500000);
+    EXPECT_EQ(bot.famePoints % 100, 0);
+    EXPECT_LE(bot.famePoints, 9900);
+}
+
+TEST_F(Bots, RosterFileBringsGuestsAlong) {
+    const std::string path = engine::files::writablePath() + "bots.json";
+    engine::files::writeText(path,
+                             R"({"botdetails":[{"name":"Ann","fbid":"1","nameV2":"A"},{"name":"Bob"},{"fbid":"3"}]})");
+    const ServerConfig config(ServerConfig::ESource::TEXT,
+                              testConfig("guest_bots_multiplier=10\nbotcdn_pics_enabled=true\ncdn_pic_id_start=500\n"));
+    BotDetails& roster = BotDetails::getIns();
+    roster.readBotDetailsFromFile(path, config);
+    EXPECT_EQ(roster.getNameForId(66000), "Ann");
+    EXPECT_EQ(roster.getNameV2ForId(66000), "A");
+    EXPECT_EQ(roster.getCDNProfilePicID(66001), "501");
+    EXPECT_EQ(roster.getFBIDForId(66002), "3");
+    EXPECT_TRUE(roster.getIsVIPForId(66000));
+    EXPECT_FALSE(roster.getIsVIPForId(66001));
+    EXPECT_EQ(roster.getProfilePicIdforId(66042), roster.getProfilePicIdforId(66042));
+    // 40 guests at least, right behind the others.
+    EXPECT_EQ(roster.getNameForId(66042).substr(0, 5), "Guest");
+    EXPECT_EQ(roster.getProfilePicIdforId(66043), 2);
+}

@@ -1,0 +1,279 @@
+#include "tests/server/ServerRig.h"
+
+#include "Classes/server/UserServerHistoryManager.h"
+
+using GameRooms = ServerTest;
+
+namespace {
+
+std::shared_ptr<ClientInfo> makeClient(int64_t money, int64_t userId = 0) {
+    const auto client = ClientInfo::createNew(nullptr);
+    client->money = money;
+    client->userId = userId;
+    client->name = "P" + std::to_string(client->sid);
+    client->gameId = EGameId::POKER;
+    return client;
+}
+
+using Ids = std::vector<int64_t>;
+
+} // namespace
+
+// One table from the first player to the last: joins, a broke player, buy-ins, a rich bot, idlers.
+TEST_F(GameRooms, RoundStartsMovePlayersBetweenLists) {
+    BotDetails::getIns().addGuestBots(66100, 5, false, false, "Guest");
+    const ServerConfig config(ServerConfig::ESource::TEXT, testConfig("max_players_in_room=4\n"));
+    // The blind, below which one is broke, is 1000.
+    TestRoom room(1, true, 50000, 5000000, config, EGameVariation::NONE);
+    const auto a = makeClient(60000);
+    const auto b = makeClient(70000);
+    const auto late = makeClient(80000);
+    const auto poor = makeClient(900);
+    room.addPlayer(a);
+    room.addBot(66100, "");
+    room.startGame();
+    EXPECT_EQ(room.gameState->getHandById(a->sid)->balance, 60000);
+
+    // Who comes while others play waits, and sits down at the next round start if there is a seat. Coming twice is
+    // once.
+    room.addWaitingPlayer(b, nullptr);
+    room.addWaitingPlayer(b, nullptr);
+    room.addWaitingPlayer(poor, nullptr);
+    room.addWaitingPlayer(late, nullptr);
+    EXPECT_EQ(room.waitingPlayers.size(), 3U);
+    room.addRemoveHandsOnStart();
+    EXPECT_EQ(room.players, (Ids{a->sid, b->sid}));
+    EXPECT_EQ(room.waitingPlayers, Ids{late->sid});
+    EXPECT_EQ(room.bankruptPlayers, Ids{poor->sid});
+    EXPECT_FALSE(room.bankruptcyNoticePending);
+
+    // Who lost everything leaves the table and is told so. A bot with more than four full buy-ins leaves as well.
+    room.applyDeltaToHandAndClientInfo(a->sid, -59000);
+    room.gameState->getHandById(66100)->balance = 4 * 5000000 + 1;
+    room.addRemoveHandsOnStart();
+    EXPECT_TRUE(room.bankruptcyNoticePending);
+    EXPECT_EQ(room.players, (Ids{b->sid, late->sid}));
+    EXPECT_EQ(room.bankruptPlayers, (Ids{poor->sid, a->sid}));
+    EXPECT_TRUE(room.bots.empty());
+    EXPECT_EQ(room.gameState->getHandById(a->sid), nullptr);
+
+    // One buys in and is back, the other's time runs out.
+    engine::testing::moveClocks(61);
+    a->bankruptSince = Utils::getTimeInMillis();
+    room.onBuyInFromUser(a->sid, 50000);
+    room.addRemoveHandsOnStart();
+    EXPECT_EQ(room.players, (Ids{b->sid, late->sid, a->sid}));
+    EXPECT_EQ(room.gameState->getHandById(a->sid)->balance, 51000);
+    EXPECT_TRUE(room.bankruptPlayers.empty());
+    EXPECT_EQ(poor->kickReason, EKickReason::BANKRUPT);
+    EXPECT_EQ(a->kickReason, EKickReason::NONE);
+
+    // The idle go, and keep their record until they are disconnected.
+    room.gameState->getHandById(b->sid)->timeoutCount = 3;
+    room.gameState->getHandById(late->sid)->timeoutCount = 2;
+    room.kickOutIdle();
+    EXPECT_EQ(room.players, (Ids{late->sid, a->sid}));
+    EXPECT_EQ(room.kickedIdlePlayers, Ids{b->sid});
+    EXPECT_EQ(room.getClientOfId(b->sid), b);
+
+    // All that is left at the table is what these two have.
+    EXPECT_EQ(room.chips(), 80000 + 51000);
+    for (const auto& client : {a, b, late, poor}) {
+        room.removeUserFromRoom(client->sid);
+        room.removeUserFromRoom(client->sid);
+    }
+    EXPECT_EQ(room.chips(), 0);
+    EXPECT_TRUE(room.clients.empty());
+    EXPECT_EQ(room.kickedIdlePlayers, Ids{b->sid});
+}
+
+TEST_F(GameRooms, BankruptcyByMoneyAndStakes) {
+    const ServerConfig config(ServerConfig::ESource::TEXT, testConfig());
+    const struct {
+        int64_t minBuyIn;
+        int64_t money;
+        bool isBankrupt;
+    } cases[] = {
+        {50000, 1000, true},
+        {50000, 1001, false},
+        {50000, 20000000000000, true},
+        {50000000000, 20000000000000, false},
+    };
+    for (const auto& each : cases) {
+        TestRoom room(1, true, each.minBuyIn, each.minBuyIn * 100, config, EGameVariation::NONE);
+        room.startGame();
+        EXPECT_EQ(room.isBankRupt(*makeClient(each.money)), each.isBankrupt) << each.money;
+    }
+}
+
+TEST_F(GameRooms, PendingAmountsAreAppliedByKindOrAllTogether) {
+    const ServerConfig config(ServerConfig::ESource::TEXT, testConfig());
+    TestRoom room(1, true, 1000, 100000, config, EGameVariation::NONE);
+    const auto client = makeClient(5000);
+    room.addPlayer(client);
+    room.startGame();
+    const int64_t sid = client->sid;
+    room.addPendingDeltaAmount(sid, 1, 100);
+    room.addPendingDeltaAmount(sid, 2, 50);
+    room.addPendingDeltaAmount(sid, 1, 30);
+    room.addPendingDeltaAmount(999, 2, 1000);
+    room.applyPendingDeltaForHand(sid, 1);
+    EXPECT_EQ(client->money, 5130);
+    room.applyAllPendingDeltaAmounts();
+    room.applyAllPendingDeltaAmounts();
+    EXPECT_EQ(client->money, 5180);
+    EXPECT_EQ(room.gameState->getHandById(sid)->balance, 5180);
+}
+
+TEST_F(GameRooms, BotsComeOnlyToThoseWhoWait) {
+    const ServerConfig config(ServerConfig::ESource::TEXT, testConfig("min_players_to_add_bot=3\n"));
+    BotDetails::getIns().addGuestBots(66100, 5, false, false, "Guest");
+    TestRoom room(1, true, 1000, 100000, config, EGameVariation::NONE);
+    room.addPlayer(makeClient(5000));
+    engine::testing::moveClocks(10);
+    EXPECT_FALSE(room.shouldAddBot());
+    engine::testing::moveClocks(1);
+    EXPECT_TRUE(room.shouldAddBot());
+    room.addBot(66100, "");
+    room.addWaitingPlayer(makeClient(5000), nullptr);
+    EXPECT_FALSE(room.shouldAddBot());
+}
+
+TEST_F(GameRooms, FriendSetsMergeAndDissolve) {
+    RoomFriendSetManager friends;
+    friends.addUserIdsToFriendSet(1, 2);
+    friends.addUserIdsToFriendSet(3, 4);
+    friends.addUserIdsToFriendSet(1, 2);
+    EXPECT_EQ(friends.getFriendSetContainingUserId(1).second->size(), 2U);
+    friends.addUserIdsToFriendSet(1, 3);
+    EXPECT_EQ(friends.getFriendSetContainingUserId(4).second->size(), 4U);
+    for (const int64_t userId : {2, 3, 4}) {
+        EXPECT_TRUE(friends.hasAnyFriend(1));
+        friends.removeUserId(userId);
+    }
+    EXPECT_FALSE(friends.hasAnyFriend(1));
+    EXPECT_EQ(friends.getFriendSetContainingUserId(1).first, -1);
+}
+
+// Choosing rooms
+
+namespace {
+
+// A server that never runs: only its room manager is asked.
+class RoomChoice {
+public:
+    explicit RoomChoice(const std::string& more = "")
+        : config(ServerConfig::ESource::TEXT, testConfig(more)), server(config) {}
+
+    std::shared_ptr<GameRoom> addRoom(int players, int bots = 0, int64_t money = 50000) {
+        const auto room = server.createNewRoom(EGameId::POKER, BaseRoomManager::getIncrementedRoomId(), bots, true,
+                                               money, config, EGameVariation::NONE);
+        for (int i = 0; i < players; ++i) {
+            const auto client = makeClient(money);
+            client->roomId = room->getId();
+            room->addPlayer(client);
+        }
+        manager().addNewRoom(room);
+        room->startGame();
+        return room;
+    }
+    std::shared_ptr<GameRoom> join(const std::shared_ptr<ClientInfo>& client, int64_t preferred = -1,
+                                   bool existing = true, const std::shared_ptr<ClientInfo>& friendClient = nullptr,
+                                   EGameVariation variation = EGameVariation::NONE) {
+        const auto room =
+            manager().findFreeRoomAndAddPlayer(preferred, existing, client, friendClient, server, variation, history);
+        if (room) {
+            client->roomId = room->getId();
+        }
+        return room;
+    }
+    RoomManager& manager() { return *server.getRoomManager(); }
+
+    ServerConfig config;
+    TestServer server;
+    UserServerHistoryManager history;
+};
+
+} // namespace
+
+TEST_F(GameRooms, PlayerIsPutWhereHeFits) {
+    BotDetails::getIns().addGuestBots(66100, 40, false, false, "Guest");
+    RoomChoice choice("deny_duplicate_names_a_room=true\ndeny_duplicate_user_id_in_a_room=true\n"
+                      "max_buy_in_hard_limit=100000000\n");
+    const auto full = choice.addRoom(7);
+    const auto withBots = choice.addRoom(5, 2);
+    const auto rich = choice.addRoom(1, 0, 5000000);
+    const auto quiet = choice.addRoom(1);
+    const auto isNew = [&](const auto& room) {
+        return room != full && room != withBots && room != rich && room != quiet && room->players.size() == 1;
+    };
+
+    // The first with room, where a bot makes some.
+    const auto first = makeClient(50000, 11);
+    first->name = "First";
+    EXPECT_EQ(choice.join(first), withBots);
+    EXPECT_EQ(withBots->bots.size(), 1U);
+    EXPECT_EQ(withBots->waitingPlayers, Ids{first->sid});
+    // By his money, and by his wish.
+    EXPECT_EQ(choice.join(makeClient(5000000, 12)), rich);
+    EXPECT_EQ(choice.join(makeClient(50000, 13), quiet->getId()), quiet);
+    EXPECT_TRUE(isNew(choice.join(makeClient(50000), -1, false)));
+    EXPECT_TRUE(isNew(choice.join(makeClient(50000), quiet->getId(), true, nullptr, EGameVariation::TPT_AK47)));
+    EXPECT_EQ(choice.join(makeClient(200000000)), nullptr);
+    // Not beside his own name or account.
+    const auto twin = makeClient(50000, 11);
+    twin->name = "Second";
+    EXPECT_EQ(choice.join(twin), quiet);
+    // To his friend, full or not; but the flagged play apart, also from friends.
+    const auto host = full->clients.begin()->second;
+    host->userId = 21;
+    EXPECT_EQ(choice.join(makeClient(50000, 22), -1, true, host), full);
+    EXPECT_TRUE(full->hasAnyFriendInRoom(21));
+    const auto hacker = makeClient(50000, 23);
+    hacker->isHacker = true;
+    const auto apart = choice.join(hacker, -1, true, host);
+    EXPECT_TRUE(isNew(apart));
+    EXPECT_TRUE(apart->isHackerRoom);
+
+    // Rooms without players go.
+    const size_t rooms = choice.manager().getRooms().size();
+    apart->removeUserFromRoom(hacker->sid);
+    choice.manager().removeEmptyRooms();
+    EXPECT_EQ(choice.manager().getRooms().size(), rooms - 1);
+}
+
+TEST_F(GameRooms, HistoryKeepsPlayerFromHisLastRooms) {
+    RoomChoice choice("room_joining_algorithm_version=1\n");
+    const auto a = choice.addRoom(1);
+    const auto b = choice.addRoom(1);
+    const auto c = choice.addRoom(1);
+    const auto joinAgain = [&] { return choice.join(makeClient(50000, 5)); };
+    EXPECT_EQ(joinAgain(), a);
+    EXPECT_EQ(joinAgain(), b);
+    EXPECT_EQ(joinAgain(), c);
+    // Then he gets a room of his own, and all are open to him again.
+    const auto own = joinAgain();
+    EXPECT_EQ(own->players.size(), 1U);
+    EXPECT_EQ(joinAgain(), a);
+}
+
+TEST_F(GameRooms, CrowdedRoomIsSplitAndNoChipIsLost) {
+    BotDetails::getIns().addGuestBots(66100, 40, false, false, "Guest");
+    RoomChoice choice("max_players_in_room=6\nstarting_room_bots=4\n");
+    const auto room = choice.addRoom(3);
+    std::vector<std::shared_ptr<ClientInfo>> waiting;
+    for (int i = 0; i < 4; ++i) {
+        waiting.push_back(makeClient(50000, 30 + i));
+        room->addWaitingPlayer(waiting.back(), nullptr);
+    }
+    choice.manager().checkAndSwitchUsers(choice.server);
+    ASSERT_EQ(choice.manager().getRooms().size(), 2U);
+    const auto other = choice.manager().getRooms().rbegin()->second;
+    EXPECT_EQ(other->players, (Ids{waiting[0]->sid, waiting[1]->sid, waiting[2]->sid}));
+    EXPECT_EQ(other->bots.size(), 2U);
+    EXPECT_EQ(waiting[0]->roomId, other->getId());
+    EXPECT_TRUE(waiting[0]->roomSwitched);
+    EXPECT_EQ(room->players.size(), 3U);
+    EXPECT_EQ(room->waitingPlayers, Ids{waiting[3]->sid});
+    EXPECT_EQ(std::static_pointer_cast<TestRoom>(other)->chips(), 3 * 50000 + 2 * 2 * other->getMinBuyIn());
+}
