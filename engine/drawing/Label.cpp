@@ -31,6 +31,7 @@ struct Label::Drawn {
     // For how many pixels to a unit the quads were made; 0 = not at all.
     Vec2 scale;
     Vec2 lastWanted;
+    Vec2 lastPlace;
     int generation = 0;
 };
 
@@ -198,6 +199,8 @@ void Label::build(Vec2 scale) {
         add(ELayer::TEXT, 0, {});
         if (drawn->generation == atlas.generation())
             break;
+        // Too much for all pages together: better no text than letters that are gone.
+        drawn->quads.clear();
     }
     drawn->scale = scale;
 }
@@ -216,8 +219,9 @@ void Label::draw() {
     const auto faded = [&](Color c) { return premultiplied({c.r, c.g, c.b, static_cast<uint8_t>(c.a * own.a / 255)}); };
     const std::array colors{faded(drop.color), faded(edge.color), premultiplied(own), faded(Color::white)};
     Transform map = renderer.transform;
-    if (map.b == 0 && map.c == 0) {
-        // An unturned text starts on a whole pixel, else all its edges would be soft.
+    const Vec2 corner{map.tx, map.ty};
+    if (std::exchange(drawn->lastPlace, corner) == corner && map.b == 0 && map.c == 0) {
+        // A text at rest starts on a whole pixel, else all its edges would be soft. A moving one would tremble.
         const Vec2 unit = renderer.pixelsPerUnit();
         map.tx = std::round(map.tx * unit.x) / unit.x;
         map.ty = std::round(map.ty * unit.y) / unit.y;
