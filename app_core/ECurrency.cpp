@@ -61,7 +61,7 @@ std::string Ecurrency_getSymbol(ECurrency currency) {
 }
 
 std::string Ecurrency_amountToShortString(int64_t amount, ECurrency currency, bool withSymbol) {
-    const std::string symbol = Ecurrency_getSymbol(currency);
+    std::string symbol = Ecurrency_getSymbol(currency);
     if (currency == ECurrency::XP || currency == ECurrency::FAMEPOINTS)
         return symbol;
     const std::string text = Utils::getShortStringFromInt64(amount, 5, AppConfig::Ins().numericSystem);

@@ -27,7 +27,7 @@ T readThrough(Cache& cache, std::string_view key, const T& defaultValue, Read re
     const auto found = cache.find(key);
     if (found != cache.end())
         return found->second;
-    const T value = read(std::string(key), defaultValue);
+    T value = read(std::string(key), defaultValue);
     if (value != defaultValue)
         cache.emplace(key, value);
     return value;
