@@ -1,0 +1,92 @@
+#include "Classes/lobby/TableLocationPromotionHelper.h"
+
+#include "Classes/store/InAppItemV2.h"
+#include "Classes/store/InAppItemsManagerV2.h"
+#include "app_core/AppConfig.h"
+#include "app_core/GameUserPreferences.h"
+#include "app_core/SessionVariables.h"
+#include "app_core/TableLocationManager.h"
+#include "app_core/UserCurrencyManager.h"
+#include "app_core/Utils.h"
+#include "zvui/GenericTwoButtonPopupV2.h"
+
+using GameUserPreferencesKeys::LAST_TABLE_PROMOTION_SEEN;
+using zvui::GenericTwoButtonPopupV2;
+
+namespace {
+
+constexpr const char* popupFile = "csd_resources/TableLocationMarketingPurchasePopup.csb";
+constexpr int dimmerOpacity = 155;
+constexpr float buttonZoom = -0.05F;
+
+constexpr int64_t secondsPerDay = 86400;
+// Since the first launch.
+constexpr int64_t lastDay = 5;
+constexpr int64_t minSessionSecs = 900;
+
+TableLocationSpec locationFor(const InAppItemV2& item) {
+    return TableLocationManager::getInstance().getTableSpecForBuyIn(item.getCurrency1Amount());
+}
+
+InAppItemV2* offeredItem() {
+    return InAppItemsManagerV2::getInstance().getItemWithId(TableLocationPromotionHelper::getInappProductID());
+}
+
+} // namespace
+
+std::string TableLocationPromotionHelper::getInappProductID() {
+    return "v2_regular_inapp_2";
+}
+
+bool TableLocationPromotionHelper::shouldShowPopup() {
+    return shouldShowPopup(offeredItem());
+}
+
+engine::RefPtr<GenericTwoButtonPopupV2> TableLocationPromotionHelper::showPopup() {
+    return showPopup(offeredItem());
+}
+
+bool TableLocationPromotionHelper::shouldShowPopup(const InAppItemV2* item) {
+    const int64_t nowMs = AppConfig::Ins().getCurrentServerTimeMs();
+    if (nowMs < 0 || !item)
+        return false;
+    GameUserPreferences& preferences = GameUserPreferences::Inst();
+    const int64_t now = nowMs / 1000;
+    const int64_t age = now - preferences.getFirstLaunchServerTimeStamp();
+    if (age < secondsPerDay || age > lastDay * secondsPerDay ||
+        now - preferences.getInt64ForKey(LAST_TABLE_PROMOTION_SEEN, -1) < secondsPerDay ||
+        SessionVariables::getInstance().getSessionLength() < minSessionSecs)
+        return false;
+
+    // The coins must lead into the place, and not past it.
+    const TableLocationSpec location = locationFor(*item);
+    const int64_t balance = UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN);
+    const int64_t after = balance + item->getCurrency1Amount();
+    return balance < location.minBuyIn && after > location.minBuyIn && after < location.maxBuyIn;
+}
+
+engine::RefPtr<GenericTwoButtonPopupV2> TableLocationPromotionHelper::showPopup(const InAppItemV2* item) {
+    if (!item)
+        return nullptr;
+    const TableLocationSpec location = locationFor(*item);
+    if (location.locationName.empty() || location.imagePath.empty())
+        return nullptr;
+    auto popup = GenericTwoButtonPopupV2::showTextOnlyPopup(popupFile, -1);
+    if (!popup)
+        return nullptr;
+    popup->setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
+    popup->setCenterButtonText("For " + item->getPriceStr());
+    popup->setTitleLabelText(location.locationName);
+    popup->setCenterLabelText(
+        Utils::int64ToCommaFormattedV2(item->getCurrency1Amount(), AppConfig::Ins().numericSystem));
+    popup->centerHorizonallyOnScreen();
+    popup->setBGLayerOpacity(dimmerOpacity);
+    popup->setButtonZoomScale(buttonZoom);
+    popup->refreshUIAndTranslations();
+    return popup;
+}
+
+void TableLocationPromotionHelper::onPopupShown() {
+    GameUserPreferences::Inst().setInt64ForKey(LAST_TABLE_PROMOTION_SEEN,
+                                               AppConfig::Ins().getCurrentServerTimeMs() / 1000);
+}

@@ -1,0 +1,14 @@
+#include "Classes/store/InAppItemsManagerV2.h"
+
+// The catalogue is missing: there is nothing to buy.
+
+InAppItemsManagerV2& InAppItemsManagerV2::getInstance() {
+    static InAppItemsManagerV2 instance;
+    return instance;
+}
+
+InAppItemV2* InAppItemsManagerV2::getItemWithId(const std::string&) const {
+    return nullptr;
+}
+
+void InAppItemsManagerV2::onItemListFromServer(const rapidjson::Document&) {}
