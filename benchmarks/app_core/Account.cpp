@@ -69,6 +69,7 @@ void watchTheGenerator(benchmark::State& state) {
 
 // When the day's configuration arrives; from the second time on over a loaded one.
 void loadCatalogue(benchmark::State& state) {
+    engine::files::addSearchPath(engine::files::writablePath(), true);
     std::string text = R"({"collectables":[)";
     for (int i = 0; i < 1000; ++i)
         text += std::string(i == 0 ? "" : ",") + R"({"collectableId":)" + std::to_string(1001 + i) +

@@ -66,6 +66,13 @@ TEST_F(GemGenerator, RunsOnlyBelowTheCap) {
     EXPECT_EQ(start(), -1);
     wallet.changeUserBalance(GEMS, -8, ECurrencySource::UNKOWN);
     EXPECT_EQ(start(), 20000);
+
+    // The main menu asks in every frame: nothing is written while nothing changes.
+    const std::string file = engine::files::writablePath() + "store.json";
+    const int64_t size = engine::files::sizeOf(file);
+    for (int frame = 0; frame < 100; ++frame)
+        generator.checkAndResetTimer(20001 * 1000 + frame * 16);
+    EXPECT_EQ(engine::files::sizeOf(file), size);
 }
 
 TEST_F(GemGenerator, StartsFreshAfterItWasDeleted) {
