@@ -93,7 +93,7 @@ TEST_F(MoneyStories, NoNetwork) {
     launch();
     wallet().initializeInGameCurrency(COIN, 2000);
     wallet().saveOnInGameAmountChange(COIN, 2600);
-    backend.breakNext(report(COIN));
+    backend->breakNext(report(COIN));
     wallet().flushPendingSyncs();
     settle();
     EXPECT_EQ(atBackend(COIN), -1);
@@ -110,9 +110,9 @@ TEST_F(MoneyStories, NoNetwork) {
 TEST_F(MoneyStories, TheBackendKnowsMore) {
     launch();
     const auto answerWith = [this](int64_t coins) {
-        backend.answerNext(registration, 200,
-                           R"({"userId":)" + std::to_string(UserDetailManager::localUserId()) +
-                               R"(,"existingUser":true,"userCoinBalance":)" + std::to_string(coins) + "}");
+        backend->answerNext(registration, 200,
+                            R"({"userId":)" + std::to_string(UserDetailManager::localUserId()) +
+                                R"(,"existingUser":true,"userCoinBalance":)" + std::to_string(coins) + "}");
         UserDetailManager::inst()->createOrUpdateUserInfoOnRestServer();
         settle();
     };
@@ -136,10 +136,11 @@ TEST_F(MoneyStories, TheBackendKnowsMore) {
 
 TEST_F(MoneyStories, AListenerThatSpends) {
     launch();
+    const int64_t price = 100;
     const ScopedConnection listener = SignalManager::currencyBalanceChangedSignal.connect(
-        [](ECurrency, int64_t, int64_t, int, int, ECurrencySource source, int64_t) {
+        [price](ECurrency, int64_t, int64_t, int, int, ECurrencySource source, int64_t) {
             if (source == ECurrencySource::SPIN_WHEEL)
-                wallet().changeUserBalance(COIN, -100, ECurrencySource::UNKOWN);
+                wallet().changeUserBalance(COIN, -price, ECurrencySource::UNKOWN);
         });
     wallet().changeUserBalance(COIN, 1000, ECurrencySource::SPIN_WHEEL);
     settle();
@@ -193,31 +194,34 @@ TEST_F(MoneyStories, TrophiesWithoutANetwork) {
         settle();
     };
 
-    inEarlierRun(start);
-    const int64_t player = backend::Records(players).playerWithDevice(deviceId);
-    const std::string add = "/userCollectablesV2/" + std::to_string(player) + "/userCollectable/add";
-    backend.breakNext(add);
-    backend.breakNext(add);
+    const auto add = [] {
+        return "/userCollectablesV2/" + std::to_string(UserDetailManager::localUserId()) + "/userCollectable/add";
+    };
+
     inEarlierRun([&] {
         start();
-        win(4002);
-        win(4002);
+        for (int time = 0; time < 2; ++time) {
+            backend->breakNext(add());
+            win(4002);
+        }
         EXPECT_EQ(waiting(), (Waiting{{4002, 2}}));
     });
     inEarlierRun([&] {
         start();
+        // Refused once, for want of a login.
+        const auto calls = callsTo(add());
+        ASSERT_EQ(calls.size(), 2U);
+        EXPECT_TRUE(calls[1].starts_with("?collectableId=4002&finalCount=2&isThisASyncRetry=true"));
         EXPECT_TRUE(waiting().empty());
     });
-    EXPECT_NE(callsTo(add).back().find("finalCount=2&isThisASyncRetry=true"), std::string::npos);
-    EXPECT_EQ(backend::Records(players).get(player, "collectableV2", "4002"), "2");
-    const size_t calls = callsTo(add).size();
     start();
-    EXPECT_EQ(callsTo(add).size(), calls);
+    EXPECT_TRUE(callsTo(add()).empty());
+    EXPECT_EQ(backend::Records(players).get(UserDetailManager::localUserId(), "collectableV2", "4002"), "2");
 
     // The report of the first gets through, that of the second does not.
     win(4003);
     EXPECT_TRUE(waiting().empty());
-    backend.breakNext(add);
+    backend->breakNext(add());
     win(4003);
     EXPECT_EQ(waiting(), (Waiting{{4003, 2}}));
 }

@@ -8,17 +8,17 @@
 #include "engine/device/Java.h"
 #include "tests/app_core/AccountTest.h"
 
-// A player, his device and the backend, which outlives his app. Calls that an earlier run made are seen here; what the
-// backend is told in an earlier run is not heard.
+// A player, his device and the backend, whose file outlives both. Each run of the app starts a backend on that file, so
+// that no thread is there when an earlier run begins.
 class PlayerStory : public AccountTest {
 protected:
-    PlayerStory() { backend.start(); }
-
     // What the app does on its way to the main menu.
     void launch() {
+        backend.emplace(SOURCE_DIR "/backend/content", players);
+        backend->start();
         engine::java::answer("PlatformUtilities", "getDeviceId1", [this](const auto&) { return deviceId; });
         engine::java::answer("PlatformUtilities", "isConnectedToInternet", [](const auto&) { return true; });
-        AppConfig::Ins().rest_server_base_url = backend.address();
+        AppConfig::Ins().rest_server_base_url = backend->address();
         UserDetailManager::initSharedInstance(facebookHelper);
         ServerRestAPI::getInstance().getAppConfigDataFromServer();
         UserCurrencyManager::getInstance().initUserBalanceForFirstTimeIfNeeded();
@@ -29,7 +29,7 @@ protected:
     // The calls to a path, each with its query.
     std::vector<std::string> callsTo(const std::string& path) const {
         std::vector<std::string> found;
-        for (const auto& call : backend.calls())
+        for (const auto& call : backend->calls())
             if (call.address.starts_with(path))
                 found.push_back(call.address.substr(path.size()));
         return found;
@@ -38,5 +38,5 @@ protected:
     std::string deviceId = "0d6cbb1e-stories-device";
     IFacebookHelper* facebookHelper = nullptr;
     const std::string players = engine::files::writablePath() + "players.db";
-    backend::LocalBackend backend{SOURCE_DIR "/backend/content", players};
+    std::optional<backend::LocalBackend> backend;
 };
