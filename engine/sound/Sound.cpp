@@ -42,7 +42,11 @@ public:
             return;
         }
         Mix_AllocateChannels(voices);
-        decoder = std::jthread([this](const std::stop_token& stop) { decode(stop); });
+        decoder = std::jthread([this](const std::stop_token& stop) {
+            decode(stop);
+            // What SDL keeps for each thread goes only with threads of its own.
+            SDL_TLSCleanup();
+        });
     }
 
     ~Mixer() {
