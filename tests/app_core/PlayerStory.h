@@ -12,6 +12,9 @@
 // that no thread is there when an earlier run begins.
 class PlayerStory : public AccountTest {
 protected:
+    // It is the login's password.
+    ~PlayerStory() override { EXPECT_FALSE(engine::testing::logged(deviceId)); }
+
     // What the app does on its way to the main menu.
     void launch() {
         backend.emplace(SOURCE_DIR "/backend/content", players);
