@@ -140,7 +140,7 @@ inline bool playUntil(RoomRig& rig, std::initializer_list<CallingPlayer*> player
         for (CallingPlayer* player : players)
             waiting = player->takeTurn() || waiting;
         if (!waiting)
-            rig.clock.advance(milliseconds);
+            rig.advance(milliseconds);
         std::this_thread::sleep_for(std::chrono::microseconds(100));
     }
     return false;

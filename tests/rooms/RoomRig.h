@@ -8,24 +8,13 @@
 #include "Classes/server/ServerConfig.h"
 #include "app_core/ServerLog.h"
 #include "engine/core/Core.h"
+#include "engine/testing/Testing.h"
 
 #include <gtest/gtest.h>
 
 #include <deque>
 #include <fstream>
 #include <string>
-
-// Stands still until it is moved.
-class SetClock : public engine::Clock {
-public:
-    int64_t wallMicros() const override { return micros; }
-    int64_t steadyMicros() const override { return micros; }
-    int64_t bootMicros() const override { return micros; }
-    void advance(double milliseconds) { micros += static_cast<int64_t>(milliseconds * 1000); }
-
-private:
-    std::atomic<int64_t> micros{1'700'000'000'000'000};
-};
 
 // Gives the draws of the script, then those of its seed.
 class ScriptedRandom : public engine::RandomSource {
@@ -52,15 +41,12 @@ public:
     explicit RoomRig(const std::string& game = "poker", const std::string& settings = "", uint32_t seed = 1)
         : random(seed),
           config(ServerConfig::ESource::TEXT, readFile("serverconfig_" + game + "_local.conf") + settings) {
-        engine::setClock(&clock);
+        engine::testing::startTest();
         engine::setRandom(&random);
         ServerLog::setLogLevel(0);
         BotDetails::getIns().addGuestBots(66100, 40, false, false, "Guest");
     }
-    ~RoomRig() {
-        engine::setClock(nullptr);
-        engine::setRandom(nullptr);
-    }
+    ~RoomRig() { engine::setRandom(nullptr); }
     RoomRig(const RoomRig&) = delete;
     RoomRig& operator=(const RoomRig&) = delete;
 
@@ -78,9 +64,11 @@ public:
         return client;
     }
 
+    static void advance(double milliseconds) { engine::testing::moveClocks(milliseconds / 1000); }
+
     // Moves the clock, then lets the room take one step. True when it changed.
     bool frame(GameRoom& room, double milliseconds = 50) {
-        clock.advance(milliseconds);
+        advance(milliseconds);
         return room.periodicCheck();
     }
 
@@ -107,7 +95,6 @@ public:
             deck->addCard(card->id, 0);
     }
 
-    SetClock clock;
     ScriptedRandom random;
     ServerConfig config;
 };

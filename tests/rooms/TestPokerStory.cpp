@@ -23,7 +23,7 @@ public:
 
     void tell(int hands) {
         while (room->roundCounter < hands && !testing::Test::HasFailure()) {
-            rig.clock.advance(chance(20) ? 1000 : 50 + draw(300));
+            rig.advance(chance(20) ? 1000 : 50 + draw(300));
             const int32_t phase = state().phase;
             step([&] { room->periodicCheck(); });
             if (state().phase != phase)
@@ -79,9 +79,10 @@ private:
         }
         if (state().phase == PokerPhase::betweenHands) {
             ASSERT_EQ(state().getHandById(VADHandClass::deckId)->getNumCards(0), 52);
-            handStart = rig.clock.wallMicros();
+            handStart = engine::clock().wallMicros();
         }
-        ASSERT_LT(rig.clock.wallMicros() - handStart, 1'800'000'000) << "the hand hangs in phase " << state().phase;
+        ASSERT_LT(engine::clock().wallMicros() - handStart, 1'800'000'000)
+            << "the hand hangs in phase " << state().phase;
     }
 
     void checkTurn() {
@@ -89,7 +90,7 @@ private:
             return;
         const auto holder = state().getHandById(state().turnHandId);
         ASSERT_TRUE(holder);
-        const int64_t waited = rig.clock.wallMicros() / 1000 - holder->turnStartTime;
+        const int64_t waited = engine::clock().wallMicros() / 1000 - holder->turnStartTime;
         ASSERT_LT(waited, state().betTimeout + 2000) << "the turn outlasts its time";
         for (const auto& hand : state().hands)
             ASSERT_FALSE(hand->isBot && hand->timeoutCount > 0) << "the room refused a bot's action";
@@ -172,7 +173,7 @@ private:
     std::shared_ptr<PokerGameRoom> room;
     // What must be at the table; -1 before the first count.
     int64_t chips = -1;
-    int64_t handStart = rig.clock.wallMicros();
+    int64_t handStart = engine::clock().wallMicros();
 };
 
 } // namespace

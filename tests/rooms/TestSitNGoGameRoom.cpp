@@ -162,8 +162,8 @@ TEST(SitNGoGameRoom, botsFinishTheirTournaments) {
         RoomRig rig("poker", "game_id=SITNGO\n", seed);
         const auto room = makeRoom(rig);
         room->startGame();
-        const int64_t start = rig.clock.wallMicros();
-        while (!room->isGameOver() && rig.clock.wallMicros() - start < 3'600'000'000) {
+        const int64_t start = engine::clock().wallMicros();
+        while (!room->isGameOver() && engine::clock().wallMicros() - start < 3'600'000'000) {
             if (room->shouldAddBot())
                 room->addBot(BotDetails::getIns().getRandomBotId(room->getBotIds(), rig.config), "");
             rig.frame(*room, 100);

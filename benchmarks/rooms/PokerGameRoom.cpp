@@ -1,0 +1,75 @@
+#include "Classes/rooms/PokerGameRoom.h"
+
+#include "Classes/server/Bot.h"
+#include "Classes/server/BotDetails.h"
+#include "Classes/server/ServerConfig.h"
+#include "app_core/ServerLog.h"
+#include "engine/core/Core.h"
+#include "engine/files/Files.h"
+#include "engine/testing/Testing.h"
+
+#include <benchmark/benchmark.h>
+
+#include <fcntl.h>
+#include <unistd.h>
+
+namespace {
+
+// The bots say on the standard output what they are thinking.
+class Silence {
+public:
+    Silence() : output(dup(STDOUT_FILENO)) {
+        const int nowhere = open("/dev/null", O_WRONLY);
+        dup2(nowhere, STDOUT_FILENO);
+        close(nowhere);
+    }
+    ~Silence() {
+        std::fflush(stdout);
+        dup2(output, STDOUT_FILENO);
+        close(output);
+    }
+    Silence(const Silence&) = delete;
+    Silence& operator=(const Silence&) = delete;
+
+private:
+    int output;
+};
+
+// Keeps seven bots at the table, of each level some.
+void fillWithBots(PokerGameRoom& room, const ServerConfig& config) {
+    constexpr void (*setLevel[])(const std::shared_ptr<Bot>&) = {
+        PokerGameRoom::setBotLevel0, PokerGameRoom::setBotLevel1, PokerGameRoom::setBotLevel2,
+        PokerGameRoom::setBotLevel3, PokerGameRoom::setBotLevel4};
+    while (room.bots.size() < 7) {
+        room.addBot(BotDetails::getIns().getRandomBotId(room.getBotIds(), config), "");
+        setLevel[room.botsJoinedCount % 5](room.bots.back());
+    }
+}
+
+} // namespace
+
+// Complete hands, from the blinds to the result.
+static void PokerHands(benchmark::State& state) {
+    engine::testing::startTest();
+    const Silence silence;
+    ServerConfig config(ServerConfig::ESource::TEXT, engine::files::readText("serverconfig_poker_local.conf"));
+    ServerLog::setLogLevel(0);
+    BotDetails::getIns().addGuestBots(66100, 40, false, false, "Guest");
+    PokerGameRoom room(1, false, 50'000, 500'000, config, EGameVariation::NONE);
+    fillWithBots(room, config);
+    room.startGame();
+
+    for (auto _ : state) {
+        const int32_t round = room.roundCounter;
+        while (room.roundCounter == round) {
+            // More than any wait but the turn's.
+            engine::testing::moveClocks(6);
+            room.periodicCheck();
+            fillWithBots(room, config);
+        }
+    }
+    state.SetItemsProcessed(state.iterations());
+}
+BENCHMARK(PokerHands);
+
+BENCHMARK_MAIN();
