@@ -43,6 +43,9 @@ bool SlideInPopup::init() {
     if (!bgNode)
         return false;
     bg2Node = bgNode->child("bg2");
+    // What lies in the middle of its file lies in the middle of every screen.
+    if (std::abs(bgNode->position().x - rootNode->size().width / 2) < 1)
+        bgNode->setPositionX(AppConfig::Ins().screenSize.width / 2);
     closeButton = ZvUI::findAndAttachTesselButtonV2(
         bgNode, "close_button", [this](engine::Widget* sender, engine::ETouchPhase phase) { clickBase(sender, phase); },
         ZvUI::buttonZoom, false);

@@ -14,8 +14,8 @@ constexpr engine::Size panelSize{450, 190};
 constexpr uint8_t panelOpacity = 110;
 // Of the panel's width.
 constexpr float widestText = 0.9f;
-// What a button's title leaves free of its width.
-constexpr float buttonRoom = 20;
+// What a button's title may take of its button.
+constexpr engine::Size widestTitle{0.88f, 0.62f};
 
 std::string font() {
     return LocalizationManager::getInstance().getLocalizedFontFile("csd_resources/fonts/Arimo-Bold.ttf");
@@ -46,7 +46,8 @@ void CodeBuiltPopup::addTextPanel(engine::Node* background, const std::string& t
 
 engine::RefPtr<ZvMenuItem> CodeBuiltPopup::createButton(const std::string& title, const std::string& image) {
     const auto button = ZvUI::getButtonWithText(title, image, font(), FontSize::MEDIUM);
+    const engine::Size size = button->size();
     ZvAnimationUtils::changeFontSizeToFitRecursive(button->titleLabel(),
-                                                   {button->size().width - buttonRoom, button->size().height});
+                                                   {size.width * widestTitle.width, size.height * widestTitle.height});
     return button;
 }

@@ -56,9 +56,14 @@ bool GenericTwoButtonPopup::initWithText(const std::string& text, const std::str
         button->setTag(buttonTag);
         button->onTouch([this](engine::Widget* sender, engine::ETouchPhase phase) { click(sender, phase); });
         addChildToBg(button);
+        return button;
     };
-    addButton(left, 0.25f, leftTag);
-    addButton(right, 0.75f, rightTag);
+    const auto leftButton = addButton(left, 0.25f, leftTag);
+    const auto rightButton = addButton(right, 0.75f, rightTag);
+    // One long title must not stand beside a large one.
+    const float titleSize = std::min(leftButton->titleSize(), rightButton->titleSize());
+    leftButton->setTitleSize(titleSize);
+    rightButton->setTitleSize(titleSize);
     return true;
 }
 

@@ -57,6 +57,15 @@ engine::RefPtr<engine::ImageView> createBar(const char* image, const engine::Rec
     return bar;
 }
 
+// Fonts grow with the screen's pixels, the screen itself does not.
+void fitToScreen(ZvLabelWithBackground* toast, size_t cards) {
+    constexpr float widest = 0.96f;
+    const engine::Size screen = AppConfig::Ins().screenSize;
+    const float room = 2 * toast->getMargin().x + static_cast<float>(cards) * cardWidth * cardScale;
+    ZvAnimationUtils::changeFontSizeToFitRecursive(toast->getLabel(), {screen.width * widest - room, screen.height});
+    toast->refreshSize();
+}
+
 struct Toast {
     engine::RefPtr<engine::Node> node;
     engine::ActionPtr in = engine::fadeIn(0.1f);
@@ -182,6 +191,7 @@ engine::Node* ToastLayer::showToastMessage(const std::string& text, float durati
     case EToastStyle::NOTICE: {
         const bool ribbon = style == EToastStyle::WHITE_RIBBON;
         const auto label = ribbon ? createRibbon(text) : createNotice(text);
+        fitToScreen(label, cardIds.size());
         if (position == engine::Vec2{})
             label->setNormalizedPosition({0.5f, ribbon ? 0.5f : 0.8f});
         else

@@ -154,6 +154,14 @@ TEST_F(PopupTest, DropsWhatHoldsItWhenItLeaves) {
     EXPECT_EQ(takeTold(), Lines{"open -1"}) << "a scene change tells nobody";
 }
 
+TEST(WidePopup, LiesInTheMiddleOfEveryScreen) {
+    ScreenRig rig({.screen = {1266, 585}});
+    const auto popup = PopupManager::open(TestPopup::create(), -1);
+    rig.advance(0.5);
+    EXPECT_GT(rig.size().width, 1300);
+    EXPECT_FLOAT_EQ(popup->getBgNode()->position().x, rig.size().width / 2);
+}
+
 TEST_F(PopupTest, AnIncompleteSceneFileGivesNoPopup) {
     for (const char* root : {"\"children\": []", "\"children\": [ { \"name\": \"bg\" } ]"})
         EXPECT_FALSE(TestPopup::create(ScreenRig::file("broken.csb", std::string("{ \"root\": { ") + root + " } }")));

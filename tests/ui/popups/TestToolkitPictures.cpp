@@ -48,8 +48,8 @@ protected:
     }
     // In long frames, since drawing takes its time without a graphics card.
     static void pass(double seconds) {
-        for (; seconds > 0; seconds -= 0.1)
-            engine::testing::step(std::min(seconds, 0.1));
+        for (; seconds > 0; seconds -= 0.25)
+            engine::testing::step(std::min(seconds, 0.25));
     }
     // Then closes all popups.
     void lookAt(const std::string& what, double after = 1) {
