@@ -22,6 +22,8 @@ protected:
         });
     }
 
+    ~SingleFiles() override { GameHttpHelper::inst().stop(); }
+
     static std::string makeContent() {
         const std::string root = files::writablePath() + "server";
         for (const std::string path : {"cdn_others/collectablev2/a b?.png", "qorin_profilepic_cdn/7&8",

@@ -71,6 +71,7 @@ protected:
         request->setMethod(ZvTxHttpRequest::GET);
         request->baseUrl = backend.address() + path;
         const std::string name = shortName(path);
+        const auto* expected = request.get();
         RestAPIAuthHandler::getInstance().submitRequest(
             request,
             [=, this](const rapidjson::Document& document, HttpResponse*) {
@@ -78,7 +79,7 @@ protected:
             },
             [=, this](const rapidjson::Document& document, HttpResponse* response) {
                 EXPECT_TRUE(document.IsNull());
-                EXPECT_EQ(response->request(), request.get());
+                EXPECT_EQ(response->request(), expected);
                 outcomes.push_back(name + " " + std::to_string(response->status()));
             });
     }
