@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app_core/ui_core/Hold.h"
 #include "app_core/ui_core/SlideInPopup.h"
 
 namespace engine {
@@ -60,7 +61,7 @@ public:
     // Called with the clicked widget; the close button too, the back key not.
     template <typename T, typename M>
     void setButtonCallback(T* target, M member) {
-        buttonCallback = [held = engine::RefPtr<T>(target), member](engine::Widget* w) { (held.get()->*member)(w); };
+        buttonCallback = hold(target, member);
     }
     void setClaimCallbackType2(ButtonFn fn) { buttonCallback = std::move(fn); }
 

@@ -58,8 +58,9 @@ constexpr const char* trophy2 = "csd_resources/feature_rings/images/collectables
 
 } // namespace
 
+// Never destroyed: the graphics card is gone when the process ends.
 ShaderTesting& ShaderTesting::getInstance() {
-    static ShaderTesting testing;
+    static auto& testing = *new ShaderTesting;
     return testing;
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app_core/ui_core/Hold.h"
 #include "engine/actions/Action.h"
 #include "engine/nodes/Layer.h"
 
@@ -33,7 +34,7 @@ public:
     void setTarget(std::function<void(CardSprite*)> target) { touchTarget = std::move(target); }
     template <typename T, typename M>
     void setTarget(T* target, M member) {
-        touchTarget = [held = engine::RefPtr<T>(target), member](CardSprite* card) { (held.get()->*member)(card); };
+        touchTarget = hold(target, member);
     }
 
     void highLightConstant();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app_core/ui_core/Hold.h"
 #include "app_core/ui_core/Popup.h"
 
 namespace engine {
@@ -19,9 +20,7 @@ public:
     void setOKCallback(std::function<void(DiscreteSelectionPopup*)> callback) { okCallback = std::move(callback); }
     template <typename T, typename M>
     void setOKCallback(T* target, M member) {
-        okCallback = [held = engine::RefPtr<T>(target), member](DiscreteSelectionPopup* p) {
-            (held.get()->*member)(p);
-        };
+        okCallback = hold(target, member);
     }
     bool isOkChosen() const { return okChosen; }
 

@@ -10,8 +10,9 @@
 
 namespace {
 
+// Never destroyed: popups may be open when the process ends.
 std::unique_ptr<PopupManager>& instance() {
-    static std::unique_ptr<PopupManager> manager;
+    static auto& manager = *new std::unique_ptr<PopupManager>;
     return manager;
 }
 

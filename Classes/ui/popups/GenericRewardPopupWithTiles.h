@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app_core/ui_core/Hold.h"
 #include "app_core/ui_core/SlideInPopup.h"
 
 class GenericPrize;
@@ -29,9 +30,7 @@ public:
     std::string getCollectableTileCSB(const GenericPrize& prize) const;
     template <typename T, typename M>
     void setClaimCallbackType1(T* target, M member) {
-        claimCallback = [held = engine::RefPtr<T>(target), member](GenericRewardPopupWithTiles* p) {
-            (held.get()->*member)(p);
-        };
+        claimCallback = hold(target, member);
     }
     void setClaimCallbackType2(std::function<void(GenericRewardPopupWithTiles*)> fn) { claimCallback = std::move(fn); }
 

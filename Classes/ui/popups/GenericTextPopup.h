@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app_core/ui_core/Hold.h"
 #include "app_core/ui_core/Popup.h"
 
 // A plain notice built in code: a title, a text and an OK button.
@@ -14,6 +15,10 @@ public:
     virtual bool initWithText(const std::string& text, const std::string& title);
     // Goes before the function without arguments.
     virtual void setOkCallback(std::function<void(GenericTextPopup*)> callback) { okCallback = std::move(callback); }
+    template <typename T, typename M>
+    void setOkCallback(T* target, M member) {
+        setOkCallback(hold(target, member));
+    }
     virtual void setOkCallbackFunc(std::function<void()> callback) { okFunction = std::move(callback); }
     void addParticleEffect(const std::string& file, engine::Vec2 normalizedPosition);
 

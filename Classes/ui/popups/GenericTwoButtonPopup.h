@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app_core/ui_core/Hold.h"
 #include "app_core/ui_core/Popup.h"
 
 // The notice built in code, with two buttons: tags 1 and 2.
@@ -21,6 +22,10 @@ public:
     virtual bool initWithText(const std::string& text, const std::string& title, const std::string& left,
                               const std::string& right);
     void setButtonCallback(std::function<void(engine::Widget*)> callback) { buttonCallback = std::move(callback); }
+    template <typename T, typename M>
+    void setButtonCallback(T* target, M member) {
+        buttonCallback = hold(target, member);
+    }
 
     void click(engine::Widget* sender, engine::ETouchPhase phase) override;
 

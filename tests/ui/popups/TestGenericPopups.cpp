@@ -10,7 +10,6 @@
 #include "app_core/GenericPrize.h"
 #include "app_core/SignalManager.h"
 #include "app_core/UserCurrencyManager.h"
-#include "app_core/ui_core/Hold.h"
 #include "engine/widgets/Button.h"
 
 #include <gtest/gtest.h>
@@ -50,7 +49,7 @@ TEST(GenericTwoButtonPopup, ACallbackKeepsItsTarget) {
     for (const int tag : {1, 2}) {
         auto owner = engine::make<Owner>(last);
         const auto popup = GenericTwoButtonPopup::show("Title", "Text", "Left", "Right");
-        popup->setButtonCallback(hold(owner.get(), &Owner::onButton));
+        popup->setButtonCallback(owner.get(), &Owner::onButton);
         owner = nullptr;
         rig.advance(2);
         engine::Node* button = nullptr;
