@@ -97,6 +97,7 @@ void BaseGameServer2::readThreadLoop() {
     while (running) {
         ServerLog::log(LOGLEVEL::TRACE, "readThreadLoop::starting of while in readthreadloop");
         sleepForFPS();
+        const SendBatch batch;
         runFrame();
     }
     ServerLog::log(LOGLEVEL::TRACE, "quitting readThreadLoop because !isRunning()");

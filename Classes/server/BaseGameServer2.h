@@ -56,7 +56,7 @@ public:
     ServerLock& getLock() { return serverMutex; }
 
     // One frame without its pause; takes the lock. The game loop's, and that of tests without one.
-    void runFrame();
+    virtual void runFrame();
 
 protected:
     ServerLock serverMutex;

@@ -11,11 +11,25 @@ namespace {
 // What the write thread hands to the stream at a time.
 constexpr size_t writeChunk = 500;
 
+// Of the calling thread; null when it wakes writers at once.
+thread_local SendBatch* currentBatch = nullptr;
+
 void logThreadStart(bool started) {
     ServerLog::log(LOGLEVEL::TRACE, started ? "\n Thread created successfully\n" : "\ncan't create thread");
 }
 
 } // namespace
+
+SendBatch::SendBatch() {
+    currentBatch = this;
+}
+
+SendBatch::~SendBatch() {
+    currentBatch = nullptr;
+    for (const auto& socket : sockets) {
+        socket->writeQueue.condition.notify_one();
+    }
+}
 
 std::shared_ptr<Socket> BufferSocket::createNew() const {
     return std::make_shared<BufferSocket>();
@@ -51,14 +65,23 @@ bool BufferSocket::Close() {
 
 int BufferSocket::sendExactSafe(Bytes bytes) {
     size_t waiting = 0;
+    bool isQueued = false;
     {
         std::lock_guard lock(writeQueue.mutex);
         waiting = writeQueue.lengthWithoutLock();
-        if (waiting < queueLimit && isConnected) {
+        isQueued = waiting < queueLimit && isConnected;
+        if (isQueued) {
             writeQueue.enqueueWithoutLock(bytes);
-            writeQueue.condition.notify_all();
-            return static_cast<int>(bytes.size());
         }
+    }
+    if (isQueued) {
+        // The writer sleeps only while there is nothing to write.
+        if (waiting == 0 && currentBatch) {
+            currentBatch->sockets.push_back(std::static_pointer_cast<BufferSocket>(shared_from_this()));
+        } else if (waiting == 0) {
+            writeQueue.condition.notify_one();
+        }
+        return static_cast<int>(bytes.size());
     }
     if (waiting >= queueLimit) {
         ServerLog::log(LOGLEVEL::ERROR,

@@ -3,6 +3,22 @@
 #include "Classes/server/Socket.h"
 #include "Classes/server/SocketBufferQueue.h"
 
+class BufferSocket;
+
+// While one lives, the writers of sockets to which its thread sends sleep on; they all wake up when it goes. So a game
+// loop is not interrupted by them, and each client gets what happened in a frame at once.
+class SendBatch {
+public:
+    SendBatch();
+    SendBatch(const SendBatch&) = delete;
+    SendBatch& operator=(const SendBatch&) = delete;
+    ~SendBatch();
+
+private:
+    friend class BufferSocket;
+    std::vector<std::shared_ptr<BufferSocket>> sockets;
+};
+
 // A socket whose own two threads do the waiting: the game loop takes whole messages from one queue and leaves bytes in
 // the other, and never blocks on a client.
 class BufferSocket : public Socket {
@@ -30,6 +46,7 @@ protected:
     void wakeThreads() override;
 
 private:
+    friend class SendBatch;
     void readThreadLoop();
     void writeThreadLoop();
 

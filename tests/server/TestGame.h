@@ -96,7 +96,7 @@ public:
 
     bool bet(int64_t participantId, int64_t amount) {
         const auto hand = gameState->getHandById(participantId);
-        if (!hand || gameState->phase != PLAY || amount < 0 || amount > hand->balance) {
+        if (!hand || amount < 0 || amount > hand->balance) {
             return false;
         }
         roomStats->onBetActionFromUser(*this, gameState, participantId, 0, amount, ActionType::RAISE);
@@ -105,7 +105,6 @@ public:
         hand->betAmounts[0] = amount;
         hand->timeoutCount = 0;
         pot().balance += amount;
-        setGSBroadCastPending(true);
         return true;
     }
 
@@ -203,6 +202,7 @@ public:
                              Bytes body) override {
         if (header.type == MsgType::vadBetAction) {
             std::static_pointer_cast<TestRoom>(room)->bet(client->sid, readBody<FBSBetAction>(body.data()).amount());
+            broadCastGameStateInRoom(*room);
         } else {
             GameServer::onMessageFromClient(client, room, socket, header, body);
         }
