@@ -1,6 +1,7 @@
 #include "app_core/AssetDownloadQueueV2.h"
 #include "app_core/CDNCentralConfigManager.h"
 #include "app_core/ServerRestAPI.h"
+#include "app_core/TableAssetManager.h"
 #include "app_core/Utils.h"
 #include "app_core/ZvFileUtils.h"
 #include "engine/store/Store.h"
@@ -182,5 +183,19 @@ TEST_F(Content, WithoutAServerTheOldFilesStay) {
     const auto state = manager().getDataState(ECDNConfigType::CENTRAL_CONFIG);
     EXPECT_TRUE(engine::testing::stepUntil([&] { return state->didErrorOccur(); }));
     EXPECT_EQ(ZvFileUtils::getInstance().getDecryptedStringFromEncryptedFile(path), "old");
+    engine::http().stop();
+}
+
+TEST_F(Content, TablesGetTheirBackgrounds) {
+    const auto server = startApp(0);
+    TableAssetManager& tables = TableAssetManager::getInstance();
+    tables.initializeAssetDownload();
+    for (int number = 1; number <= 5; ++number) {
+        const std::string path = tables.getLocalStoraFilePath(EGameId::POKER, number);
+        EXPECT_TRUE(engine::testing::stepUntil([&] { return engine::files::exists(path); }, 20)) << path;
+        const std::string name = tables.getFileName(EGameId::POKER, number);
+        EXPECT_EQ(engine::files::readText(path), engine::files::readText(root + "files/" + name + "/" + name));
+    }
+    GameHttpHelper::inst().stop();
     engine::http().stop();
 }
