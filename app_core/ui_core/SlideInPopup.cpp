@@ -69,6 +69,7 @@ engine::Button* SlideInPopup::attachButton(const std::string& name, int buttonTa
 void SlideInPopup::slideIn() {
     if (!bgNode)
         return;
+    slidingIn = true;
     bgNode->stopAll();
     if (playSlide(animSpecs.slideInAnim, &SlideInPopup::finishSlideIn))
         return;
@@ -82,6 +83,7 @@ void SlideInPopup::slideOut() {
     if (markedToClose() || !bgNode)
         return;
     onSlideOutStart();
+    slidingIn = false;
     slidingOut = true;
     bgNode->stopAll();
     if (!animateSlideOut) {
@@ -137,7 +139,7 @@ void SlideInPopup::finishAtTheLatest(float seconds, void (SlideInPopup::*finish)
 
 void SlideInPopup::finishSlideIn() {
     cancel(slideTimer);
-    if (!slidIn && !slidingOut)
+    if (std::exchange(slidingIn, false))
         onSlideInComplete();
 }
 

@@ -79,4 +79,6 @@ private:
                            const std::function<void()>& showEnd = nullptr);
     void finishSlideIn();
     void finishSlideOut();
+
+    bool slidingIn = false;
 };
