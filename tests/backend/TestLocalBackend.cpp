@@ -107,6 +107,9 @@ TEST_F(Backend, RemembersPlayersAndLetsNobodyElseChangeThem) {
     ask("GET", "/userCollectablesV2/" + id + "/userCollectable/add?collectableId=4002&finalCount=2", token);
     ask("GET", "/userSelection/" + id + "/addOrUpdate?selectionType=2&selectionId=2005", token);
     ask("GET", "/user/" + id + "/userPreference/update?preferenceName=ARE_STATS_PUBLIC&numericValue=0", token);
+    // Receipts are long.
+    const std::string receipt = "?receipt=" + std::string(60'000, 'x');
+    EXPECT_EQ(ask("POST", "/user/" + id + "/submitPurchaseDetails" + receipt, token)->status(), 200);
     const std::string stranger = login(registerPlayer("two"), "two");
     ask("POST", "/user/" + id + "/userCurrency/GEMS?balance=9", stranger);
     // What is answered in its place changes nothing either.
