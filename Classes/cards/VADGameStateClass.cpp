@@ -1,5 +1,6 @@
 #include "Classes/cards/VADGameStateClass.h"
 
+#include "app_core/Utils.h"
 #include "engine/core/Core.h"
 
 namespace {
@@ -76,7 +77,7 @@ void VADGameStateClass::rotateTurn(bool) {
         const HandPtr& hand = hands[(start + step) % hands.size()];
         if (playsThisRound(hand)) {
             turnHandId = hand->id;
-            hand->turnStartTime = engine::clock().wallMicros() / 1000;
+            hand->turnStartTime = Utils::getTimeInMillis();
             return;
         }
     }

@@ -1,6 +1,7 @@
 #include "Classes/cards/VADHandClass.h"
 
 #include "Classes/cards/Cards_generated.h"
+#include "app_core/Utils.h"
 #include "engine/core/Core.h"
 
 namespace {
@@ -210,7 +211,7 @@ void VADHandClass::initializeHandWithFullDeck(bool shuffle, int set) {
 // The number and the order of the draws are fixed, so that a set random source gives a known deck.
 void VADHandClass::shuffleCards(std::deque<std::shared_ptr<VadCardClass>>& cards) {
     // Several game loops may shuffle first at the same moment.
-    static const bool seeded = (engine::seedRandom(engine::deviceRandom()), true);
+    static const bool seeded = (Utils::seedRandom(), true);
     static_cast<void>(seeded);
     if (cards.empty())
         return;

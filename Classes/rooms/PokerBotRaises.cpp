@@ -1,3 +1,4 @@
+#include "Classes/cards/Chips.h"
 #include "Classes/cards/VADGameStateClass.h"
 #include "Classes/rooms/PokerBot.h"
 #include "app_core/Utils.h"
@@ -91,9 +92,9 @@ void PokerBot::checkLimitsOnRaiseAndRoundOff(const StatePtr& state, const HandPt
     int64_t mostOfOthers = 0;
     for (const HandPtr& hand : state->hands) {
         if (hand->id >= 1 && hand->id != ownHand->id && !hand->hasFolded())
-            mostOfOthers = std::max(mostOfOthers, hand->getBetAmount(0) + hand->balance);
+            mostOfOthers = std::max(mostOfOthers, addChips(hand->getBetAmount(0), hand->balance));
     }
-    const int64_t upper = std::min(ownHand->getBetAmount(0) + ownHand->balance, mostOfOthers);
+    const int64_t upper = std::min(addChips(ownHand->getBetAmount(0), ownHand->balance), mostOfOthers);
     const int64_t lower = std::min(upper, state->currentBet + state->smallBlindOrBoot);
     if (amount >= 501 && amount <= 999'999'999'999'999)
         amount = Utils::roundOffInt64ToDivisibleBy100(amount, lower, upper);

@@ -1,5 +1,6 @@
 #include "Classes/rooms/PokerGameRoom.h"
 
+#include "Classes/cards/Chips.h"
 #include "Classes/rooms/PokerHand.h"
 #include "Classes/rooms/RCGamePlayRecord.h"
 #include "Classes/server/Bot.h"
@@ -203,12 +204,12 @@ bool PokerGameRoom::collectBets() {
     stamp();
     state().refreshMaxWinAmountsForAll();
     clearForwardBettings();
-    int64_t sum = std::accumulate(state().abandonedBets.begin(), state().abandonedBets.end(), int64_t{0});
+    int64_t sum = std::accumulate(state().abandonedBets.begin(), state().abandonedBets.end(), int64_t{0}, addChips);
     state().abandonedBets.clear();
     for (const auto& hand : state().hands) {
         if (hand->id < 1)
             continue;
-        sum += hand->betAmounts[0];
+        addChipsTo(sum, hand->betAmounts[0]);
         hand->betAmounts[0] = 0;
         if (!hand->hasFolded() && hand->betStates[0] != ActionType::ALLIN)
             hand->betStates[0] = ActionType::NONE;

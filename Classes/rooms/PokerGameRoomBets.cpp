@@ -1,3 +1,4 @@
+#include "Classes/cards/Chips.h"
 #include "Classes/rooms/PokerGameRoom.h"
 #include "Classes/rooms/PokerHand.h"
 #include "Classes/server/ClientInfo.h"
@@ -14,8 +15,8 @@ bool PokerGameRoom::onBetActionFromClient(int64_t handId, int32_t, int64_t amoun
     roomStats->onBetActionFromUser(*this, gameState, handId, 0, amount, action);
 
     hand->timeoutCount = 0;
-    hand->totalBet += amount;
-    hand->betAmounts[0] += amount;
+    addChipsTo(hand->totalBet, amount);
+    addChipsTo(hand->betAmounts[0], amount);
     hand->betStates[0] = action;
     hand->forwardBetAction = ActionType::NONE;
     applyDeltaToHandAndClientInfo(handId, -amount);

@@ -1,3 +1,4 @@
+#include "Classes/cards/Chips.h"
 #include "Classes/cards/ScoreCalculator.h"
 #include "Classes/rooms/PokerGameRoom.h"
 #include "Classes/rooms/PokerHand.h"
@@ -115,7 +116,7 @@ void PokerGameRoom::payGroup(PlayerList& ranked, PlayerList::iterator first, Pla
 
 void PokerGameRoom::pay(VADHandClass& hand, int64_t amount) {
     applyDeltaToHandAndClientInfo(hand.id, amount);
-    state().getscoreHand(hand.id)->balance += amount;
+    addChipsTo(state().getscoreHand(hand.id)->balance, amount);
     if (amount >= 1)
         updateRecordOnPlayerWin(hand.id, amount);
 }

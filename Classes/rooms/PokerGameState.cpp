@@ -1,5 +1,6 @@
 #include "Classes/rooms/PokerGameState.h"
 
+#include "Classes/cards/Chips.h"
 #include "Classes/rooms/PokerHand.h"
 #include "Classes/server/schemas/PokerGameState_generated.h"
 #include "app_core/Utils.h"
@@ -13,16 +14,11 @@ PokerHand& asPoker(const HandPtr& hand) {
     return static_cast<PokerHand&>(*hand);
 }
 
-// Chips of the highest stakes can add up past 64 bits; the sum then wraps round.
-int64_t addChips(int64_t a, int64_t b) {
-    return static_cast<int64_t>(static_cast<uint64_t>(a) + static_cast<uint64_t>(b));
-}
-
 void postBlind(VADHandClass& hand, int64_t blind) {
     const int64_t amount = std::min(blind, hand.balance);
     hand.balance -= amount;
     hand.betAmounts[0] = amount;
-    hand.totalBet += amount;
+    addChipsTo(hand.totalBet, amount);
 }
 
 flatbuffers::Offset<flatbuffers::Vector<flatbuffers::Offset<FBSPokerHand>>>
@@ -190,10 +186,10 @@ void PokerGameState::refreshMaxWinAmountsForAll() {
         int64_t& amount = asPoker(hand).maxWinAmount;
         for (const HandPtr& other : hands) {
             if (other->id >= 1)
-                amount = addChips(amount, std::min(bet, other->betAmounts[0]));
+                addChipsTo(amount, std::min(bet, other->betAmounts[0]));
         }
         for (const int64_t abandoned : abandonedBets)
-            amount = addChips(amount, std::min(bet, abandoned));
+            addChipsTo(amount, std::min(bet, abandoned));
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include "Classes/server/GameRoom.h"
 
+#include "Classes/cards/Chips.h"
 #include "Classes/cards/VADGameStateClass.h"
 #include "Classes/server/Bot.h"
 #include "Classes/server/ClientInfo.h"
@@ -61,7 +62,7 @@ void GameRoom::removeHandsThatLeave() {
         }
         const bool isBroke = hand->balance <= getBankruptcyAmount();
         const bool isRichBot =
-            hand->isBot && canRemoveHighMoneyBots() && hand->balance > maxBotBuyIns * gameState->maxBuyIn;
+            hand->isBot && canRemoveHighMoneyBots() && (hand->balance - 1) / maxBotBuyIns >= gameState->maxBuyIn;
         if (!isBroke && !isRichBot) {
             continue;
         }
@@ -206,10 +207,10 @@ void GameRoom::applyPendingDeltaForHand(int64_t participantId, int32_t kind) {
 
 void GameRoom::applyDeltaToHandAndClientInfo(int64_t participantId, int64_t amount) {
     if (const auto hand = gameState->getHandById(participantId)) {
-        hand->balance += amount;
+        addChipsTo(hand->balance, amount);
     }
     if (const auto client = getClientOfId(participantId)) {
-        client->money += amount;
+        addChipsTo(client->money, amount);
     }
 }
 

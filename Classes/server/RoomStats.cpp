@@ -1,5 +1,6 @@
 #include "Classes/server/RoomStats.h"
 
+#include "Classes/cards/Chips.h"
 #include "Classes/cards/VADGameStateClass.h"
 #include "Classes/server/Bot.h"
 #include "Classes/server/ClientInfo.h"
@@ -72,7 +73,7 @@ void RoomStats::onBetActionFromUser(GameRoom& room, const std::shared_ptr<VADGam
                                     int32_t cardSetIndex, int64_t amount, ActionType action) {
     const auto start = starts.find(sid);
     if (amount > 0 && start != starts.end()) {
-        start->second.chipsPutIn += amount;
+        addChipsTo(start->second.chipsPutIn, amount);
     }
     if (!roundStats) {
         roundStats = std::make_shared<RoundStats>();
@@ -90,23 +91,23 @@ void RoomStats::onRoundOver() {
 void RoomStats::settle(int64_t id, const Start& start, const VADGameStateClass& state) {
     const auto hand = state.getHandById(id);
     if (hand && start.isBot) {
-        const int64_t delta = hand->balance - start.balance;
-        lastRoundBotNetDelta += delta;
-        totalBotNetDelta += delta;
+        const int64_t delta = addChips(hand->balance, -start.balance);
+        addChipsTo(lastRoundBotNetDelta, delta);
+        addChipsTo(totalBotNetDelta, delta);
         if (start.botLevel >= 0) {
-            lastRoundBotNetDeltaByLevel[start.botLevel] += delta;
-            totalBotNetDeltaByLevel[start.botLevel] += delta;
+            addChipsTo(lastRoundBotNetDeltaByLevel[start.botLevel], delta);
+            addChipsTo(totalBotNetDeltaByLevel[start.botLevel], delta);
             ++lastRoundBotHandsByLevel[start.botLevel];
         }
     } else if (hand) {
-        const int64_t delta = hand->balance - start.balance;
-        lastRoundHumanNetDelta += delta;
-        totalHumanNetDelta += delta;
+        const int64_t delta = addChips(hand->balance, -start.balance);
+        addChipsTo(lastRoundHumanNetDelta, delta);
+        addChipsTo(totalHumanNetDelta, delta);
     } else if (start.isBot) {
-        totalRemovedBotContribution += start.chipsPutIn;
+        addChipsTo(totalRemovedBotContribution, start.chipsPutIn);
         ++totalRemovedBotHands;
         if (start.botLevel >= 0) {
-            totalRemovedBotContributionByLevel[start.botLevel] += start.chipsPutIn;
+            addChipsTo(totalRemovedBotContributionByLevel[start.botLevel], start.chipsPutIn);
         }
     }
 }
@@ -122,7 +123,7 @@ void RoomStats::onMoneyDistributionComplete(GameRoom& room, const std::shared_pt
 
     for (const auto& scoreHand : state->scoreHands) {
         if (scoreHand->balance >= 1) {
-            totalMoneyWon += scoreHand->balance;
+            addChipsTo(totalMoneyWon, scoreHand->balance);
         }
         const auto stats = getUsersRoomStats(scoreHand->id);
         const auto hand = state->getHandById(scoreHand->id);

@@ -1,5 +1,6 @@
 #include "Classes/server/UsersRoomStats.h"
 
+#include "Classes/cards/Chips.h"
 #include "Classes/cards/VADHandClass.h"
 #include "Classes/server/schemas/Messages_generated.h"
 
@@ -28,7 +29,7 @@ void UsersRoomStats::onMoneyWon(const VADHandClass& scoreHand, const VADHandClas
     }
 
     if (scoreHand.statusText != StatusText::BJ_LOSE) {
-        moneyWon += amount;
+        addChipsTo(moneyWon, amount);
     }
     if (won) {
         ++wins;

@@ -342,3 +342,21 @@ TEST(PokerGameRoom, botsBringChipsThatSuitTheTable) {
         EXPECT_TRUE(chips >= 2500 && chips <= 25000 && chips % 100 == 0) << chips;
     }
 }
+
+// Pots that pass what a number holds pay nobody, but the table plays on.
+TEST(PokerGameRoom, highestStakes) {
+    RoomRig rig;
+    const auto [low, high] = PokerGameRoom::getBuyInLimits(200'000'000'000'000'000);
+    PokerGameRoom room(1, false, low, high, rig.config, EGameVariation::NONE);
+    const auto fill = [&] {
+        while (room.bots.size() < 7)
+            room.addBot(BotDetails::getIns().getRandomBotId(room.getBotIds(), rig.config), "");
+    };
+    fill();
+    room.startGame();
+    for (int frames = 0; frames < 200'000 && room.roundCounter < 500; ++frames) {
+        rig.frame(room, 6000);
+        fill();
+    }
+    EXPECT_EQ(room.roundCounter, 500);
+}
