@@ -1,4 +1,13 @@
 #include "Classes/rewards/SecretGiftData.h"
 
-// The secret gift is missing: nothing is recorded.
+// The secret gift is missing: none is ever ready, and nothing is recorded.
+
+int64_t SecretGiftData::getRemainingTime() {
+    return -1;
+}
+
+bool SecretGiftData::isSecretGiftReadyToClaim() {
+    return false;
+}
+
 void SecretGiftData::setLastGiftIndex(int) {}

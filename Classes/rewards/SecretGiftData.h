@@ -1,7 +1,12 @@
 #pragma once
 
+#include <cstdint>
+
 // Which secret gift the player gets next, and when. Main thread only.
 class SecretGiftData {
 public:
+    // Seconds until the next gift; -1 without the server's time.
+    static int64_t getRemainingTime();
+    static bool isSecretGiftReadyToClaim();
     static void setLastGiftIndex(int index);
 };

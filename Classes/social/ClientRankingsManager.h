@@ -7,6 +7,7 @@ class ClientRankingsManager {
 public:
     static ClientRankingsManager& getInstance();
 
+    void refreshDataIfNeeded();
     // Without success the document is empty. Throws on a malformed one.
     void onResponseFromServer(const rapidjson::Document& document, bool success);
 };

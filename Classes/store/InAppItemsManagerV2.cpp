@@ -7,6 +7,8 @@ InAppItemsManagerV2& InAppItemsManagerV2::getInstance() {
     return instance;
 }
 
+void InAppItemsManagerV2::setRewardValidator(const std::shared_ptr<GenericPrizeValidator>&) {}
+
 InAppItemV2* InAppItemsManagerV2::getItemWithId(const std::string&) const {
     return nullptr;
 }

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+enum class EGameFeature : int32_t;
+
+// What the tiles of the lobby stand for.
+struct EMainMenuCenterButtonType {
+    enum Enum : int32_t {
+        TRELLANO = 0,
+        POKER_ONLINE = 1,
+        VELMORA = 2,
+        TEENPATTI_ONLINE = 3,
+        DUSKARA = 4,
+        BLACKJACK_ONLINE = 5,
+        SITNGO_OFFLINE = 6,
+        SITNGO_ONLINE = 7,
+        SITNGO_EVENT_TILE = 8,
+        TPT_VARIATIONS_OFFLINE = 9,
+        TPT_VARIATIONS_ONLINE = 10,
+        CHAADAR_OFFLINE = 11,
+        CHAADAR_ONLINE = 12,
+        SPIN_WHEEL = 13,
+        TPT_4xBLIND = 14,
+        TPT_TOTALBLIND = 15,
+        SAGAMAP = 16,
+        MINI_GAME = 17,
+    };
+
+    // The tile's node has this name.
+    static std::string getString(const Enum& type);
+    static std::string getTexture(const Enum& type);
+    static EGameFeature getGameFeature(const Enum& type);
+};

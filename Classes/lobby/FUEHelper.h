@@ -1,0 +1,18 @@
+#pragma once
+
+// Where the hand points that shows new players around. Main thread only.
+class FUEHelper {
+public:
+    static FUEHelper& getInstance();
+
+    bool shouldShowForPokerOnlineTile() const;
+    bool shouldShowForSecretGift() const;
+    bool shouldShowForFameSystemPanel() const;
+    bool shouldShowOnDashboardForProfileEditing() const;
+    bool shouldShowForSagaMapTile() const;
+    bool shouldShowPointerOnQuestIcon() const;
+
+    // The tour through the player's own profile.
+    void checkAndActivateEditProfileTutorial();
+    void onDashboardProfilePicClicked();
+};

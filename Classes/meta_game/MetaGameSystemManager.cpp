@@ -1,0 +1,28 @@
+#include "Classes/meta_game/MetaGameSystemManager.h"
+
+// The event is missing: it is never on.
+
+MetaGameSystemManager& MetaGameSystemManager::getInstance() {
+    static MetaGameSystemManager instance;
+    return instance;
+}
+
+void MetaGameSystemManager::parseCDNConfigJsonFile() {}
+
+bool MetaGameSystemManager::shouldShowTileOnDashboard() const {
+    return false;
+}
+
+std::string MetaGameSystemManager::getTileImagePath() const {
+    return "";
+}
+
+int64_t MetaGameSystemManager::getUserProgressForTrophy(int) const {
+    return 0;
+}
+
+int64_t MetaGameSystemManager::getNumOfUserKeys() const {
+    return 0;
+}
+
+void MetaGameSystemManager::increseSingleKeyProgressOnWinning(ECurrencySource, int64_t) {}

@@ -1,0 +1,65 @@
+#include "Classes/platform/AdsHelper.h"
+
+#include "Classes/platform/MyAdsListener.h"
+#include "Classes/shell/SceneManager.h"
+#include "app_core/AppConfig.h"
+#include "app_core/UserCurrencyManager.h"
+#include "engine/core/Core.h"
+
+namespace {
+
+// The networks' names for their rewarded videos.
+constexpr const char* unityUnit = "rewardedVideo";
+constexpr const char* admobUnit = "rewarded_ad_video";
+
+} // namespace
+
+AdsHelper::AdsHelper() : listener(std::make_unique<MyAdsListener>()) {}
+
+AdsHelper::~AdsHelper() = default;
+
+AdsHelper& AdsHelper::Ins() {
+    static AdsHelper instance;
+    return instance;
+}
+
+void AdsHelper::cacheRequiredAds(const std::string&) {}
+
+void AdsHelper::showFullScreenAd(int scene) {
+    engine::log("AdsHelper: showFullScreenAd()");
+    SceneManager::getInst()->changeScene(scene);
+}
+
+bool AdsHelper::shouldShowRewardVideoButton() const {
+    const AppConfig& config = AppConfig::Ins();
+    return config.rewarded_videos_enabledv2 && ((config.admob_rewarded_ad_enabled && !forceStopAdmob) ||
+                                                (config.unity_rewarded_ad_enabled && !forceStopUnity));
+}
+
+bool AdsHelper::didFail(const std::string& adUnit) const {
+    const auto error = adErrors.find(adUnit);
+    return error != adErrors.end() && error->second;
+}
+
+bool AdsHelper::didRewardAdFail() const {
+    const AppConfig& config = AppConfig::Ins();
+    return (!config.unity_rewarded_ad_enabled || didFail(unityUnit)) &&
+           (!config.admob_rewarded_ad_enabled || didFail(admobUnit));
+}
+
+void AdsHelper::showRewardedAd(int) {}
+
+int64_t AdsHelper::getRewardAmountForVideoAd() const {
+    return AppConfig::Ins().rewarded_video_amount;
+}
+
+void AdsHelper::giveRewardOnVideoComplete(const std::string& rewardName, const std::string& currency, double amount) {
+    engine::onMainThread([this, rewardName, currency, amount] {
+        const int64_t reward = getRewardAmountForVideoAd();
+        engine::log("AdsHelper::giveRewardOnVideoComplete(), name = %s, currency = %s, amount-from-admob = %f, "
+                    "actual-amount : %lld",
+                    rewardName.c_str(), currency.c_str(), amount, static_cast<long long>(reward));
+        UserCurrencyManager::getInstance().changeUserBalance(ECurrency::COIN, reward, ECurrencySource::VIDEO_ADD_REWARD,
+                                                             {}, 0);
+    });
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <string>
+
+enum class EConnectionMode : int32_t;
+enum class EGameId : int32_t;
+enum class EGameVariation : int32_t;
+
+// What a change of the wallet tells the server about its occasion.
+class AnalyticsDataHelper {
+public:
+    class CurrencySource {
+    public:
+        using Fields = std::map<std::string, std::string>;
+
+        static Fields empty() { return {}; }
+        static Fields forInGame(EGameId game, EGameVariation variation, EConnectionMode mode);
+        static Fields forPurchase(const std::string& productId);
+    };
+};

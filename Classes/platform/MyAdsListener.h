@@ -1,0 +1,18 @@
+#pragma once
+
+#include "Classes/shell/SceneEnum.h"
+
+#include <atomic>
+
+// Remembers where the player goes when an advertisement has ended.
+class MyAdsListener {
+public:
+    void setSceneToShowOnAdClose(int scene) { sceneToShow = scene; }
+    // Once. Any thread.
+    void changeSceneOnAdClose();
+    // For an advertisement that never reports its end.
+    void setTimeoutSceneChange();
+
+private:
+    std::atomic<int> sceneToShow{SceneEnum::NONE};
+};

@@ -1,0 +1,9 @@
+#pragma once
+
+// What the phone's store says about the player's age. Main thread only.
+class PlayAgeSignalManager {
+public:
+    static PlayAgeSignalManager& getInstance();
+
+    void checkAndFetchUserStatus();
+};

@@ -1,0 +1,5 @@
+#include "Classes/platform/PlayAgeSignalUIHelper.h"
+
+// Age signals are missing: nobody is kept out.
+
+void PlayAgeSignalUIHelper::checkAndShowGameBlockPopup() {}

@@ -1,0 +1,7 @@
+#include "Classes/platform/RateAppPopup.h"
+
+// Ratings are missing: it never opens.
+
+engine::RefPtr<RateAppPopup> RateAppPopup::show() {
+    return nullptr;
+}

@@ -1,0 +1,7 @@
+#include "Classes/qa/AdminRoomListPopup.h"
+
+// The console is missing: it never opens.
+
+engine::RefPtr<AdminRoomListPopup> AdminRoomListPopup::show() {
+    return nullptr;
+}

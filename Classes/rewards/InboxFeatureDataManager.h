@@ -1,0 +1,7 @@
+#pragma once
+
+// The player's messages. Main thread only.
+class InboxFeatureDataManager {
+public:
+    static InboxFeatureDataManager& getInstance();
+};

@@ -1,0 +1,16 @@
+#include "Classes/rewards/InboxFeatureUIHelper.h"
+
+#include "zvui/GenericTwoButtonPopupV2.h"
+
+// The inbox is missing: it never opens.
+
+InboxFeatureUIHelper& InboxFeatureUIHelper::getInstance() {
+    static InboxFeatureUIHelper instance;
+    return instance;
+}
+
+engine::RefPtr<zvui::GenericTwoButtonPopupV2> InboxFeatureUIHelper::showMainPopup() {
+    return nullptr;
+}
+
+void InboxFeatureUIHelper::updateNotificationCountOnDashboard(engine::Node*) {}

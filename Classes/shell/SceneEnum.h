@@ -1,0 +1,18 @@
+#pragma once
+
+#include <string>
+
+// The numbers of the screens. They travel as plain ints.
+struct SceneEnum {
+    enum : int {
+        LOADING = 0,
+        LOGIN = 1,
+        MAIN_MENU = 2,
+        // A table.
+        IN_GAME = 3,
+        NONE = 4,
+    };
+};
+
+// "UNKNOWN" for any number that is no screen.
+std::string ESceneEnum_toAnalyticsString(int scene);

@@ -1,0 +1,182 @@
+#include "Classes/shell/SceneManager.h"
+
+#include "Classes/lobby/MainMenuLayer.h"
+#include "Classes/platform/FirebaseHelper.h"
+#include "Classes/rooms/SitNGoConfigManager.h"
+#include "Classes/shell/FacebookHelper.h"
+#include "Classes/shell/LoadingLayer.h"
+#include "Classes/shell/LoginLayer.h"
+#include "Classes/shell/SceneEnum.h"
+#include "Classes/ui/popups/ToastLayer.h"
+#include "Classes/world_tour/SagaMapManager.h"
+#include "Classes/world_tour/WorldTourPopup.h"
+#include "app_core/AppSettings.h"
+#include "app_core/AssetDownloadQueueV2.h"
+#include "app_core/CDNCentralConfigManager.h"
+#include "app_core/SignalManager.h"
+#include "app_core/UserCurrencyManager.h"
+#include "app_core/ui_core/GameSoundManager.h"
+#include "app_core/ui_core/PopupManager.h"
+#include "engine/app/App.h"
+#include "engine/core/Core.h"
+#include "engine/drawing/Frames.h"
+#include "engine/drawing/Textures.h"
+
+namespace {
+
+constexpr const char* menuTrack = "sounds/electric_drizzle.mp3";
+constexpr float menuVolume = 0.3F;
+constexpr std::array blackjackTracks = {"sounds/bg_poker_jazz_idea_archer.mp3",
+                                        "sounds/bg_freepd_finally_see_the_light.mp3"};
+constexpr float blackjackVolume = 0.1F;
+
+} // namespace
+
+SceneManager::SceneManager() : currentScene(SceneEnum::NONE), previousScene(SceneEnum::NONE) {}
+
+SceneManager* SceneManager::getInst() {
+    // Nodes and threads that end after main may still ask for it.
+    static auto* instance = new SceneManager;
+    return instance;
+}
+
+void SceneManager::changeScene(int number) {
+    if (!canBuild(number)) {
+        engine::log("SceneManager: scene %d cannot be built", number);
+        return;
+    }
+    SignalManager::onSceneChangeStart(currentScene, number);
+    previousScene = currentScene;
+    currentScene = number;
+
+    // Until the new layers stand nothing may land in the old ones, which nobody sees any more.
+    removeAllTouchCallbacksOnCurrentScene();
+    forgetLayers();
+    checkAndPlayBGMusic(true);
+    disconnectBeforeSceneChage();
+    PopupManager::getInstance()->removeAll();
+
+    build();
+
+    FirebaseHelper& analytics = FirebaseHelper::getInstance();
+    if (currentScene == SceneEnum::IN_GAME)
+        analytics.setLastGamePlayed(getCurrentGameId());
+    analytics.logEventsOnSceneChange();
+    playSceneEnterSound();
+    purgeTextures();
+    SignalManager::onSceneChangeEnd(previousScene, currentScene);
+    SignalManager::analytics_logCurrentScreenAndClassChange();
+}
+
+bool SceneManager::canBuild(int number) const {
+    if (number == SceneEnum::IN_GAME)
+        return canBuildTable();
+    return number == SceneEnum::LOADING || number == SceneEnum::LOGIN || number == SceneEnum::MAIN_MENU;
+}
+
+void SceneManager::forgetLayers() {
+    toastLayer = nullptr;
+    popupLayer = nullptr;
+    mainMenuLayer = nullptr;
+    cardLayer = nullptr;
+    connectionStatusLayer = nullptr;
+    scoreBoardLayer = nullptr;
+    commonHUDLayer = nullptr;
+    gameHUDLayer = nullptr;
+}
+
+void SceneManager::build() {
+    if (currentScene == SceneEnum::IN_GAME) {
+        buildTable();
+        return;
+    }
+    clearConnectionContext();
+    GameSoundManager::getInstance().stopAllEffects();
+    switch (currentScene) {
+    case SceneEnum::LOADING:
+        showScreen(LoadingLayer::create());
+        break;
+    case SceneEnum::LOGIN:
+        showScreen(LoginLayer::create());
+        break;
+    default:
+        buildMainMenu();
+    }
+}
+
+void SceneManager::buildMainMenu() {
+    UserCurrencyManager::getInstance().flushPendingSyncs();
+    FacebookHelper::Ins().clearFacebookIDIfLoggedOut();
+    const auto menu = MainMenuLayer::create();
+    mainMenuLayer = menu.get();
+    showScreen(menu);
+
+    // Back from a table of the world tour, the map opens where the player was.
+    SagaMapManager& worldTour = SagaMapManager::getInstance();
+    if (worldTour.currentLocationId >= 0) {
+        WorldTourPopup::show();
+        worldTour.locationIdToFocus = worldTour.currentLocationId;
+        worldTour.currentLocationId = -1;
+    }
+    if (const auto tournaments = SitNGoConfigManager::getInstance())
+        tournaments->currentConfig = nullptr;
+}
+
+void SceneManager::startScene() {
+    scene = ZvScene::create();
+    engine::showScene(scene);
+}
+
+void SceneManager::showScreen(const engine::RefPtr<ZvLayer>& screen) {
+    startScene();
+    scene->addChild(screen);
+    popupLayer = ZvLayer::create();
+    scene->addChild(popupLayer);
+    toastLayer = ToastLayer::create();
+    scene->addChild(toastLayer);
+}
+
+void SceneManager::applicationWillEnterForeground() {
+    tellTableOfForeground();
+    AssetDownloadQueueV2::inst().clearVersionHistoryFromPreferences();
+    CDNCentralConfigManager::getInstance().checkAndDownloadCentralConfig();
+}
+
+void SceneManager::checkAndPlayBGMusic(bool advanceTrack, const std::string& track) {
+    GameSoundManager& sounds = GameSoundManager::getInstance();
+    const bool inMenus = currentScene != SceneEnum::IN_GAME;
+    // Tables other than Blackjack's are quiet.
+    if (!AppSettings::getInstance().isBGMusicOn() || (!inMenus && getCurrentGameId() != EGameId::BLACKJACK)) {
+        sounds.pauseBackgroundMusic();
+        return;
+    }
+    if (!inMenus && advanceTrack)
+        ++blackjackTrack;
+    std::string wanted = inMenus ? menuTrack : blackjackTracks[blackjackTrack % blackjackTracks.size()];
+    if (!track.empty())
+        wanted = track;
+    if (sounds.isBackgroundMusicPlaying() && sounds.getCurrentBackgroundMusic() == wanted)
+        return;
+    const float volume = inMenus ? menuVolume : blackjackVolume;
+    sounds.setBackgroundMusicVolume(volume);
+    sounds.playBackgroundMusic(wanted);
+    sounds.setBackgroundMusicVolume(volume);
+}
+
+void SceneManager::removeAllTouchCallbacksOnCurrentScene() {
+    if (engine::Scene* running = engine::runningScene())
+        running->removeListeners();
+}
+
+void SceneManager::purgeTextures() {
+    engine::frames().purgeUnused();
+    engine::textures().purgeUnused();
+    engine::frames().purgeUnused();
+}
+
+void SceneManager::showToastMessage(const std::string& text, float duration, float delay, EToastStyle style,
+                                    bool standalone, const std::vector<uint16_t>& cardIds, engine::Vec2 position,
+                                    EToastAnimType animType) {
+    if (auto* toasts = static_cast<ToastLayer*>(toastLayer.get()))
+        toasts->showToastMessage(text, duration, delay, style, standalone, cardIds, position, animType);
+}

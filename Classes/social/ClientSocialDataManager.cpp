@@ -1,0 +1,18 @@
+#include "Classes/social/ClientSocialDataManager.h"
+
+// Friends are missing: there are none, and nothing is sent.
+
+ClientSocialDataManager& ClientSocialDataManager::getInstance() {
+    static ClientSocialDataManager instance;
+    return instance;
+}
+
+bool ClientSocialDataManager::shouldShowNotificationOnDashboard() const {
+    return false;
+}
+
+void ClientSocialDataManager::sendFriendRequest(int64_t) {}
+
+void ClientSocialDataManager::likeUserGame(const std::vector<int64_t>&) {}
+
+void ClientSocialDataManager::incrementGameLikesInSocialStats(const std::vector<int64_t>&) {}

@@ -1,0 +1,7 @@
+#include "Classes/social/RankingsPopup.h"
+
+// The popup is missing: it never opens.
+
+engine::RefPtr<RankingsPopup> RankingsPopup::show() {
+    return nullptr;
+}

@@ -1,0 +1,7 @@
+#include "Classes/store/SalePopupNew.h"
+
+// The popup is missing: it never opens.
+
+engine::RefPtr<SalePopupNew> SalePopupNew::show(SaleInAppItemV2*) {
+    return nullptr;
+}

@@ -1,0 +1,11 @@
+#include "Classes/store/ShopMainPopup.h"
+
+// The shop is missing: it never opens.
+
+engine::RefPtr<ShopMainPopup> ShopMainPopup::show() {
+    return nullptr;
+}
+
+void ShopMainPopup::showAfterActivityIndicator(EShopMainPopupTab) {}
+
+void ShopMainPopup::goToTab(EShopMainPopupTab) {}
