@@ -7,12 +7,10 @@ namespace {
 using CardSet = VADHandClass::CardSet;
 using StatusText = VADHandClass::StatusText;
 
-constexpr size_t dealtHands = 1 << 16;
-
-std::vector<CardSet> dealSevenCardHands() {
+std::vector<CardSet> dealSevenCardHands(size_t count) {
     std::vector<CardSet> hands;
     VADHandClass deck;
-    while (hands.size() < dealtHands) {
+    while (hands.size() < count) {
         deck.initializeHandWithFullDeck(true, 0);
         for (int i = 0; i < 7; ++i) {
             CardSet& hand = hands.emplace_back();
@@ -20,7 +18,7 @@ std::vector<CardSet> dealSevenCardHands() {
                 hand.push_back(deck.removeTopCard(0));
         }
     }
-    hands.resize(dealtHands);
+    hands.resize(count);
     return hands;
 }
 
@@ -28,7 +26,7 @@ std::vector<CardSet> dealSevenCardHands() {
 
 static void PackedScores(benchmark::State& state) {
     std::vector<std::array<int16_t, 7>> hands;
-    for (const CardSet& cards : dealSevenCardHands())
+    for (const CardSet& cards : dealSevenCardHands(1 << 16))
         std::ranges::transform(cards, hands.emplace_back().begin(), [](const auto& card) { return card->id; });
     for (auto _ : state) {
         int64_t sum = 0;
@@ -36,17 +34,18 @@ static void PackedScores(benchmark::State& state) {
             sum += ScoreCalculator::getPackedScore(hand);
         benchmark::DoNotOptimize(sum);
     }
-    state.SetItemsProcessed(state.iterations() * static_cast<int64_t>(dealtHands));
+    state.SetItemsProcessed(state.iterations() * static_cast<int64_t>(hands.size()));
 }
 BENCHMARK(PackedScores);
 
 static void ScoreHands(benchmark::State& state) {
-    const std::vector<CardSet> hands = dealSevenCardHands();
+    // Few enough that the cards stay in the cache, as they do at a table.
+    const std::vector<CardSet> hands = dealSevenCardHands(1 << 12);
     for (auto _ : state) {
         for (const CardSet& hand : hands)
             benchmark::DoNotOptimize(ScoreCalculator::getScoreForCardList(hand));
     }
-    state.SetItemsProcessed(state.iterations() * static_cast<int64_t>(dealtHands));
+    state.SetItemsProcessed(state.iterations() * static_cast<int64_t>(hands.size()));
 }
 BENCHMARK(ScoreHands);
 
