@@ -44,8 +44,8 @@ std::vector<CardSet> groupsByRank(const CardSet& cards) {
 }
 
 CardSet withoutEqualRanks(CardSet cards) {
-    const auto repeated = std::ranges::unique(cards, std::ranges::equal_to(), rankOf);
-    cards.erase(repeated.begin(), repeated.end());
+    const auto sameRank = [](const CardPtr& a, const CardPtr& b) { return rankOf(a) == rankOf(b); };
+    cards.erase(std::unique(cards.begin(), cards.end(), sameRank), cards.end());
     return cards;
 }
 

@@ -64,12 +64,16 @@ protected:
     // Lets the phase's time count from now.
     void stamp();
 
-private:
-    // Asks the same, but leaves the time of whoever has the turn as it was: others must not be able to stretch it.
-    bool endBettingRoundWhenComplete();
+    // They do nothing without a record. Each hand begins a new one.
+    void updateRecordOnGameStart();
+    void updateRecordOnCardAddedToTable();
+    void updateRecordOnPlayerAction(int64_t handId, ActionType action, int64_t amount);
+    void updateRecordOnPlayerWin(int64_t handId, int64_t amount);
 
+private:
     using PlayerList = std::vector<std::shared_ptr<PokerHand>>;
 
+    // One for each phase, and for each way in which a turn ends. True when the state changed.
     bool checkTurn();
     bool playBotTurn(VADHandClass& hand);
     bool playForwardBet(VADHandClass& hand);
@@ -83,6 +87,10 @@ private:
     bool cleanUp();
     bool startRound();
 
+    // Ends the round as checkAndMakeBettingRoundComplete does, but leaves the time of whoever has the turn as it was:
+    // others must not be able to stretch it.
+    bool endBettingRoundWhenComplete();
+
     // Those who have not folded, each with a score hand.
     PlayerList scoreRemainingHands();
     // Pays players in the order of their hands, best first.
@@ -90,11 +98,6 @@ private:
     void payGroup(PlayerList& ranked, PlayerList::iterator first, PlayerList::iterator last);
     void pay(VADHandClass& hand, int64_t amount);
     void endTournamentWhenOver();
-
-    void updateRecordOnGameStart();
-    void updateRecordOnCardAddedToTable();
-    void updateRecordOnPlayerAction(int64_t handId, ActionType action, int64_t amount);
-    void updateRecordOnPlayerWin(int64_t handId, int64_t amount);
 
     std::shared_ptr<RCGamePlayRecord> gamePlayRecord;
 };

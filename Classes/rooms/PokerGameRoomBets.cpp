@@ -128,7 +128,7 @@ void PokerGameRoom::doCleanUpAndRemoveHand(int64_t participantId) {
 }
 
 std::string PokerGameRoom::getBuyInMoneyRejectReason(int64_t participantId, int64_t amount) {
-    const std::string reason = GameRoom::getBuyInMoneyRejectReason(participantId, amount);
+    std::string reason = GameRoom::getBuyInMoneyRejectReason(participantId, amount);
     if (!reason.empty())
         return reason;
     const auto client = getClientOfId(participantId);

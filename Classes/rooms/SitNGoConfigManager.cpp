@@ -69,7 +69,7 @@ SitNGoConfigManager::ConfigPtr SitNGoConfigManager::getConfigForCollectableID(in
     std::lock_guard lock(mutex);
     for (const auto& [game, list] : configs) {
         const auto fits = [collectableId](const ConfigPtr& config) { return config->collectableID == collectableId; };
-        if (const ConfigPtr config = firstOrNull(list, fits))
+        if (ConfigPtr config = firstOrNull(list, fits))
             return config;
     }
     return nullptr;

@@ -90,7 +90,7 @@ private:
     void join(EGameId game, int64_t money) {
         ClientInfo own;
         own.name = "Player";
-        own.userId = money + reinterpret_cast<intptr_t>(this);
+        own.userId = ++users;
         own.money = money;
         own.gameId = game;
         own.appVersion = 400;
@@ -121,6 +121,8 @@ private:
         else if (better == 1)
             seen = 1;
     }
+
+    static inline int64_t users = 0;
 
     std::shared_ptr<ServerConnection> connection;
     mutable std::mutex mutex;
