@@ -25,6 +25,7 @@ using java::Value;
 
 constexpr const char* utilities = "PlatformUtilities";
 constexpr const char* billing = "PurchaseNativeHelperInJava";
+constexpr const char* socialLogin = "FacebookNativeHelperInJava";
 
 std::atomic<bool> backendRuns{false};
 
@@ -139,6 +140,12 @@ void answerForJava() {
     };
     for (const auto& [method, answer] : answers)
         java::answer(utilities, method, answer);
+
+    // Nobody can sign in from here, and the player hears so at once.
+    java::answer(socialLogin, "loginWithReadPermissions", [](const Arguments&) -> Value {
+        java::deliver(socialLogin, "nativeOnLogin", false, "There is no social login on this machine");
+        return {};
+    });
 
     java::answer(billing, "initIAP", [](const Arguments&) -> Value { return true; });
     java::answer(billing, "purchase", purchase);

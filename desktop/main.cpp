@@ -1,35 +1,19 @@
 #include "desktop/AppBackend.h"
 #include "desktop/JavaSide.h"
 #include "desktop/Options.h"
+#include "desktop/RemoteServers.h"
 #include "desktop/Walk.h"
 
-#include "engine/app/App.h"
-#include "engine/app/Scene.h"
+#include "Classes/server/GameThreads.h"
+#include "Classes/shell/GameApp.h"
+#include "Classes/shell/LocalServerManager.h"
 #include "engine/core/Core.h"
 #include "engine/files/Files.h"
-#include "engine/scenefile/SceneFile.h"
 
 namespace {
 
-constexpr const char* title = "Marigold Cards";
-
-// Shows one scene with each widget once.
-class OpeningApp : public engine::App {
-public:
-    explicit OpeningApp(engine::Size size) : window(size) {}
-
-    bool onLaunch() override {
-        engine::createView(title, {0, 0, window.width, window.height});
-        engine::setDesignSize({1040, 608});
-        const auto scene = engine::Scene::create();
-        scene->addChild(engine::SceneFile::load("csd_resources/opening.csb"));
-        engine::showScene(scene);
-        return true;
-    }
-
-private:
-    engine::Size window;
-};
+// Seconds. A connection that the player closed says goodbye for five.
+constexpr double patience = 7;
 
 // The usual per-user folder, or a new one for a walk.
 std::string dataFolder(const desktop::Options& options) {
@@ -42,6 +26,13 @@ std::string dataFolder(const desktop::Options& options) {
     const char* home = std::getenv("HOME");
     const char* data = std::getenv("XDG_DATA_HOME");
     return (data && *data ? std::string(data) : std::string(home ? home : ".") + "/.local/share") + "/marigold-cards";
+}
+
+// Their threads must not outlive what they use.
+void endTables() {
+    LocalServerManager::getInstance().stopServers();
+    if (!GameThreads::waitForAll(patience))
+        engine::log("desktop: %d threads of tables still run", GameThreads::count());
 }
 
 } // namespace
@@ -63,18 +54,20 @@ int main(int argc, char** argv) {
     desktop::answerForJava();
 
     std::optional<desktop::AppBackend> backend;
-    if (options.backend)
+    std::optional<desktop::RemoteServers> onlineTables;
+    if (options.backend) {
         backend.emplace().start();
+        onlineTables.emplace();
+    }
 
     engine::setFastTime(options.fast);
 
-    OpeningApp app(options.size);
-    if (options.walk.empty())
-        return engine::runApp(app);
-
-    desktop::Walk walk(options.walk);
-    if (!walk.start())
+    GameApp app(options.size);
+    std::optional<desktop::Walk> walk;
+    if (!options.walk.empty() && !walk.emplace(options.walk).start())
         return 2;
     const int result = engine::runApp(app);
-    return result == 0 && !walk.passed() ? 1 : result;
+    onlineTables.reset();
+    endTables();
+    return result == 0 && walk && !walk->passed() ? 1 : result;
 }

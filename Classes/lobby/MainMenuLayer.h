@@ -6,4 +6,6 @@
 class MainMenuLayer : public ZvLayer {
 public:
     static engine::RefPtr<MainMenuLayer> create() { return engine::makeAndInit<MainMenuLayer>(); }
+
+    bool init() override;
 };

@@ -1,0 +1,27 @@
+#include "Classes/shell/AppVersionUpdateNotifier.h"
+
+#include "app_core/AppConfig.h"
+#include "app_core/Utils.h"
+#include "engine/device/Device.h"
+
+namespace {
+
+// Versions are compared without their dots; the bounds are written that way too.
+int installedVersion() {
+    return Utils::appVersionToInt(engine::appVersion());
+}
+
+} // namespace
+
+AppVersionUpdateNotifier& AppVersionUpdateNotifier::getInstance() {
+    static AppVersionUpdateNotifier instance;
+    return instance;
+}
+
+bool AppVersionUpdateNotifier::forceUpdateRequired() const {
+    return installedVersion() < AppConfig::Ins().min_appversion_forceupdate;
+}
+
+bool AppVersionUpdateNotifier::updatePromptRequired() const {
+    return installedVersion() < AppConfig::Ins().min_appversion_prompt;
+}

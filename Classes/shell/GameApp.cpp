@@ -1,0 +1,119 @@
+#include "Classes/shell/GameApp.h"
+
+#include "Classes/platform/AdsHelper.h"
+#include "Classes/platform/CrossPromoManager.h"
+#include "Classes/platform/FirebaseHelper.h"
+#include "Classes/platform/GDPRHelper.h"
+#include "Classes/platform/LocalNotificationManager.h"
+#include "Classes/shell/FacebookHelper.h"
+#include "Classes/shell/SceneEnum.h"
+#include "Classes/shell/SceneManager.h"
+#include "Classes/shell/ServerAnswers.h"
+#include "Classes/ui/popups/GameSpecificPopupIDConverter.h"
+#include "app_core/GameHttpHelper.h"
+#include "app_core/GameSpecificAppConfig.h"
+#include "app_core/GameSpecificUserPrefences.h"
+#include "app_core/PlatformUtilities.h"
+#include "app_core/SignalManager.h"
+#include "app_core/UserCurrencyManager.h"
+#include "app_core/UserDetailManager.h"
+#include "app_core/ui_core/GameSoundManager.h"
+#include "app_core/ui_core/PopupManager.h"
+#include "engine/core/Core.h"
+#include "engine/device/Device.h"
+#include "engine/files/Files.h"
+
+namespace {
+
+constexpr const char* title = "Marigold Cards";
+constexpr engine::Size designSize{1040, 608};
+// Screens whose width is between these multiples of their height, both excluded, show more of the table at the sides.
+constexpr float widenedFrom = 1040.0F / 608.0F + 0.1F;
+constexpr float widenedUpTo = 2.3F;
+constexpr double frameInterval = 1.0 / 60;
+
+} // namespace
+
+bool GameApp::onLaunch() {
+    FirebaseHelper::getInstance().initializeFirebase();
+    static_cast<GameSpecificPopupIDConverter*>(GameSpecificPopupIDConverter::getInstance())->initialize();
+    initFileSystem();
+    initGLView();
+
+    GameSpecificAppConfig::initInstance();
+    GameSpecificUserPrefences::Inst();
+    AppConfig::Ins().applyCachedServerConfig();
+    PlatformUtilities::listenToJava();
+    connectServerAnswers();
+    GDPRHelper::getInstance().checkAndSetGDPRUserStatus();
+    engine::log("User GDPR status = %d", PlatformUtilities::isGDPRUser());
+    initAds();
+
+    initGraphics();
+    AppConfig::Ins().setScreenSizeRelatedConfigs();
+    UserDetailManager::initSharedInstance(&FacebookHelper::Ins());
+    PopupManager::initSharedInstance(&AdsHelper::Ins(), SceneManager::getInst());
+    engine::keepScreenOn(true);
+    SceneManager::getInst()->changeScene(SceneEnum::LOADING);
+    engine::seedRandom(static_cast<uint32_t>(engine::clock().wallMicros() / 1'000'000));
+    return true;
+}
+
+void GameApp::initFileSystem() {
+    const std::string path = engine::files::writablePath();
+    engine::log("writable_path: %s", path.c_str());
+    engine::files::addSearchPath(path);
+}
+
+void GameApp::initGLView() {
+    if (!engine::hasView())
+        engine::createView(title, {0, 0, window.width, window.height});
+}
+
+void GameApp::initAds() {
+    GDPRHelper& consent = GDPRHelper::getInstance();
+    AdsHelper& ads = AdsHelper::Ins();
+    ads.setForceStopUnityGDPR(!consent.shouldInitUnitySDKOnAppStart() || !AppConfig::unityAdsEnabled());
+    ads.setForceStopAdmobGDPR(!consent.shouldInitAdmobSDKOnAppStart());
+    ads.checkAndInitListeners();
+    ads.cacheRequiredAds("");
+}
+
+engine::Size GameApp::designSizeFor(engine::Size frame) {
+    const float shape = frame.width / frame.height;
+    if (shape > widenedFrom && shape < widenedUpTo)
+        return {shape * designSize.height, designSize.height};
+    return designSize;
+}
+
+void GameApp::initGraphics() {
+    initGLView();
+    engine::setFrameInterval(frameInterval);
+    engine::setDesignSize(designSizeFor(engine::frameSize()));
+}
+
+void GameApp::onEnterBackground() {
+    UserCurrencyManager::getInstance().flushPendingSyncs();
+    engine::stopLoop();
+    LocalNotificationManager::getInstance().cancelAll();
+    LocalNotificationManager::getInstance().scheduleAll();
+    SignalManager::applicationDidEnterBackground();
+}
+
+void GameApp::onEnterForeground() {
+    engine::startLoop();
+    CrossPromoManager::getInstance().checkAndShowPrizePopup();
+    SceneManager* scenes = SceneManager::getInst();
+    scenes->applicationWillEnterForeground();
+    // The running track goes on, whichever of a table's it is.
+    scenes->checkAndPlayBGMusic(false, GameSoundManager::getInstance().getCurrentBackgroundMusic());
+    SignalManager::applicationWillEnterForeground();
+}
+
+bool GameApp::canQuit() {
+    return GameHttpHelper::inst().isIdle();
+}
+
+void GameApp::onGameServerStopped() {
+    engine::onMainThread([] { SceneManager::getInst()->changeScene(SceneEnum::MAIN_MENU); });
+}

@@ -1,0 +1,91 @@
+#include "Classes/shell/LocalServerManager.h"
+
+#include "Classes/rooms/SitNGoConfigManager.h"
+#include "Classes/server/GameServer.h"
+#include "Classes/server/ServerConfig.h"
+#include "Classes/shell/HostedServer.h"
+#include "app_core/AppConfig.h"
+#include "app_core/SignalManager.h"
+#include "app_core/UserCurrencyManager.h"
+#include "engine/core/Core.h"
+#include "engine/files/Files.h"
+
+namespace {
+
+// Which edition has which server, in the order in which they are made.
+struct Row {
+    EGameId game;
+    const char* configFile;
+    bool (*isWanted)(const AppConfig& config);
+};
+constexpr Row rows[] = {
+    {EGameId::BLACKJACK, "serverconfig_blackjack_local.conf",
+     [](const AppConfig& config) { return config.app_id >= 6 && config.app_id <= 9; }},
+    {EGameId::POKER, "serverconfig_poker_local.conf",
+     [](const AppConfig& config) { return config.app_id == 6 || config.app_id == 8; }},
+    {EGameId::CHAADAR, "serverconfig_chaadar_local.conf",
+     [](const AppConfig& config) { return config.env == "local"; }},
+    {EGameId::TEENPATTI, "serverconfig_teenpatti_local.conf",
+     [](const AppConfig& config) { return config.app_id == 9; }},
+};
+
+void installTournaments() {
+    const auto store = std::make_shared<SitNGoConfigManager>();
+    store->parseJsonData(EGameId::SITNGO, engine::files::readText("sitngo_config_local.json"));
+    store->parseJsonData(EGameId::CHAADAR, engine::files::readText("chaadar_config_local.json"));
+    SitNGoConfigManager::setInstance(store);
+}
+
+} // namespace
+
+LocalServerManager& LocalServerManager::getInstance() {
+    // The servers' threads may outlive main's objects.
+    static auto& instance = *new LocalServerManager;
+    return instance;
+}
+
+LocalServerManager::LocalServerManager() {
+    balanceConnection = SignalManager::currencyBalanceChangedSignal.connect(
+        [this](ECurrency currency, int64_t, int64_t, int, int, ECurrencySource, int64_t) {
+            if (currency == ECurrency::COIN || currency == ECurrency::XP)
+                updateBalances();
+        });
+}
+
+void LocalServerManager::checkAndInitServers() {
+    const std::lock_guard lock(creation);
+    if (!servers.empty())
+        return;
+    installTournaments();
+    const AppConfig& config = AppConfig::Ins();
+    for (const Row& row : rows) {
+        if (!row.isWanted(config))
+            continue;
+        engine::log("LocalServerManager: making the server for %s", EGameId_toString(row.game).c_str());
+        if (auto server = HostedServer::create(row.game, row.configFile))
+            servers.push_back(std::move(server));
+    }
+}
+
+void LocalServerManager::startServers() {
+    checkAndInitServers();
+    for (const auto& hosted : servers)
+        if (!hosted->server().isRunning())
+            hosted->server().startServer();
+    updateBalances();
+}
+
+void LocalServerManager::stopServers() {
+    for (const auto& hosted : servers)
+        hosted->server().stopServer();
+}
+
+void LocalServerManager::updateBalances() {
+    UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
+    for (const auto& hosted : servers) {
+        ServerConfig& config = hosted->config();
+        config.localUserXp = wallet.getUserBalance(ECurrency::XP);
+        config.localUserChips = wallet.getUserBalance(ECurrency::COIN);
+        config.localBalancesKnown = true;
+    }
+}

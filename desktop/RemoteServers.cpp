@@ -1,0 +1,47 @@
+#include "desktop/RemoteServers.h"
+
+#include "Classes/server/GameServer.h"
+#include "Classes/server/ServerConfig.h"
+#include "Classes/shell/HostedServer.h"
+#include "engine/core/Core.h"
+
+namespace desktop {
+
+namespace {
+
+// Game and port take the place of those in the file.
+struct Row {
+    EGameId game;
+    const char* configFile;
+    int port;
+};
+constexpr Row rows[] = {
+    {EGameId::POKER, "serverconfig_poker_local.conf", 5013},
+    {EGameId::SITNGO, "serverconfig_poker_local.conf", 5017},
+    {EGameId::BLACKJACK, "serverconfig_blackjack_local.conf", 5014},
+    {EGameId::TEENPATTI, "serverconfig_teenpatti_local.conf", 5015},
+    {EGameId::CHAADAR, "serverconfig_chaadar_local.conf", 5016},
+};
+
+} // namespace
+
+RemoteServers::RemoteServers() {
+    for (const Row& row : rows) {
+        auto hosted = HostedServer::create(row.game, row.configFile);
+        if (!hosted)
+            continue;
+        hosted->config().game_id = row.game;
+        hosted->config().game_server_port = row.port;
+        if (hosted->server().startServer() == 0)
+            engine::log("desktop: port %d is taken, %s has no online tables", row.port,
+                        EGameId_toString(row.game).c_str());
+        servers.push_back(std::move(hosted));
+    }
+}
+
+RemoteServers::~RemoteServers() {
+    for (const auto& hosted : servers)
+        hosted->server().stopServer();
+}
+
+} // namespace desktop
