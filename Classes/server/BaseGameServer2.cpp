@@ -221,7 +221,17 @@ void BaseGameServer2::readMessagesOf(const std::shared_ptr<ClientInfo>& client) 
                                                client->getDescriptionForLogs());
             client->markClosed(false);
         }
-        onMessageFromClient(client, room, socket, header, body);
+        try {
+            onMessageFromClient(client, room, socket, header, body);
+        } catch (const SocketException&) {
+            throw;
+        } catch (const std::exception& error) {
+            // What a table refuses by an exception, such as a card set that is not there, ends the sender's game only.
+            ServerLog::log(LOGLEVEL::ERROR, "message of type " + std::to_string(static_cast<int>(header.type)) +
+                                                " by client " + std::to_string(client->sid) +
+                                                " failed: " + error.what());
+            client->markClosed(false);
+        }
     }
 }
 

@@ -172,6 +172,11 @@ void BotDetails::reloadBotDetails_http(const ServerConfig& config) {
     botBag.clear();
 }
 
+bool BotDetails::isBotId(int64_t id) const {
+    std::lock_guard lock(mutex);
+    return roster.contains(id);
+}
+
 const BotInfo& BotDetails::findOrRandom(int64_t botId) const {
     static const BotInfo nobody;
     const auto found = roster.find(botId);

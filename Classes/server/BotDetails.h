@@ -32,6 +32,7 @@ public:
     // Starts over with the roster, read again when it came from a file.
     void reloadBotDetails_http(const ServerConfig& config);
 
+    bool isBotId(int64_t id) const;
     // An unknown id gets the text or user id of some other bot.
     std::string getNameForId(int64_t botId) const;
     std::string getNameV2ForId(int64_t botId) const;

@@ -1,5 +1,6 @@
 #include "Classes/server/ClientInfo.h"
 
+#include "Classes/server/BotDetails.h"
 #include "Classes/server/EncryptedSocket.h"
 #include "Classes/server/schemas/Messages_generated.h"
 #include "app_core/Utils.h"
@@ -40,7 +41,12 @@ std::shared_ptr<ClientInfo> ClientInfo::createNewWithBotId(int64_t botId) {
 }
 
 int64_t ClientInfo::generateUniqueClientId() {
-    return ++lastClientId;
+    // A table tells players and bots apart by these ids alone.
+    int64_t id = 0;
+    do {
+        id = ++lastClientId;
+    } while (BotDetails::getIns().isBotId(id));
+    return id;
 }
 
 bool ClientInfo::doesListIncludeSID(const std::vector<std::shared_ptr<ClientInfo>>& list, int64_t sid) {

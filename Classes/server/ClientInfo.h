@@ -25,7 +25,7 @@ public:
     ClientInfo() = default;
     ClientInfo(int64_t clientId, std::shared_ptr<EncryptedSocket> clientSocket);
 
-    // With a new id, unique among all servers of the process.
+    // With a new id, unique among the clients and bots of all servers of the process.
     static std::shared_ptr<ClientInfo> createNew(std::shared_ptr<EncryptedSocket> socket);
     static std::shared_ptr<ClientInfo> createNewWithBotId(int64_t botId);
     static int64_t generateUniqueClientId();

@@ -159,7 +159,10 @@ void ServerConnection::connectAndShakeHands(bool reconnecting) {
     for (std::mutex* mutex : {&disconnectMutex, &pingThreadMutex, &readThreadMutex, &sendMutex}) {
         std::lock_guard ended(*mutex);
     }
-    disconnectHandled = false;
+    {
+        std::lock_guard handling(disconnectMutex);
+        disconnectHandled = false;
+    }
     disconnectStarted = false;
     engine::log("ServerConnection.cpp:: conecting");
 

@@ -43,6 +43,13 @@ TEST_F(Bots, BatchIsUsedUpBeforeAnyoneRepeats) {
     EXPECT_LE(bot.famePoints, 9900);
 }
 
+// Both sit at one table under their ids.
+TEST_F(Bots, NoClientGetsTheIdOfABot) {
+    const int64_t last = ClientInfo::generateUniqueClientId();
+    BotDetails::getIns().addGuestBots(last + 1, 2, false, false, "Guest");
+    EXPECT_EQ(ClientInfo::generateUniqueClientId(), last + 3);
+}
+
 TEST_F(Bots, RosterFileBringsGuestsAlong) {
     const std::string path = engine::files::writablePath() + "bots.json";
     engine::files::writeText(path,

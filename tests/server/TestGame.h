@@ -94,9 +94,10 @@ public:
         return false;
     }
 
-    bool bet(int64_t participantId, int64_t amount) {
+    // Throws when the hand has no such card set.
+    bool bet(int64_t participantId, int64_t amount, int32_t cardSetIndex = 0) {
         const auto hand = gameState->getHandById(participantId);
-        if (!hand || amount < 0 || amount > hand->balance) {
+        if (!hand || hand->getNumCards(cardSetIndex) < 0 || amount < 0 || amount > hand->balance) {
             return false;
         }
         roomStats->onBetActionFromUser(*this, gameState, participantId, 0, amount, ActionType::RAISE);
@@ -201,7 +202,8 @@ public:
                              const std::shared_ptr<EncryptedSocket>& socket, const vadClientToServerMsg& header,
                              Bytes body) override {
         if (header.type == MsgType::vadBetAction) {
-            std::static_pointer_cast<TestRoom>(room)->bet(client->sid, readBody<FBSBetAction>(body.data()).amount());
+            const auto& action = readBody<FBSBetAction>(body.data());
+            std::static_pointer_cast<TestRoom>(room)->bet(client->sid, action.amount(), action.cardSetIndex());
             broadCastGameStateInRoom(*room);
         } else {
             GameServer::onMessageFromClient(client, room, socket, header, body);

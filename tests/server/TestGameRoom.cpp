@@ -277,3 +277,16 @@ TEST_F(GameRooms, CrowdedRoomIsSplitAndNoChipIsLost) {
     EXPECT_EQ(room->waitingPlayers, Ids{waiting[3]->sid});
     EXPECT_EQ(std::static_pointer_cast<TestRoom>(other)->chips(), 3 * 50000 + 2 * 2 * other->getMinBuyIn());
 }
+
+TEST_F(GameRooms, RichPlayersGoToRicherTables) {
+    RoomChoice choice("switch_users_basedon_money=true\n");
+    const auto poor = choice.addRoom(2);
+    const auto rich = choice.addRoom(1, 0, 5000000);
+    const auto client = poor->clients.begin()->second;
+    poor->applyDeltaToHandAndClientInfo(client->sid, 1000000);
+    choice.manager().checkAndSwitchUsers(choice.server);
+    EXPECT_EQ(client->roomId, rich->getId());
+    EXPECT_EQ(rich->waitingPlayers, Ids{client->sid});
+    EXPECT_EQ(poor->players.size(), 1U);
+    EXPECT_EQ(client->money, 1050000);
+}

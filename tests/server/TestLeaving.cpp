@@ -160,31 +160,27 @@ TEST_F(Leaving, PlayerComesBackToHisSeat) {
     };
     for (const auto& each : cases) {
         SCOPED_TRACE(each.what);
-        ServerConfig config(ServerConfig::ESource::TEXT, testConfig("max_timeouts_to_kick=1000\n"));
+        ServerConfig config(ServerConfig::ESource::TEXT, testConfig("max_timeouts_to_kick=1000\nping_enabled=1\n"));
         TestServer server(config);
         const int port = server.startServer();
         TestPlayer player(port, 7);
-        player.appVersion = 400;
         ASSERT_TRUE(player.join());
         const int64_t sid = player.sid();
         ASSERT_TRUE(playUntil([&] { return player.playing(); }));
         player.bet(123);
         ASSERT_TRUE(waitUntil([&] { return player.balance() == 50000 - 123; }));
 
-        // The server loses him.
-        {
+        if (each.hasTwin) {
             std::lock_guard lock(server.getLock());
-            const auto record = server.getClientTable()->getClientOfId(sid);
-            record->markClosed(true);
-            if (each.hasTwin) {
-                const auto twin = ClientInfo::createNew(std::make_shared<EncryptedSocket>());
-                twin->userId = record->userId;
-                twin->name = record->name;
-                twin->socket->disconnectionTime = Utils::getTimeInSecs();
-                twin->appVersion = 400;
-                server.getClientTable()->addNewClient(twin);
-            }
+            const auto twin = ClientInfo::createNew(std::make_shared<EncryptedSocket>());
+            twin->userId = player.userId;
+            twin->name = "Player7";
+            twin->appVersion = 400;
+            twin->socket->disconnectionTime = Utils::getTimeInSecs() + 16;
+            server.getClientTable()->addNewClient(twin);
         }
+        // He was silent for too long. The reset tells him to come back.
+        engine::testing::moveClocks(16);
         EXPECT_TRUE(waitUntil([&] { return player.count(MsgType::vadDisconnectedRetrying) == 1; }, 1));
         engine::testing::moveClocks(each.secondsAway);
         std::this_thread::sleep_for(std::chrono::milliseconds(50));

@@ -141,6 +141,19 @@ TEST_F(MessageHandling, BuyInFollowsTheRoomAndTheSwitch) {
     }
 }
 
+// The card model throws for a card set that a hand does not have. That is the sender's loss, not the server's.
+TEST_F(MessageHandling, RefusalByExceptionEndsTheSendersGameOnly) {
+    Rig rig;
+    TestPlayer player(rig.port, 7);
+    ASSERT_TRUE(player.join());
+    Builder builder;
+    builder.Finish(CreateFBSBetAction(builder, 4, 7, 10));
+    player.send(MsgType::vadBetAction, builder);
+    EXPECT_TRUE(waitUntil([&] { return player.count(MsgType::vadDisconnectedRetrying) == 1; }));
+    TestPlayer next(rig.port, 8);
+    EXPECT_TRUE(next.join());
+}
+
 TEST_F(MessageHandling, SecondJoinLeavesNoGhost) {
     Rig rig;
     TestPlayer player(rig.port, 7);

@@ -1,6 +1,8 @@
 #include "Classes/server/IGameServerEventListener.h"
 #include "tests/server/RawPeer.h"
 
+#include <sys/resource.h>
+
 using StartAndStop = ServerTest;
 
 namespace {
@@ -70,6 +72,29 @@ TEST_F(StartAndStop, PortTakenThenFree) {
     EXPECT_FALSE(second.isRunning());
     first.stopServer();
     EXPECT_EQ(second.startServer(), config.game_server_port);
+}
+
+// A client that comes while there is no descriptor left is served once there is one.
+TEST_F(StartAndStop, OutlastsWantOfDescriptors) {
+    ServerConfig config(ServerConfig::ESource::TEXT, testConfig());
+    TestServer server(config);
+    const int port = server.startServer();
+    rlimit normal{};
+    ::getrlimit(RLIMIT_NOFILE, &normal);
+    const int next = ::dup(0);
+    ::close(next);
+    {
+        RawPeer peer(port);
+        const rlimit none{static_cast<rlim_t>(next + 1), normal.rlim_max};
+        ::setrlimit(RLIMIT_NOFILE, &none);
+        RawPeer refused(port);
+        peer.sendInfo({});
+        std::this_thread::sleep_for(std::chrono::milliseconds(50));
+        ::setrlimit(RLIMIT_NOFILE, &normal);
+    }
+    TestPlayer player(port, 7);
+    EXPECT_TRUE(player.join());
+    EXPECT_TRUE(server.isRunning());
 }
 
 TEST_F(StartAndStop, MonitorStartsItAgain) {
