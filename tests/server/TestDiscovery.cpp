@@ -19,7 +19,10 @@ TEST_F(Discovery, ListenerPrintsProbes) {
     if (listener == 0) {
         ::dup2(output[1], STDOUT_FILENO);
         UDPServerDiscoveryServer::initSharedInstance(0);
-        UDPServerDiscoveryServer::inst()->startServer();
+        // Another listener on this machine may have the port for a while.
+        while (!UDPServerDiscoveryServer::inst()->startServer()) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(20));
+        }
         std::_Exit(1);
     }
     ::close(output[1]);
