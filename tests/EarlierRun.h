@@ -7,7 +7,8 @@
 #include <unistd.h>
 
 // Plays the story in a process of its own, which is then killed as the system kills an app: without a farewell. What it
-// left on the disk is there for the test, whose singletons are still untouched. Call startTest before it.
+// left on the disk is there for the test, whose singletons are still untouched. Call startTest before it, and start
+// threads only after it: the other process would have none of them, but all their locks.
 inline void inEarlierRun(const std::function<void()>& story) {
     std::fflush(nullptr);
     const pid_t child = fork();

@@ -4,6 +4,7 @@
 #include "engine/http/HttpRequest.h"
 #include "engine/testing/Testing.h"
 
+#include <memory>
 #include <mutex>
 #include <string>
 #include <vector>
@@ -12,20 +13,14 @@
 class FakeBackend {
 public:
     FakeBackend() {
-        engine::http().setAnswer([this](const engine::RefPtr<engine::HttpRequest>& request) {
-            std::lock_guard lock(mutex);
-            addresses.push_back(request->url());
-            return engine::make<engine::HttpResponse>(request, status, body);
+        // The sending thread may come back here after the test is over.
+        engine::http().setAnswer([kept = calls](const engine::RefPtr<engine::HttpRequest>& request) {
+            std::lock_guard lock(kept->mutex);
+            kept->addresses.push_back(request->url());
+            return engine::make<engine::HttpResponse>(request, 200, "{}");
         });
     }
     ~FakeBackend() { engine::http().setAnswer({}); }
-
-    // What comes from now on.
-    void answer(int64_t newStatus, const std::string& newBody) {
-        std::lock_guard lock(mutex);
-        status = newStatus;
-        body = newBody;
-    }
 
     // The addresses of the calls to that path since the last question. Waits for so many, and a moment longer, since
     // one too many is a fault.
@@ -33,22 +28,24 @@ public:
         engine::testing::stepUntil([&] { return find(path).size() >= count; });
         engine::testing::stepUntil([] { return false; }, 0.05);
         std::vector<std::string> found = find(path);
-        std::lock_guard lock(mutex);
-        addresses.clear();
+        std::lock_guard lock(calls->mutex);
+        calls->addresses.clear();
         return found;
     }
 
 private:
-    std::vector<std::string> find(const std::string& path) {
-        std::lock_guard lock(mutex);
+    struct Calls {
+        std::mutex mutex;
+        std::vector<std::string> addresses;
+    };
+
+    std::vector<std::string> find(const std::string& path) const {
+        std::lock_guard lock(calls->mutex);
         std::vector<std::string> found;
-        std::ranges::copy_if(addresses, std::back_inserter(found),
+        std::ranges::copy_if(calls->addresses, std::back_inserter(found),
                              [&](const std::string& address) { return address.find(path) != std::string::npos; });
         return found;
     }
 
-    std::mutex mutex;
-    std::vector<std::string> addresses;
-    int64_t status = 200;
-    std::string body = "{}";
+    const std::shared_ptr<Calls> calls = std::make_shared<Calls>();
 };
