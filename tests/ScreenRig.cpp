@@ -4,11 +4,7 @@
 #include "app_core/AppSettings.h"
 #include "app_core/LocalizationManager.h"
 #include "app_core/ui_core/PopupManager.h"
-#include "app_core/ui_core/ZvUI.h"
 #include "engine/files/Files.h"
-#include "engine/input/KeyEvent.h"
-#include "engine/widgets/Button.h"
-#include "engine/widgets/Text.h"
 
 #include <gtest/gtest.h>
 
@@ -22,24 +18,6 @@ engine::Size designSizeFor(engine::Size pixels) {
     if (ratio > design.width / design.height + 0.1f && ratio < longest)
         return {design.height * ratio, design.height};
     return design;
-}
-
-bool isShown(const engine::Node* node) {
-    for (; node; node = node->parent())
-        if (!node->visible())
-            return false;
-    return true;
-}
-
-engine::Node* findShown(engine::Node* root, const std::string& name) {
-    engine::Node* found = nullptr;
-    if (root)
-        root->find("//" + name, [&found](engine::Node* match) {
-            if (isShown(match))
-                found = match;
-            return found != nullptr;
-        });
-    return found;
 }
 
 } // namespace
@@ -89,19 +67,12 @@ ScreenRig::ScreenRig(Options options) {
     AppSettings::getInstance().setPreferedLanguage(options.language);
     LocalizationManager::getInstance().setCurrentLanguageAndLoadData(options.language);
 
-    // What an earlier test of the same process missed is its own.
-    for (const ZvUI::MissedLookup& lookup : ZvUI::missedLookups())
-        mayMiss(lookup.name);
     manager = std::make_unique<Manager>(std::move(options));
     PopupManager::initSharedInstance(nullptr, manager.get());
     engine::testing::step();
 }
 
 ScreenRig::~ScreenRig() {
-    for (const ZvUI::MissedLookup& lookup : ZvUI::missedLookups())
-        if (!optional.contains(lookup.name))
-            ADD_FAILURE() << "no node \"" << lookup.name << "\" in "
-                          << (lookup.sceneFile.empty() ? "a tree without a scene file" : lookup.sceneFile);
     PopupManager::getInstance()->removeAll();
     PopupManager::initSharedInstance(nullptr, nullptr);
 }
@@ -134,37 +105,6 @@ engine::Size ScreenRig::size() const {
     return engine::visibleSize();
 }
 
-engine::Node* ScreenRig::node(const std::string& name) const {
-    engine::Node* found = findShown(topPopup(), name);
-    if (!found)
-        found = findShown(scene(), name);
-    EXPECT_TRUE(found) << "nothing called \"" << name << "\" shows";
-    return found;
-}
-
-void ScreenRig::tap(const std::string& name) {
-    engine::testing::tap(node(name));
-}
-
-std::string ScreenRig::text(const std::string& name) const {
-    const engine::Node* found = node(name);
-    if (const auto* text = dynamic_cast<const engine::Text*>(found))
-        return text->string();
-    if (const auto* label = dynamic_cast<const engine::Label*>(found))
-        return label->string();
-    if (const auto* button = dynamic_cast<const engine::Button*>(found)) {
-        const auto texts = textsOn(button);
-        return texts.empty() ? button->title() : texts.front();
-    }
-    ADD_FAILURE() << "\"" << name << "\" has no text";
-    return "";
-}
-
-void ScreenRig::back() {
-    engine::testing::key(engine::backKey);
-    engine::testing::step();
-}
-
 std::string ScreenRig::file(const std::string& path, const std::string& content) {
     const std::string writable = engine::files::writablePath();
     const auto known = engine::files::searchPaths();
@@ -175,34 +115,6 @@ std::string ScreenRig::file(const std::string& path, const std::string& content)
     return path;
 }
 
-Popup* ScreenRig::topPopup() const {
-    return PopupManager::getInstance()->getTopPopup();
-}
-
-int ScreenRig::popups() const {
-    return PopupManager::getInstance()->getNumOfActivePopups();
-}
-
 const std::vector<std::string>& ScreenRig::toasts() const {
     return manager->toasts;
-}
-
-std::vector<std::string> ScreenRig::textsOn(const engine::Node* node) {
-    std::vector<std::string> texts;
-    if (!node || !node->visible())
-        return texts;
-    if (const auto* text = dynamic_cast<const engine::Text*>(node))
-        texts.push_back(text->string());
-    else if (const auto* label = dynamic_cast<const engine::Label*>(node))
-        texts.push_back(label->string());
-    for (const auto& child : node->children())
-        for (std::string& text : textsOn(child))
-            texts.push_back(std::move(text));
-    std::erase(texts, "");
-    return texts;
-}
-
-void ScreenRig::savePictureTo(const std::string& directory, const std::string& name) const {
-    std::filesystem::create_directories(directory);
-    EXPECT_TRUE(engine::testing::readPixels().savePng(directory + "/" + name + ".png"));
 }

@@ -2,18 +2,14 @@
 
 #include "app_core/ELanguage.h"
 #include "app_core/ui_core/BaseSceneManager.h"
-#include "engine/testing/Testing.h"
-
-#include <set>
-
-class Popup;
+#include "tests/PlayerAtScreen.h"
 
 // A device with one screen, for tests that look at it with the player's eyes: a scene with the layers for popups and
 // toasts, the popup manager, and a finger. Without a view it is quick, and only pictures need one.
 //
 // At its end it fails the test when a screen looked for a node that its scene file does not have, unless mayMiss was
 // told its name.
-class ScreenRig {
+class ScreenRig : public PlayerAtScreen {
 public:
     struct Options {
         // In pixels; the screen is widened for them like on a device.
@@ -45,39 +41,14 @@ public:
     ZvLayer* toastLayer() const;
     engine::Size size() const;
 
-    // The first node of that name that shows: on the top popup, else on the scene. Fails the test when there is none.
-    engine::Node* node(const std::string& name) const;
-    void tap(const std::string& name);
-    // The text that shows under that name, or the title of that button.
-    std::string text(const std::string& name) const;
-    // The back key, and a frame.
-    void back();
-    void advance(double seconds) { engine::testing::advance(seconds); }
-
-    Popup* topPopup() const;
-    int popups() const;
     // All toasts that were asked for through the scene manager.
     const std::vector<std::string>& toasts() const;
-    // What the player can read somewhere below a node, from top to bottom.
-    static std::vector<std::string> textsOn(const engine::Node* node);
-
-    void mayMiss(const std::string& name) { optional.insert(name); }
-
     // A file that the app finds under that relative path, like a packaged one. Gives the path back.
     static std::string file(const std::string& path, const std::string& content);
-
-    // To build/pictures/NAME.png.
-    void savePicture([[maybe_unused]] const std::string& name) const {
-#ifdef BUILD_DIR
-        savePictureTo(BUILD_DIR "/pictures", name);
-#endif
-    }
-    void savePictureTo(const std::string& directory, const std::string& name) const;
 
 private:
     class Manager;
     void place(const engine::RefPtr<engine::Node>& node);
 
     std::unique_ptr<Manager> manager;
-    std::set<std::string> optional;
 };

@@ -202,6 +202,10 @@ void quit() {
     state().quitting = true;
 }
 
+bool isQuitting() {
+    return state().quitting;
+}
+
 void runFrame(double seconds) {
     ++state().frame;
     clock().setFrameSeconds(seconds);

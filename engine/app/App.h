@@ -63,6 +63,7 @@ void startLoop();
 bool isLoopStopped();
 // Closing the window does the same: onEnterBackground(), then only posted tasks until canQuit() holds.
 void quit();
+bool isQuitting();
 
 // One whole frame: scene change, posted tasks, input, actions and timelines, updates and timers, drawing.
 void runFrame(double seconds);

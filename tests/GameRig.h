@@ -1,0 +1,51 @@
+#pragma once
+
+#include "Classes/shell/GameApp.h"
+#include "Classes/shell/SceneEnum.h"
+#include "Classes/shell/SceneManager.h"
+#include "app_core/AppConfig.h"
+#include "app_core/GameUserPreferences.h"
+#include "engine/device/Java.h"
+#include "engine/files/Files.h"
+#include "engine/http/HttpClient.h"
+#include "tests/PlayerAtScreen.h"
+
+// The whole game on a device without a network, launched and stepped by hand, with a player before it. What the device
+// answers can be set before the launch.
+class GameRig : public PlayerAtScreen {
+public:
+    // The pixels decide about the width of the screen, as on a device.
+    explicit GameRig(engine::Size pixels = {1040, 608}) : app(pixels) {
+        engine::testing::startTest();
+        engine::files::addSearchPath(BUILD_DIR "/assets");
+        engine::http().setAnswer([](const engine::RefPtr<engine::HttpRequest>& request) {
+            return engine::make<engine::HttpResponse>(request, -1);
+        });
+        answer("isGDPRUser", int32_t{0});
+    }
+
+    static void answer(const char* method, engine::java::Value value) {
+        engine::java::answer("PlatformUtilities", method, [value](const auto&) { return value; });
+    }
+    void launch() { engine::testing::launch(app); }
+    // Past loading and sign-in.
+    void launchIntoLobby() {
+        launch();
+        engine::testing::step();
+        open(SceneEnum::MAIN_MENU);
+    }
+    static void open(int scene) {
+        SceneManager::getInst()->changeScene(scene);
+        engine::testing::step();
+    }
+    static int scene() { return SceneManager::getInst()->getCurrentScene(); }
+
+    static void setServerTime(int64_t seconds) {
+        AppConfig::Ins().setValueForKey("server_unix_timestamp", std::to_string(seconds * 1000));
+    }
+    static void setUserId(int64_t userId) {
+        GameUserPreferences::Inst().setInt64ForKey(GameUserPreferencesKeys::KEY_USER_ID_V2, userId);
+    }
+
+    GameApp app;
+};

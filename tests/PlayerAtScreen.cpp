@@ -1,0 +1,112 @@
+#include "tests/PlayerAtScreen.h"
+
+#include "app_core/ui_core/BaseSceneManager.h"
+#include "app_core/ui_core/PopupManager.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/input/KeyEvent.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Text.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+bool isShown(const engine::Node* node) {
+    for (; node; node = node->parent())
+        if (!node->visible())
+            return false;
+    return true;
+}
+
+engine::Node* findShown(engine::Node* root, const std::string& name) {
+    engine::Node* found = nullptr;
+    if (root)
+        root->find("//" + name, [&found](engine::Node* match) {
+            if (isShown(match))
+                found = match;
+            return found != nullptr;
+        });
+    return found;
+}
+
+// On the popup first.
+engine::Node* look(Popup* popup, const std::string& name) {
+    engine::Node* found = findShown(popup, name);
+    return found ? found : findShown(BaseSceneManager::getInst()->getScene(), name);
+}
+
+} // namespace
+
+PlayerAtScreen::PlayerAtScreen() {
+    // What an earlier test of the same process missed is its own.
+    for (const ZvUI::MissedLookup& lookup : ZvUI::missedLookups())
+        mayMiss(lookup.name);
+}
+
+PlayerAtScreen::~PlayerAtScreen() {
+    for (const ZvUI::MissedLookup& lookup : ZvUI::missedLookups())
+        if (!optional.contains(lookup.name))
+            ADD_FAILURE() << "no node \"" << lookup.name << "\" in "
+                          << (lookup.sceneFile.empty() ? "a tree without a scene file" : lookup.sceneFile);
+}
+
+engine::Node* PlayerAtScreen::node(const std::string& name) const {
+    engine::Node* found = look(topPopup(), name);
+    EXPECT_TRUE(found) << "nothing called \"" << name << "\" shows";
+    return found;
+}
+
+bool PlayerAtScreen::shows(const std::string& name) const {
+    return look(topPopup(), name) != nullptr;
+}
+
+void PlayerAtScreen::tap(const std::string& name) const {
+    engine::testing::tap(node(name));
+}
+
+std::string PlayerAtScreen::text(const std::string& name) const {
+    const engine::Node* found = node(name);
+    if (const auto* text = dynamic_cast<const engine::Text*>(found))
+        return text->string();
+    if (const auto* label = dynamic_cast<const engine::Label*>(found))
+        return label->string();
+    if (const auto* button = dynamic_cast<const engine::Button*>(found)) {
+        const auto texts = textsOn(button);
+        return texts.empty() ? button->title() : texts.front();
+    }
+    ADD_FAILURE() << "\"" << name << "\" has no text";
+    return "";
+}
+
+void PlayerAtScreen::back() const {
+    engine::testing::key(engine::backKey);
+    engine::testing::step();
+}
+
+Popup* PlayerAtScreen::topPopup() const {
+    return PopupManager::getInstance()->getTopPopup();
+}
+
+int PlayerAtScreen::popups() const {
+    return PopupManager::getInstance()->getNumOfActivePopups();
+}
+
+std::vector<std::string> PlayerAtScreen::textsOn(const engine::Node* node) {
+    std::vector<std::string> texts;
+    if (!node || !node->visible())
+        return texts;
+    if (const auto* text = dynamic_cast<const engine::Text*>(node))
+        texts.push_back(text->string());
+    else if (const auto* label = dynamic_cast<const engine::Label*>(node))
+        texts.push_back(label->string());
+    for (const auto& child : node->children())
+        for (std::string& text : textsOn(child))
+            texts.push_back(std::move(text));
+    std::erase(texts, "");
+    return texts;
+}
+
+void PlayerAtScreen::savePictureTo(const std::string& directory, const std::string& name) const {
+    std::filesystem::create_directories(directory);
+    EXPECT_TRUE(engine::testing::readPixels().savePng(directory + "/" + name + ".png"));
+}

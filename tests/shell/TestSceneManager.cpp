@@ -1,0 +1,73 @@
+#include "app_core/AppSettings.h"
+#include "app_core/SignalManager.h"
+#include "tests/GameRig.h"
+#include "zvui/GenericTwoButtonPopupV2.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+constexpr const char* menuTrack = "sounds/electric_drizzle.mp3";
+
+std::vector<std::string> musicPlayed() {
+    std::vector<std::string> tracks;
+    for (const auto& sound : engine::testing::sounds())
+        if (sound.music)
+            tracks.push_back(sound.path);
+    return tracks;
+}
+
+} // namespace
+
+TEST(SceneManager, TellsFromWhereToWhere) {
+    std::vector<std::pair<int, int>> started;
+    std::vector<std::pair<int, int>> ended;
+    const ScopedConnection start =
+        SignalManager::onSceneChangeStart.connect([&](int from, int to) { started.emplace_back(from, to); });
+    const ScopedConnection end =
+        SignalManager::onSceneChangeEnd.connect([&](int from, int to) { ended.emplace_back(from, to); });
+    GameRig game;
+    game.launchIntoLobby();
+    GameRig::open(SceneEnum::MAIN_MENU);
+    const std::vector<std::pair<int, int>> expected{{4, 0}, {0, 2}, {2, 2}};
+    EXPECT_EQ(started, expected);
+    EXPECT_EQ(ended, expected);
+}
+
+TEST(SceneManager, LeavesPopupsBehind) {
+    GameRig game;
+    game.launchIntoLobby();
+    zvui::GenericTwoButtonPopupV2::show({.title = "Old", .text = "Of the scene before"});
+    EXPECT_EQ(game.popups(), 1);
+    GameRig::open(SceneEnum::LOGIN);
+    EXPECT_EQ(game.popups(), 0);
+    EXPECT_FALSE(game.shows("center_button"));
+}
+
+TEST(SceneManager, AScreenThatCannotBeBuiltChangesNothing) {
+    GameRig game;
+    game.launch();
+    GameRig::open(SceneEnum::LOGIN);
+    for (const int impossible : {7, -1, 4}) {
+        GameRig::open(impossible);
+        EXPECT_EQ(GameRig::scene(), SceneEnum::LOGIN);
+    }
+    SceneManager::getInst()->setCurrentGameId(EGameId::LUDO);
+    GameRig::open(SceneEnum::IN_GAME);
+    game.advance(1);
+    game.tap("as_guest");
+    EXPECT_EQ(GameRig::scene(), SceneEnum::MAIN_MENU) << "the screen no longer takes touches";
+}
+
+TEST(SceneManager, PlaysTheMenuTrackOnce) {
+    GameRig game;
+    game.launchIntoLobby();
+    GameRig::open(SceneEnum::MAIN_MENU);
+    EXPECT_EQ(musicPlayed(), std::vector<std::string>{menuTrack});
+
+    AppSettings::getInstance().setBGMusicOn(false);
+    SceneManager::getInst()->checkAndPlayBGMusic(false);
+    AppSettings::getInstance().setBGMusicOn(true);
+    SceneManager::getInst()->checkAndPlayBGMusic(false);
+    EXPECT_EQ(musicPlayed().size(), 2) << "switched off and on again";
+}
