@@ -33,9 +33,10 @@ void onGalleryPicture(const java::Arguments& given) {
 void onAgeSignal(const java::Arguments& given) {
     engine::onMainThread([given] {
         const auto number = [&](size_t i) { return std::get<int32_t>(given.at(i)); };
+        // Null for most players.
+        const auto* installId = std::get_if<std::string>(&given.at(4));
         SignalManager::onPlayAgeSignalResult(number(0), number(1), number(2), std::get<int64_t>(given.at(3)),
-                                             std::get<std::string>(given.at(4)), number(5),
-                                             std::get<int64_t>(given.at(6)));
+                                             installId ? *installId : "", number(5), std::get<int64_t>(given.at(6)));
     });
 }
 

@@ -93,8 +93,9 @@ TEST(PlatformUtilities, WhatJavaTellsArrivesOnTheMainThread) {
         });
     std::thread([] {
         engine::java::deliver(javaClass, "nativeOnGalleryPicSelection", "/a/b.png");
-        engine::java::deliver(javaClass, "nativeHandlePlayAgeSignalResult", int32_t{1}, int32_t{2}, int32_t{3},
-                              int64_t{4}, "", int32_t{5}, int64_t{6});
+        // Java has no install id for most players and gives null.
+        engine::java::deliverValues(javaClass, "nativeHandlePlayAgeSignalResult",
+                                    {1, 2, 3, int64_t{4}, Value(), 5, int64_t{6}});
     }).join();
     EXPECT_EQ(heard, "");
     engine::testing::step();
