@@ -15,6 +15,15 @@ pkg_check_modules(GLES REQUIRED IMPORTED_TARGET glesv2)
 pkg_check_modules(PNG REQUIRED IMPORTED_TARGET libpng)
 pkg_check_modules(ZIP REQUIRED IMPORTED_TARGET libzip)
 
+# Java is optional. Its headers lie beside its compiler, where CMake looks only when it is told.
+find_program(JAVAC javac)
+if(JAVAC AND NOT JAVA_HOME)
+  file(REAL_PATH ${JAVAC} JAVA_HOME)
+  cmake_path(APPEND JAVA_HOME ../.. OUTPUT_VARIABLE JAVA_HOME)
+  cmake_path(NORMAL_PATH JAVA_HOME)
+endif()
+find_package(JNI QUIET COMPONENTS JVM)
+
 set(CMAKE_CXX_STANDARD 20)
 set(CMAKE_CXX_STANDARD_REQUIRED ON)
 set(CMAKE_CXX_EXTENSIONS OFF)

@@ -1,6 +1,7 @@
 #include "engine/device/Java.h"
 
 #include "engine/core/Core.h"
+#include "engine/device/JavaMachine.h"
 #include "engine/testing/Records.h"
 
 namespace engine::java {
@@ -13,6 +14,7 @@ struct Bridge {
     std::mutex mutex;
     std::map<Name, std::function<Value(const Arguments&)>> answers;
     std::map<Name, std::function<void(const Arguments&)>> receivers;
+    std::optional<Machine> machine;
 };
 
 Bridge& bridge() {
@@ -27,6 +29,11 @@ auto lookUp(Table& table, const std::string& className, const std::string& metho
     return found == table.end() ? typename Table::mapped_type() : found->second;
 }
 
+std::optional<Machine> machine() {
+    std::lock_guard lock(bridge().mutex);
+    return bridge().machine;
+}
+
 template <typename Table, typename Fn>
 void enter(Table& table, const std::string& className, const std::string& method, Fn fn) {
     std::lock_guard lock(bridge().mutex);
@@ -38,15 +45,15 @@ void enter(Table& table, const std::string& className, const std::string& method
 
 } // namespace
 
-Value detail::callJava(const std::string& className, const std::string& method, const std::string&,
+Value detail::callJava(const std::string& className, const std::string& method, const std::string& signature,
                        const Arguments& arguments) {
     testing::records::add(testing::JavaCall{className, method, arguments});
-    const auto fn = lookUp(bridge().answers, className, method);
-    if (!fn)
-        return {};
-    // An exception on the other side ends there, as a pending Java exception is cleared after each call.
+    // An exception on the other side ends here.
     try {
-        return fn(arguments);
+        if (const auto java = machine())
+            return java->call(className, method, signature, arguments);
+        const auto fn = lookUp(bridge().answers, className, method);
+        return fn ? fn(arguments) : Value();
     } catch (const std::exception& problem) {
         log("java: %s.%s failed: %s", className.c_str(), method.c_str(), problem.what());
         return {};
@@ -57,9 +64,20 @@ void answer(const std::string& className, const std::string& method, std::functi
     enter(bridge().answers, className, method, std::move(fn));
 }
 
-void receive(const std::string& className, const std::string& method, const std::string&,
+void receive(const std::string& className, const std::string& method, const std::string& signature,
              std::function<void(const Arguments&)> fn) {
     enter(bridge().receivers, className, method, std::move(fn));
+    try {
+        if (const auto java = machine())
+            java->receive(className, method, signature);
+    } catch (const std::exception& problem) {
+        log("_registerNativeMethods: failed: %s.%s: %s", className.c_str(), method.c_str(), problem.what());
+    }
+}
+
+void setMachine(const Machine& machine) {
+    std::lock_guard lock(bridge().mutex);
+    bridge().machine = machine;
 }
 
 bool deliverValues(const std::string& className, const std::string& method, const Arguments& arguments) {

@@ -1,0 +1,31 @@
+#include <gtest/gtest.h>
+
+// A real Java program loads the bridge and talks over it; Java itself checks how it is used.
+TEST(JavaProcess, CallsBothWays) {
+#ifndef JAVA_PROGRAM_LIBRARY
+    GTEST_SKIP() << "Built without Java's headers, or with a sanitizer";
+#else
+    if (std::system("java -version >/dev/null 2>&1") != 0)
+        GTEST_SKIP() << "java is not installed";
+
+    std::string printed;
+    FILE* java = popen("java -Xcheck:jni " SOURCE_DIR "/tests/engine/java/Program.java " JAVA_PROGRAM_LIBRARY, "r");
+    ASSERT_TRUE(java);
+    for (std::array<char, 4096> part; const size_t size = fread(part.data(), 1, part.size(), java);)
+        printed.append(part.data(), size);
+    EXPECT_EQ(pclose(java), 0);
+    EXPECT_EQ(printed, "text | 5 characters: Zoë 🂮 🂡\n"
+                       "null | fallback\n"
+                       "half | \uFFFD!\n"
+                       "exception | 5\n"
+                       "no method | true\n"
+                       "no class | -1\n"
+                       "wrong argument | -\n"
+                       "numbers | -1099511627775\n"
+                       "map | true\n"
+                       "thread | 3\n"
+                       "onLogin | true | hello 😀\n"
+                       "onPermission | false | no\n"
+                       "onAge | 1 | 1099511627776 |  | -2 | -3\n");
+#endif
+}
