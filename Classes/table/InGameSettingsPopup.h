@@ -1,0 +1,50 @@
+#pragma once
+
+#include "app_core/Signal.h"
+#include "app_core/ui_core/SlideInPopup.h"
+
+namespace engine {
+class CheckBox;
+}
+
+// The side menu of every table: the way out, help, friends, and what to see and hear.
+class InGameSettingsPopup : public SlideInPopup {
+public:
+    static engine::RefPtr<InGameSettingsPopup> create() { return engine::makeAndInit<InGameSettingsPopup>(); }
+    // Null when it cannot be built.
+    static engine::RefPtr<InGameSettingsPopup> show();
+
+    bool init() override;
+    void onEnter() override;
+    void click(engine::Widget* sender, engine::ETouchPhase phase) override;
+    std::string getCSBFilePath() override;
+    void extractElementsFromCSB() override;
+    void setInAndOutPositions() override;
+
+    // Books what the player is still due from the running round of Blackjack, for when he leaves before it is paid.
+    static void saveBlackjackAmountBeforeExit();
+
+private:
+    struct Switch;
+    static const Switch switches[];
+
+    void initSignals();
+    void setButtonTextForExitToLobby(engine::Button* button);
+    void refreshSwitchButtons();
+    void checkAndSetFriendNotif();
+    void onCheckBoxClick(engine::Widget* sender);
+    void showQuitPopup();
+    static void exitTableCallback(engine::Widget* button);
+
+    // The scene files may do without any of these.
+    engine::Button* exitToLobbyButton = nullptr;
+    engine::Button* tableInfoButton = nullptr;
+    engine::Button* handRankingButton = nullptr;
+    engine::Button* friendsButton = nullptr;
+    engine::CheckBox* chatCheckBox = nullptr;
+    engine::CheckBox* emojiCheckBox = nullptr;
+    engine::CheckBox* soundCheckBox = nullptr;
+    engine::CheckBox* musicCheckBox = nullptr;
+    engine::CheckBox* voiceCheckBox = nullptr;
+    ScopedConnection friendNotifConnection;
+};

@@ -1,0 +1,156 @@
+"""The poker table: what the player presses, what tells him how he stands, and the plates that say who has what. Drawn at
+twice the size at which it is shown."""
+
+from style import *
+
+FOLDER = "csd_resources/ui/poker/"
+COMMON = "csd_resources/ui/common/"
+
+# Each thing that a player can do has its colour, on the button as in the labels over the players' pictures.
+ACTIONS = (("fold", RED), ("check", BLUE), ("call", BLUE), ("raise", GREEN), ("confirm", GREEN), ("allin", rgb("8a3fb8")))
+
+
+def dealer_badge():
+    with Picture("score_board_layer/dealer_icon_v2.png", 160, 160) as p:
+        p.circle(80, 86, 70)
+        p.fill((0, 0, 0), 0.4)
+        p.circle(80, 78, 70)
+        p.fade((1, 1, 1), rgb("d9d2e8"), 8, 148, keep=True)
+        p.line(INK, 9)
+        p.circle(80, 78, 58)
+        p.line(AMBER, 7)
+        p.text("D", 80, 80, 104, INK, TITLE)
+
+
+def actions():
+    for name, color in ACTIONS:
+        with Picture(f"{FOLDER}button_{name}.png", 276, 132) as p:
+            p.shadow(6, 6, 264, 112, 30, 5)
+            p.button(4, 4, 268, 120, color, 30)
+    # A choice ahead of the turn: a box to tick on a quiet plate.
+    with Picture(f"{FOLDER}choice.png", 276, 116) as p:
+        p.rounded(5, 5, 266, 104, 28)
+        p.fade(rgb("3d3562"), NIGHT, 5, 109, keep=True, alpha=0.95)
+        p.line(LILAC, 4)
+        p.rounded(22, 32, 50, 50, 12)
+        p.fill(INK, 1, keep=True)
+        p.line(CREAM, 4.5)
+    with Picture(f"{FOLDER}choice_ticked.png", 276, 116) as p:
+        p.rounded(5, 5, 266, 104, 28)
+        p.line(GOLD, 7)
+        p.rounded(22, 32, 50, 50, 12)
+        p.fill(GOLD, 1, keep=True)
+        p.line(CREAM, 4.5)
+        p.c.set_line_cap(cairo.LINE_CAP_ROUND)
+        p.c.set_line_join(cairo.LINE_JOIN_ROUND)
+        p.c.move_to(33, 57)
+        p.c.line_to(44, 69)
+        p.c.line_to(62, 44)
+        p.line(INK, 9)
+
+
+def raise_panel():
+    with Picture(f"{FOLDER}panel.png", 120, 120) as p:
+        p.panel(5, 3, 110, 110, 24, top=PLUM, bottom=NIGHT)
+    # The slider lies on its side in its pictures; its left end is the lower one.
+    for name, top, bottom in (("slider_bar", INK, rgb("0d0a1c")), ("slider_bar_filled", GOLD, AMBER)):
+        with Picture(f"{FOLDER}{name}.png", 60, 20) as p:
+            p.rounded(1, 1, 58, 18, 9)
+            p.fade(top, bottom, 0, 20, keep=True)
+            p.line(CREAM, 1.5, 0.6)
+    with Picture(f"{FOLDER}slider_ball.png", 64, 64) as p:
+        p.chip(32, 31, 29, RED)
+    # Both point at the slider from their side.
+    with Picture(f"{FOLDER}raise_choice.png", 280, 104) as p:
+        p.c.new_sub_path()
+        for x, y in ((8, 8), (238, 8), (274, 50), (238, 92), (8, 92)):
+            p.c.line_to(x, y)
+        p.c.close_path()
+        p.c.set_line_join(cairo.LINE_JOIN_ROUND)
+        p.fade(lighter(GREEN, 0.15), GREEN_DARK, 8, 92, keep=True)
+        p.line(lighter(GREEN, 0.6), 5)
+    with Picture(f"{FOLDER}raise_marker.png", 250, 88) as p:
+        p.polygon([(6, 44), (36, 7), (244, 7), (244, 81), (36, 81)])
+        p.c.set_line_join(cairo.LINE_JOIN_ROUND)
+        p.fade(lighter(GOLD, 0.35), GOLD, 7, 81, keep=True)
+        p.line(INK, 5)
+
+
+RANKINGS = (
+    ("royalflush", ("STRAIGHT", "FLUSH"), rgb("ff5d8f")),
+    ("fourofakind", ("FOUR OF", "A KIND"), rgb("c46bff")),
+    ("fullhouse", ("FULL", "HOUSE"), rgb("8f7bff")),
+    ("flush", ("FLUSH",), rgb("4aa8ff")),
+    ("straight", ("STRAIGHT",), rgb("35c9c9")),
+    ("threeofakind", ("THREE OF", "A KIND"), rgb("4fd07a")),
+    ("twopairs", ("TWO PAIR",), rgb("b5d94a")),
+    ("pair", ("PAIR",), GOLD),
+    ("highcard", ("HIGH CARD",), rgb("cfc8e6")),
+)
+
+
+def rankings():
+    """During play nothing else names the player's hand."""
+    for name, lines, color in RANKINGS:
+        with Picture(f"{FOLDER}hand_ranking/{name}.png", 284, 92) as p:
+            p.rounded(4, 4, 276, 84, 26)
+            p.fill(INK, 0.9, keep=True)
+            p.line(color, 5)
+            size = 50 if len(lines) == 1 else 38
+            for i, words in enumerate(lines):
+                p.text(words, 142, 47 + (i - (len(lines) - 1) / 2) * 36, size, color, TITLE, most=250)
+
+
+def strength():
+    """A ring that closes: red while it is short, green when it is nearly whole."""
+    size, r, width = 128, 51, 19
+    with Picture(f"{FOLDER}strength_ring_bg.png", size, size) as p:
+        p.circle(64, 64, 62)
+        p.fill(INK, 0.9)
+        p.circle(64, 64, r)
+        p.line(rgb("4a4170"), width)
+        p.circle(64, 64, 37)
+        p.fade(lighter(BLUE, 0.1), BLUE_DARK, 27, 101)
+        p.text("i", 64, 65, 56, (1, 1, 1), TITLE)
+    with Picture(f"{FOLDER}strength_ring.png", size, size) as p:
+        steps = 180
+        for i in range(steps):
+            share = i / (steps - 1)
+            color = mix(RED, GOLD, share * 2) if share < 0.5 else mix(GOLD, GREEN, share * 2 - 1)
+            start = -math.pi / 2 + i * 2 * math.pi / steps
+            p.c.new_sub_path()
+            p.c.arc(64, 64, r, start, start + 2.4 * math.pi / steps)
+            p.line(lighter(color, 0.1), width - 4)
+
+
+def plates():
+    for name, top, bottom, rim in (("hand_plate", NIGHT, INK, CREAM), ("hand_plate_winner", rgb("ffe28a"), AMBER, INK)):
+        with Picture(f"{FOLDER}{name}.png", 120, 60) as p:
+            p.rounded(3, 3, 114, 54, 24)
+            p.fade(top, bottom, 3, 57, keep=True)
+            p.line(rim, 4)
+    # What the dealer says.
+    with Picture(f"{FOLDER}callout.png", 660, 200) as p:
+        p.shadow(14, 10, 632, 170, 60, 8)
+        p.rounded(14, 8, 632, 172, 60)
+        p.fade(CREAM, rgb("f3dfae"), 8, 180, keep=True)
+        p.line(AMBER, 9)
+    # Over the card that decided between equal hands.
+    with Picture(f"{FOLDER}kicker.png", 150, 54) as p:
+        p.rounded(4, 4, 142, 46, 12)
+        p.fade(lighter(RED, 0.1), RED_DARK, 4, 50, keep=True)
+        p.line((1, 1, 1), 4)
+        p.text("KICKER", 75, 28, 33, (1, 1, 1), BOLD, most=122)
+    with Picture(f"{FOLDER}overview_row.png", 120, 80) as p:
+        p.rounded(2, 2, 116, 76, 14)
+        p.fade(rgb("4a3b80"), rgb("33285c"), 2, 78, keep=True)
+        p.line(LILAC, 2, 0.7)
+
+
+def draw():
+    dealer_badge()
+    actions()
+    raise_panel()
+    rankings()
+    strength()
+    plates()
