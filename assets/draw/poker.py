@@ -147,7 +147,70 @@ def plates():
         p.line(LILAC, 2, 0.7)
 
 
+def side_menu():
+    """The menu that slides in from the left at every table."""
+    folder = "csd_resources/ui/table_menu/"
+    with Picture(f"{folder}panel.png", 120, 120) as p:
+        for i in range(8):
+            p.rounded(-30, -30, 140 + i, 180, 20)
+            p.fill((0, 0, 0), 0.05)
+        p.rounded(-30, -30, 140, 180, 20)
+        p.fade(PLUM, NIGHT, 0, 120, keep=True)
+        p.line(GOLD, 4)
+    with Picture(f"{folder}entry.png", 100, 64) as p:
+        p.rounded(2, 2, 96, 60, 16)
+        p.fade(lighter(LILAC, 0.05), rgb("4a3b80"), 2, 62, keep=True)
+        p.line((1, 1, 1), 1.5, 0.35)
+    for name, color, x in (("switch_off", GREY_DARK, 253), ("switch_on", GREEN, 309)):
+        with Picture(f"{folder}{name}.png", 352, 124) as p:
+            p.rounded(4, 4, 344, 116, 28)
+            p.fade(rgb("3d3562"), NIGHT, 4, 120, keep=True)
+            p.line(LILAC if color == GREY_DARK else lighter(GREEN, 0.3), 3)
+            p.rounded(222, 32, 118, 60, 30)
+            p.fade(darker(color, 0.2), color, 32, 92, keep=True)
+            p.line((1, 1, 1), 3, 0.6)
+            p.circle(x, 62, 24)
+            p.fade((1, 1, 1), rgb("d9d2e8"), 38, 86)
+    with Picture(f"{folder}icon_exit.png", 80, 80) as p:
+        p.rounded(10, 8, 38, 64, 6)
+        p.line(CREAM, 7)
+        p.c.move_to(30, 40)
+        p.c.line_to(58, 40)
+        p.line(GOLD, 9)
+        p.polygon([(52, 22), (74, 40), (52, 58)])
+        p.fill(GOLD)
+    with Picture(f"{folder}icon_info.png", 80, 80) as p:
+        p.circle(40, 40, 32)
+        p.fade(lighter(BLUE, 0.2), BLUE_DARK, 8, 72, keep=True)
+        p.line(CREAM, 5)
+        p.text("i", 40, 41, 50, (1, 1, 1), TITLE)
+    with Picture(f"{folder}icon_ranking.png", 80, 80) as p:
+        for i, (x, turn) in enumerate(((28, -0.2), (50, 0.2))):
+            p.c.save()
+            p.c.translate(x, 42)
+            p.c.rotate(turn)
+            p.rounded(-19, -28, 38, 56, 6)
+            p.fill(CREAM, keep=True)
+            p.line(INK, 3)
+            p.suit("hs"[i], 0, 0, 26)
+            p.c.restore()
+    with Picture(f"{folder}icon_friends.png", 80, 80) as p:
+        for x, y, size, color in ((56, 40, 0.8, LILAC), (30, 42, 1, GOLD)):
+            p.circle(x, y - 16 * size, 13 * size)
+            p.fill(color, keep=True)
+            p.line(INK, 3)
+            p.rounded(x - 22 * size, y + 2 * size, 44 * size, 40 * size, 18 * size)
+            p.fill(color, keep=True)
+            p.line(INK, 3)
+    with Picture(f"{folder}notification.png", 56, 56) as p:
+        p.circle(28, 28, 24)
+        p.fill(RED, keep=True)
+        p.line((1, 1, 1), 5)
+        p.text("!", 28, 28, 36, (1, 1, 1), TITLE)
+
+
 def draw():
+    side_menu()
     dealer_badge()
     actions()
     raise_panel()
