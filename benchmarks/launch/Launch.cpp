@@ -1,0 +1,95 @@
+#include "Classes/lobby/MainMenuLayer.h"
+#include "Classes/shell/GameApp.h"
+#include "Classes/shell/SceneEnum.h"
+#include "Classes/shell/SceneManager.h"
+#include "desktop/AppBackend.h"
+#include "desktop/JavaSide.h"
+#include "engine/files/Files.h"
+
+#include <benchmark/benchmark.h>
+
+// How long a player waits for the sign-in and for the lobby, and what the lobby costs. The limits stand beside the
+// figures. The game is launched once, in real time and with its backend, as on a new device.
+namespace {
+
+using Clock = std::chrono::steady_clock;
+
+double millisSince(Clock::time_point start) {
+    return std::chrono::duration<double, std::milli>(Clock::now() - start).count();
+}
+
+// One frame, and what is left of its sixtieth of a second. Gives the milliseconds that the frame took.
+double playFrame() {
+    const auto start = Clock::now();
+    engine::runFrame(1.0 / 60);
+    const double taken = millisSince(start);
+    std::this_thread::sleep_until(start + std::chrono::microseconds(16'667));
+    return taken;
+}
+
+struct Launch {
+    Launch() {
+        std::string directory = (std::filesystem::temp_directory_path() / "marigold-launch-XXXXXX").string();
+        engine::files::setWritablePath(mkdtemp(directory.data()));
+        engine::files::setPackagePath(SOURCE_DIR "/assets");
+        engine::files::addSearchPath(BUILD_DIR "/assets");
+        desktop::answerForJava();
+        backend.emplace().start();
+
+        const auto start = Clock::now();
+        engine::launchApp(app);
+        while (SceneManager::getInst()->getCurrentScene() != SceneEnum::LOGIN)
+            longestFrame = std::max(longestFrame, playFrame());
+        longestFrame = std::max(longestFrame, playFrame());
+        untilSignIn = millisSince(start);
+    }
+    ~Launch() { std::filesystem::remove_all(engine::files::writablePath()); }
+
+    static Launch& once() {
+        static Launch launch;
+        return launch;
+    }
+
+    GameApp app;
+    std::optional<desktop::AppBackend> backend;
+    double untilSignIn = 0;
+    double longestFrame = 0;
+};
+
+void launchToSignIn(benchmark::State& state) {
+    const Launch& launch = Launch::once();
+    for (auto _ : state)
+        state.SetIterationTime(launch.untilSignIn / 1000);
+    state.counters["limit_ms"] = 3500;
+    state.counters["longest_frame_ms"] = launch.longestFrame;
+    state.counters["longest_frame_limit_ms"] = 100;
+}
+BENCHMARK(launchToSignIn)->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond);
+
+void openLobby(benchmark::State& state) {
+    Launch::once();
+    for (auto _ : state) {
+        SceneManager::getInst()->changeScene(SceneEnum::MAIN_MENU);
+        engine::runFrame(1.0 / 60);
+    }
+    state.counters["limit_ms"] = 150;
+}
+BENCHMARK(openLobby)->Unit(benchmark::kMillisecond);
+
+void updateLobby(benchmark::State& state) {
+    Launch::once();
+    SceneManager::getInst()->changeScene(SceneEnum::MAIN_MENU);
+    engine::runFrame(1.0 / 60);
+    MainMenuLayer* lobby = SceneManager::getInst()->getMainMenuLayer();
+    // Past all that happens once.
+    for (int i = 0; i < 600; ++i)
+        lobby->update(1.0F / 60);
+    for (auto _ : state)
+        lobby->update(1.0F / 60);
+    state.counters["limit_us"] = 50;
+}
+BENCHMARK(updateLobby)->Unit(benchmark::kMicrosecond);
+
+} // namespace
+
+BENCHMARK_MAIN();
