@@ -22,7 +22,7 @@ def background(name, color):
         dice = random.Random(7)
         for _ in range(46):
             x, y, size = dice.uniform(0, w), dice.uniform(0, h), dice.uniform(12, 40)
-            if abs(x - w / 2) > 330 or y > 470:
+            if abs(x - w / 2) > 330:
                 p.suit(dice.choice("cdhs"), x, y, size, lighter(color, 0.25))
         # Darker towards the edges, so that the middle is what one looks at.
         g = cairo.RadialGradient(w / 2, 260, 260, w / 2, 260, 820)
