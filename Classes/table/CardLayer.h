@@ -1,0 +1,202 @@
+#pragma once
+
+#include "Classes/cards/VadBetActionClass.h"
+#include "app_core/Signal.h"
+#include "app_core/ui_core/ZvLayer.h"
+
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+class CardSprite;
+class ClientInfo;
+class GameManager;
+class InGameGift;
+class InGameTableLayer;
+class ProfilePicSprite;
+class SocialUserInfoPopupV2;
+class UsersRoomStats;
+class VADGameStateClass;
+class VADHandClass;
+class VadCardClass;
+class ZvLabelWithBackground;
+namespace engine {
+class Timeline;
+}
+
+// The table itself, for every game: its seats around the player, cards, bets and pot, and all that flies between them.
+// A game derives its own layer, says where things lie, and adds its sounds and results.
+//
+// Each new game state runs through the steps below once, in the frame after it came. Places are computed with each
+// state from the size of the screen. Seats count from the player's own, 0, clockwise.
+class CardLayer : public ZvLayer {
+public:
+    using StatePtr = std::shared_ptr<VADGameStateClass>;
+    using HandPtr = std::shared_ptr<VADHandClass>;
+    using ManagerPtr = std::shared_ptr<GameManager>;
+
+    // Drawing order of what lies above the cards.
+    static constexpr int betLabelZ = 16000;
+    static constexpr int flyingZ = 16001;
+    static constexpr int effectZ = 16010;
+
+    bool init() override;
+    void onEnter() override;
+    void onExit() override;
+    void update(float dt) override;
+    bool canAdsBeShown() override { return true; }
+    void click(engine::Widget* sender, engine::ETouchPhase phase) override;
+
+    // --- Where things lie ---
+    virtual engine::Vec2 getPositionForDealerTipBution();
+    virtual engine::Vec2 getpositionForTableIndex(int seats, int relativeSeat);
+    virtual engine::Vec2 getFoldAnimationPositionForTableIndex(int seats, int relativeSeat);
+    virtual engine::Vec2 getPositionForPlayerHandScoreText(int seats, int relativeSeat);
+    virtual engine::Vec2 getPositionForBetLabel(const ManagerPtr& manager, const StatePtr& state, const HandPtr& hand,
+                                                int index) = 0;
+    virtual float getRotationForBetLabel(const ManagerPtr& manager, const StatePtr& state, const HandPtr& hand,
+                                         int index);
+    virtual float getScaleForBetLabel(const ManagerPtr& manager, const StatePtr& state, const HandPtr& hand, int index);
+    // Of a card of the hand: its set, its place in there, and how many there are. Index -1 is the hand's own point,
+    // where the player's picture lies.
+    virtual engine::Vec2 getPositionForHand(const ManagerPtr& manager, const StatePtr& state, const HandPtr& hand,
+                                            int set, int index, int count);
+    virtual engine::Color getColorForCard(const StatePtr& state, const std::shared_ptr<VadCardClass>& card,
+                                          bool faceUp);
+    virtual uint8_t getOpacityForCard(const StatePtr& state, const std::shared_ptr<VadCardClass>& card, bool faceUp);
+    virtual float getRotationForHand(const HandPtr& hand, int cardId, int set);
+    virtual float getScaleForHand(int64_t handId);
+    virtual float getProfilePicScaleForHand(const HandPtr& hand);
+    // -1 of a table without seats never comes: the seat is then the plain difference.
+    static int getRelativeTablePosIndex(const ManagerPtr& manager, const StatePtr& state, const HandPtr& hand);
+
+    // --- What the steps call ---
+    virtual void updateMoneyInPreferences();
+    virtual void checkAndAddFutureEventForIncompleteSitngoGameInbetweenGame() {}
+    // The player has more chips than before: a good moment to ask for a rating.
+    virtual void checkAndShowRateApp() = 0;
+    virtual bool isCardMovableByTouch(const HandPtr& hand, int cardId);
+    // Whether the next state may come. Cards that still move simply get new targets.
+    virtual bool prevGameStateProcessedCompletely() { return true; }
+    virtual void updatePlayersUI();
+    virtual void addBG();
+    virtual void addPotHolder();
+    virtual void updateCards();
+    virtual void highlightCards() {}
+    virtual void updateBetLabels();
+    virtual void showChipsStackAnimationForBetting() {}
+    // Starts or stops the ring of the seat whose turn it is.
+    virtual void checkAndStartTimer(ProfilePicSprite* seat, const HandPtr& hand) = 0;
+    virtual ProfilePicSprite* updateProfilePicAndUserName(const HandPtr& hand);
+    // Compares the last two states: what was just bet, folded or dealt is heard and flies.
+    virtual void playSoundsBasedOnPreviousGameState() = 0;
+    virtual void showWinnerAnimations() = 0;
+    virtual void showAllPlayerHandScoreTextOnEveryAllIn() {}
+    // Seconds for one card to everybody, and for one card.
+    virtual float getAnimationDelayForRound();
+    virtual float getAnimationDelayForEachCard() { return 0.1f; }
+    virtual void showDealerChatMessage() {}
+    virtual void showGoodCardsInHandAnimation() {}
+    virtual void showGameStateRelatedToastMessages() {}
+    virtual void updateSocialUserInfoPopup(SocialUserInfoPopupV2*) {}
+
+    // --- For the controller ---
+    void setGameManager(const ManagerPtr& manager) { gameManager = manager; }
+    void gameStateFromServer() { hasNewGameState = true; }
+    // The next refresh puts every card in its place at once.
+    void triggerInstantCardMove() { instantCardMovePending = true; }
+    void onChatMessageFromServer(const std::string& text, int64_t senderId);
+    void onChatEmojiFromServer(int64_t emojiId, int64_t senderId, int64_t suggestionId);
+    void onGameLikeMessageFromServer(int64_t senderId, const std::vector<int64_t>& receiverIds);
+    // The receiver is -1 for everybody.
+    void onInGameGiftFromServer(const std::shared_ptr<InGameGift>& gift, int64_t senderId, int64_t receiverId);
+    void onUsersRoomStats(const std::shared_ptr<UsersRoomStats>&) {}
+
+    // --- Seats, cards and pot ---
+    // Null when nobody with that hand is seated.
+    ProfilePicSprite* getProfilePicWithHandId(int64_t handId) const;
+    const std::vector<ProfilePicSprite*>& getProfilePics() const { return profilePics; }
+    CardSprite* addCardWithId(int cardId);
+    void moveAllCardsToFinalTransformInstantly();
+    void setPotVisible(bool visible);
+    void disableTimerForClientHand();
+    // -1 when the hand is not at the table.
+    int getBetLabelKey(int64_t handId, int index) const;
+    ZvLabelWithBackground* getBetLabelFromMap(int64_t handId, int index) const;
+
+    // --- Effects. Everything that flies removes itself. ---
+    void showCardShuffleAnimation();
+    void showFoldAnimation(engine::Vec2 from);
+    void doShowAllInAnimation(engine::Vec2 at);
+    void showWinnerAnimationOnProfile(ProfilePicSprite* seat, float scale);
+    virtual void showTurnAnimation(ProfilePicSprite*) {}
+    // Seconds before it starts, and at its end before it fades.
+    void showMoneyMoveAnimation(int64_t amount, engine::Vec2 from, engine::Vec2 to, float delay, engine::Color color,
+                                float hold);
+    // One winner's share of the pot. All winners' shares first line up, then they fly one after the other.
+    void showMoneyMoveAnimationV2(int64_t amount, const std::vector<HandPtr>& winners, int index,
+                                  ProfilePicSprite* winnerSeat);
+    void showGiftMoveAnimation(const std::shared_ptr<InGameGift>& gift, engine::Vec2 from, engine::Vec2 to,
+                               float delay);
+    // Lets some cards blink that many times, while others are dim.
+    void highlightOnceCardsWithIDs(const std::vector<int16_t>& cardIds, const std::vector<int16_t>& dimmedIds,
+                                   float fadeTime, int times, float delay);
+    // These glow, all others do not.
+    void highlightConstantCardsWithIDs(const std::vector<int16_t>& cardIds);
+    void showFamePointLevelUpAnimation(int oldLevel, int newLevel);
+    void giftButtonClicked(engine::Widget* sender);
+
+    CardLayer();
+
+protected:
+    ~CardLayer() override;
+
+    // The table's controller, and its state, when both are there.
+    StatePtr currentState() const;
+    int64_t getOwnHandId() const;
+    HandPtr getOwnHand() const;
+    // Where the player's picture lies.
+    engine::Vec2 getSeatPoint(const HandPtr& hand);
+    // The same for one of the table's own hands; (0, 0) without it.
+    engine::Vec2 getReferencePoint(int64_t handId);
+    void setBetLabelInMap(ZvLabelWithBackground* label, int64_t handId, int index);
+    engine::RefPtr<engine::Node> createPotHolder(int64_t amount, int64_t travelPoints, bool showTravelPoints);
+    void createPotChipsStacks();
+    void updateMyFamePointsLevel();
+
+    bool hasNewGameState = false;
+    InGameTableLayer* tableBackgroundLayer = nullptr;
+    engine::Node* potHolder = nullptr;
+    engine::Node* potChipsStack = nullptr;
+    // Every card of the table; its tag is the card's id.
+    engine::Node* cardsNode = nullptr;
+    std::vector<ProfilePicSprite*> profilePics;
+    // By 100 x the relative seat + the card set.
+    std::map<int, ZvLabelWithBackground*> betLabels;
+    ManagerPtr gameManager;
+
+private:
+    void refresh();
+    void updatePot();
+    void updatePotChipsStack(const HandPtr& pot);
+    void checkAndSetPotVisible();
+    void updateUserQuests();
+    void updateCard(const HandPtr& hand, int set, int index, float delay);
+    ProfilePicSprite* addSeat(const HandPtr& hand, const std::shared_ptr<ClientInfo>& client);
+    void updatePicture(ProfilePicSprite& seat, const HandPtr& hand, const std::shared_ptr<ClientInfo>& client);
+    void updateFameBadge(ProfilePicSprite& seat, const ClientInfo& client);
+    void useDownloadedCardBack(engine::Node* root) const;
+    void onUserAction(VadBetActionClass::ActionType action);
+
+    bool instantCardMovePending = false;
+    // The player's badge waits for the animation that replaces it.
+    bool fameLevelUpRunning = false;
+    engine::RefPtr<engine::Node> shuffleAnimNode;
+    engine::RefPtr<engine::Timeline> shuffleAnimTimeline;
+    engine::RefPtr<engine::Timeline> winnerAnimTimeline;
+    ScopedConnection userActionConnection;
+    ScopedConnection localBetConnection;
+    ScopedConnection handStrengthConnection;
+    ScopedConnection currencyConnection;
+};

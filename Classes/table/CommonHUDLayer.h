@@ -1,0 +1,117 @@
+#pragma once
+
+#include "Classes/table/BaseHUDLayer.h"
+
+class SagaMapLocationInfo;
+class ZvMilestoneProgressBarController;
+namespace engine {
+class FillSprite;
+class Text;
+} // namespace engine
+
+// The HUD that every table shows: chat, history and settings, the signs for waiting and for a broken connection, the
+// question before the player leaves, his fame, and his progress in the world tour.
+class CommonHUDLayer : public BaseHUDLayer {
+public:
+    static engine::RefPtr<CommonHUDLayer> create() { return engine::makeAndInit<CommonHUDLayer>(); }
+
+    bool init() override;
+    void onEnter() override;
+    void onExit() override;
+    void update(float dt) override;
+    void onKeyReleased(int key, engine::KeyEvent* event) override;
+    void click(engine::Widget* sender, engine::ETouchPhase phase) override;
+    void initSignalConnections() override;
+
+    // Somebody at the table wants to be the player's friend, or has agreed to it.
+    virtual void onFriendRequestNotification(const std::shared_ptr<ClientInfo>& sender);
+    virtual void onFriendRequestAcceptNotification();
+
+    void showReconnectingSign();
+    void hideReconnectingSign();
+    void showQuitPopup();
+    void onHUDFriendsButtonClick();
+
+    CommonHUDLayer();
+
+protected:
+    ~CommonHUDLayer() override;
+
+private:
+    bool addScenesetLayer();
+    void connectSocialSignals();
+    void connectTableSignals();
+    void popupCallback(engine::Widget* button);
+    void updateWaitLabel();
+    void updateChatCooldown(float dt);
+    void startChatCooldown();
+    void openChat();
+    static void grantTestProgress();
+
+    // --- Fame (CommonHUDLayerFame.cpp) ---
+    // How far the bar is with what it has to tell.
+    enum class EFameHudState : int32_t {
+        // Nothing shown yet: the values appear at once.
+        INITIAL = 0,
+        IDLE = 1,
+        // The player has reached the next level, and the bar runs to the end of the old one.
+        FILLING = 2,
+        LEVEL_UP = 3,
+        // The next refresh starts the new level's bar from zero.
+        LEVEL_UP_DONE = 4,
+    };
+    // A change of the fame points; -1 when there was none.
+    struct FameChange {
+        int64_t oldBalance = -1;
+        int64_t newBalance = -1;
+        int oldLevel = -1;
+        int newLevel = -1;
+    };
+    struct FameLevel;
+    void checkAndInitializeFameUI(const FameChange& change);
+    void createFameProgress();
+    void setFameMilestones(const FameLevel& level);
+    void updateFameCounter(const FameLevel& level);
+    void animateFameProgress(const FameLevel& level);
+    void playFameLevelUp(int level);
+    void playFameAnimation(const std::string& animation, std::function<void()> onEnd);
+    void clickOnFameHUD(engine::Widget* sender, engine::ETouchPhase phase);
+
+    // --- World tour (CommonHUDLayerWorldTour.cpp) ---
+    // The place that the table is played for; null when there is none, or the world tour cannot be used.
+    static std::shared_ptr<SagaMapLocationInfo> getWorldTourLocation();
+    void addSagamapHUDIcon();
+    void updateValuesInSagamapHUD(engine::Node* root, int64_t pointsBefore, int64_t pointsGained, int64_t pot);
+    void onTravelPoints(int64_t pot, int64_t pointsBefore, int64_t pointsGained, int64_t locationId);
+    void setProgressTextInSagamapAnimation(engine::Node* node, int64_t points, int64_t required);
+    void showLocationComplete(int64_t pointsGained, int64_t required, int64_t pointsBefore);
+    void addOrRemoveHandPointerOnSagamapHUD(bool add);
+    void checkAndShowSagamapInfoPopup();
+    void checkAndShowSagamapTutorialPopup();
+
+    bool waitSignWanted = true;
+    // Seconds until the player may open the chat again.
+    float chatCooldownLeft = 0;
+    engine::Node* rootNode = nullptr;
+    engine::Button* chatButton = nullptr;
+    engine::Button* historyButton = nullptr;
+    engine::Button* settingsButton = nullptr;
+    engine::Node* waitNode = nullptr;
+    engine::Node* historyPointer = nullptr;
+    engine::FillSprite* chatCooldownRing = nullptr;
+    engine::Node* reconnectionNode = nullptr;
+
+    engine::Node* fameNode = nullptr;
+    ZvMilestoneProgressBarController* fameProgress = nullptr;
+    EFameHudState fameHudState = EFameHudState::INITIAL;
+
+    engine::Node* worldTourHudNode = nullptr;
+    engine::Button* worldTourHudButton = nullptr;
+    // Once at each table.
+    bool locationCompleteShown = false;
+    bool tutorialShownThisTable = false;
+
+    // The first end when the player leaves the scene, the others with the layer.
+    std::vector<ScopedConnection> socialConnections;
+    std::vector<ScopedConnection> tableConnections;
+};

@@ -1,0 +1,183 @@
+#pragma once
+
+#include "Classes/cards/VadBetActionClass.h"
+#include "Classes/server/ServerResponseHandler.h"
+#include "app_core/ClientConnectionContext.h"
+#include "app_core/Signal.h"
+
+#include <atomic>
+#include <deque>
+#include <functional>
+#include <memory>
+#include <mutex>
+#include <string>
+#include <vector>
+
+namespace flatbuffers {
+class FlatBufferBuilder;
+}
+class BaseHUDLayer;
+class CardLayer;
+class CardMoveAction;
+class ClientInfo;
+class CommonHUDLayer;
+class ConnectionStatusLayer;
+class InGameGift;
+class ScoreBoardLayer;
+class ServerConnection;
+class VADClientListClass;
+class VADGameStateClass;
+struct FBSChatEmoji;
+struct FBSChatMessage;
+struct FBSFriendRequest;
+struct FBSInGameGift;
+struct FBSLikeGameMessage;
+struct FBSRoomRank;
+
+// The player's side of one table: connects to the game server and comes back when the connection breaks, hands each
+// game state to the layers, one a frame, and sends what the player does.
+//
+// Everything here belongs to the main thread except OnServerResponse and triggerConnectionSync, which run on network
+// threads. They change only the fields that are guarded or atomic; whatever else a message leads to is posted to the
+// main thread. Locks are taken in the order connectMutex, messageMutex, queueMutex, recordMutex. The main thread never
+// takes the first two, and nobody who holds a lock waits for the main thread.
+//
+// Made by std::make_shared. Whoever leaves the table calls unregisterAllEvents, then closeConnectionUserTriggerred;
+// layers and threads that still hold the controller may outlive that.
+class GameManager : public ServerResponseHandler, public std::enable_shared_from_this<GameManager> {
+public:
+    using ActionType = VadBetActionClass::ActionType;
+    using StatePtr = std::shared_ptr<VADGameStateClass>;
+    using ClientPtr = std::shared_ptr<ClientInfo>;
+    using ClientListPtr = std::shared_ptr<const VADClientListClass>;
+
+    void OnServerResponse(MsgType type, const uint8_t* body) override;
+    // A state of the game's own class from the body of a state message. Runs on network threads.
+    virtual StatePtr deserializeGameStateFromServer(const uint8_t* body) const = 0;
+    // Carries what the player chose in the shown state into the next one, which the server may have sent before it
+    // heard of the choice.
+    virtual void mergeLocalChangesInGameState(const StatePtr& previous, const StatePtr& current) const;
+    // Of the class: a Sit-and-Go table answers poker. The table's own game is gameId.
+    virtual EGameId getGameId() const = 0;
+    ~GameManager() override;
+
+    // --- Connection ---
+    // Returns at once. Reads where to connect from the scene manager and the configuration.
+    void triggerConnectionAsync();
+    // One attempt, on a connect thread.
+    void triggerConnectionSync();
+    // After this nothing of the table reaches the layers, the next screen or the server any more.
+    void unregisterAllEvents();
+    void closeConnectionUserTriggerred();
+    void applicationWillEnterForeground();
+
+    // --- What the player does. Nothing is sent before the server has answered, nor while the connection is broken. ---
+    void SendBetActionToServer(int64_t amount, ActionType action);
+    // What he chooses ahead of his turn, with the number of cards on the board at that moment.
+    void sendForwardBetActionToServer(ActionType action, int64_t amount, int boardCardCount, bool selected);
+    void sendBuyInMessage(int64_t amount);
+    // The receiver is -1 for the whole table. The suggestion's id tells others which answers fit; -1 for any other
+    // line.
+    void sendChatMsg(const std::string& text, int64_t receiver, int64_t suggestionId);
+    void sendChatEmojiMsg(int64_t emojiId, int64_t suggestionId);
+    void sendCardMoveAction(const CardMoveAction& move);
+    void sendGameLikeMsg(const std::vector<int64_t>& clientIds);
+    void sendUsersRoomStatsRequest(int64_t clientId);
+    // To a player at this table.
+    void sendFriendRequestNotification(int64_t userId);
+    void sendFriendRequestAcceptNotification(int64_t userId);
+    void sendReportAbuseMsg(int64_t clientId, int64_t userId);
+    // Also shows the gift at once. The target is -1 for everybody. False when it could not be sent.
+    bool sendInGameGift(const std::shared_ptr<InGameGift>& gift, int64_t targetClientId);
+    void requestClientInfo(const ClientInfo& client);
+
+    void downloadFBPicsForClientList();
+
+    // --- Any thread. The records never change once they are handed out: take one for each operation. ---
+    // The player as the server knows him; his sid is the id of his hand.
+    ClientPtr getClientInfo() const;
+    // Who is in the room. Never null.
+    ClientListPtr getClientList() const;
+
+    // What the table shows now, and what it showed before; null until the first and the second state came. A HUD notes
+    // the player's action in the shown state before the server confirms it.
+    StatePtr currentGameState;
+    StatePtr previousGameState;
+    const EGameId gameId;
+
+    // The player's bet action was sent.
+    Signal<void(ActionType)> onUserActionSent;
+    // The player changed his bet, and the server does not know yet.
+    Signal<void()> onLocalBetChanged;
+    Signal<void()> onHandStrengthRefreshed;
+
+protected:
+    // Every layer may be null.
+    GameManager(EGameId game, CardLayer* cards, ConnectionStatusLayer* connectionStatus, ScoreBoardLayer* scoreBoard,
+                CommonHUDLayer* commonHUD, BaseHUDLayer* gameHUD);
+
+private:
+    void init();
+    void connectThread();
+    void update(float dt);
+    std::shared_ptr<ServerConnection> getConnection() const;
+    void setConnection(std::shared_ptr<ServerConnection> next);
+    void pushGameStateToQueue(StatePtr state);
+    // Takes the next state from the queue; false when there is nothing new to show.
+    bool takeNextGameState();
+
+    // --- Sending ---
+    bool send(MsgType type, flatbuffers::FlatBufferBuilder& builder);
+    static bool sendTo(ServerConnection& target, MsgType type, flatbuffers::FlatBufferBuilder& builder);
+    static bool sendClientInfo(ServerConnection& target, const ClientInfo& client);
+    void requestJoinRoom(ServerConnection& target) const;
+
+    // --- Receiving: on the network thread each reads its message and posts the rest ---
+    // The task runs on the main thread, unless the player has left by then.
+    void post(std::function<void(GameManager&)> task);
+    void onClientInfo(const uint8_t* body);
+    void onClientList(const uint8_t* body);
+    void onRoomRank(const FBSRoomRank& message);
+    void onConnectionLost(MsgType type);
+    void onConnectionLostForNow();
+    void onChatMessage(const FBSChatMessage& message);
+    void onChatEmoji(const FBSChatEmoji& message);
+    void onInGameGift(const FBSInGameGift& message);
+    void onLikes(const FBSLikeGameMessage& message);
+    void onFriendRequest(const FBSFriendRequest& message);
+    void onFriendRequestAccepted(const FBSFriendRequest& message);
+    void handleChatTextMessages(const std::string& sender, const std::string& text, int64_t senderId,
+                                int64_t suggestionId);
+
+    // Null once the player has left. Main thread only.
+    CardLayer* cardLayer;
+    ConnectionStatusLayer* connectionStatusLayer;
+    ScoreBoardLayer* scoreBoardLayer;
+    CommonHUDLayer* commonHUDLayer;
+    BaseHUDLayer* gameHUDLayer;
+    // Whether the loss of the connection is told to the player.
+    const bool tellsConnectionLoss;
+
+    // Where to connect. Written before the first connect thread starts, and only read after that.
+    ClientConnectionContext context;
+
+    std::atomic<bool> isDetached{false};
+    std::atomic<bool> isServerReady{false};
+    // Stays set: from the first loss on every attempt is one to come back.
+    std::atomic<bool> isReconnecting{false};
+
+    std::mutex connectMutex;
+    std::mutex messageMutex;
+
+    // The queue's front is the state that shows, unless nothing was shown yet.
+    std::mutex queueMutex;
+    std::deque<StatePtr> gameStateQueue;
+    bool hasNewGameState = false;
+    int shownStateCount = 0;
+
+    // Guards the three pointers, not what they point to: that never changes.
+    mutable std::mutex recordMutex;
+    std::shared_ptr<ServerConnection> connection;
+    ClientPtr clientInfo;
+    ClientListPtr clientList;
+};

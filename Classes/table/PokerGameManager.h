@@ -1,0 +1,17 @@
+#pragma once
+
+#include "Classes/table/GameManager.h"
+
+// The player's side of a Texas Hold'em table.
+class PokerGameManager : public GameManager {
+public:
+    PokerGameManager(CardLayer* cards, ConnectionStatusLayer* connectionStatus, ScoreBoardLayer* scoreBoard,
+                     CommonHUDLayer* commonHUD, BaseHUDLayer* gameHUD);
+
+    StatePtr deserializeGameStateFromServer(const uint8_t* body) const override;
+    EGameId getGameId() const override;
+
+protected:
+    PokerGameManager(EGameId game, CardLayer* cards, ConnectionStatusLayer* connectionStatus,
+                     ScoreBoardLayer* scoreBoard, CommonHUDLayer* commonHUD, BaseHUDLayer* gameHUD);
+};

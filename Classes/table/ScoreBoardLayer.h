@@ -1,0 +1,25 @@
+#pragma once
+
+#include "app_core/ui_core/ZvLayer.h"
+
+#include <memory>
+
+class GameManager;
+class VADClientListClass;
+
+// Lies below the table and hears everything that happens there. It shows nothing yet.
+class ScoreBoardLayer : public ZvLayer {
+public:
+    static engine::RefPtr<ScoreBoardLayer> create() { return engine::makeAndInit<ScoreBoardLayer>(); }
+
+    void setGameManager(const std::shared_ptr<GameManager>& manager) { gameManager = manager; }
+    void gameStateFromServer() {}
+    void ClientListFromServer(const std::shared_ptr<const VADClientListClass>&) { clientListPending = true; }
+
+    void visit() override;
+
+private:
+    std::shared_ptr<GameManager> gameManager;
+    // Until the next frame is drawn.
+    bool clientListPending = false;
+};

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "Classes/table/GameManager.h"
+
+// The player's side of a Teen Patti table.
+class TeenPattiGameManager : public GameManager {
+public:
+    TeenPattiGameManager(CardLayer* cards, ConnectionStatusLayer* connectionStatus, ScoreBoardLayer* scoreBoard,
+                         CommonHUDLayer* commonHUD, BaseHUDLayer* gameHUD);
+
+    StatePtr deserializeGameStateFromServer(const uint8_t* body) const override;
+    EGameId getGameId() const override;
+};
