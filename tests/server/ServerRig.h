@@ -44,15 +44,18 @@ bool waitUntil(Condition condition, double realSeconds = 10) {
     return true;
 }
 
-// The same while time passes, ten times as fast as outside.
+// The same while time passes, ten times as fast as outside. The limit counts steps: a busy machine takes longer for
+// them, and what is waited for still gets its time.
 template <typename Condition>
 bool playUntil(Condition condition, double realSeconds = 10) {
-    return waitUntil(
-        [&] {
-            engine::testing::moveClocks(0.01);
-            return condition();
-        },
-        realSeconds);
+    for (int left = static_cast<int>(realSeconds * 1000); left > 0; --left) {
+        engine::testing::moveClocks(0.01);
+        if (condition()) {
+            return true;
+        }
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return false;
 }
 
 inline int openDescriptors() {
