@@ -156,6 +156,48 @@ void VADGameStateClass::showAllPlayersCards() {
     }
 }
 
+int VADGameStateClass::getNumberOfNonFoldedHands() const {
+    return static_cast<int>(std::ranges::count_if(
+        hands, [](const HandPtr& hand) { return isPlayer(hand) && hand->getNumCards(0) > 0 && !hand->hasFolded(); }));
+}
+
+void VADGameStateClass::showAllNonFoldedCards() {
+    for (const HandPtr& hand : hands) {
+        if (!isPlayer(hand) || hand->hasFolded())
+            continue;
+        for (const auto& card : hand->cardSets.at(0))
+            card->faceUpPublic = true;
+    }
+}
+
+void VADGameStateClass::addRemainingCardsToDeck() {
+    const HandPtr deck = getHandById(VADHandClass::deckId);
+    if (!deck)
+        return;
+    std::array<bool, 53> seen{};
+    for (const HandPtr& hand : hands) {
+        for (const auto& set : hand->cardSets) {
+            for (const auto& card : set) {
+                if (card->id >= 1 && card->id <= 52)
+                    seen[static_cast<size_t>(card->id)] = true;
+            }
+        }
+    }
+    if (deck->cardSets.empty())
+        deck->setNumberOfCardSets(1);
+    for (int cardId = 1; cardId <= 52; ++cardId) {
+        if (!seen[static_cast<size_t>(cardId)])
+            deck->addCard(cardId, 0);
+    }
+}
+
+void VADGameStateClass::takeCardsBackAndShuffle() {
+    for (const HandPtr& hand : hands)
+        hand->removeAllCardsInSet(0);
+    if (const HandPtr deck = getHandById(VADHandClass::deckId))
+        deck->initializeHandWithFullDeck(true, 0);
+}
+
 int VADGameStateClass::getPositionIndex(int64_t id) const {
     const HandPtr hand = getHandById(id);
     if (!hand || !isPlayer(hand))
@@ -198,6 +240,18 @@ void VADGameStateClass::setPlayerTurnNextToDealer() {
     const HandPtr dealer = getHandAtTableIndex(static_cast<uint16_t>(dealerTableIndex));
     turnHandId = dealer ? dealer->id : -1;
     rotateTurn(false);
+}
+
+void VADGameStateClass::setNextDealer() {
+    const auto dealer = std::ranges::find(hands, dealerTableIndex, &VADHandClass::tableIndex);
+    const size_t start = dealer == hands.end() ? 0 : static_cast<size_t>(dealer - hands.begin());
+    for (size_t step = 1; step < hands.size(); ++step) {
+        const HandPtr& hand = hands[(start + step) % hands.size()];
+        if (isPlayer(hand)) {
+            dealerTableIndex = hand->tableIndex;
+            return;
+        }
+    }
 }
 
 bool VADGameStateClass::isBetActionMakingOthersAllIn(int64_t handId, int, int64_t amount, ActionType action) const {

@@ -57,6 +57,12 @@ public:
     int getFirstEmptyTableIndex() const;
     int64_t getAverageBalanceOfUsers(bool includeBots) const;
     void showAllPlayersCards();
+    // Those with cards who have not folded, and their first sets turned up to everybody.
+    int getNumberOfNonFoldedHands() const;
+    void showAllNonFoldedCards();
+    void clearScoreHands() { removeAllScoreHands(); }
+    // A client knows which cards are still in the deck, not their order.
+    void addRemainingCardsToDeck();
 
     // The seat of the hand with that id, or a free one by chance; -1 for an id without a hand and for the table's own
     // hands. Throws std::out_of_range when no seat is free.
@@ -69,6 +75,8 @@ public:
     // Gives the turn to the last hand of the list that plays this round: after sorting, the lowest seat.
     void setCurrentTurnToFirstPlayer(bool requireBalance);
     void setPlayerTurnNextToDealer();
+    // Moves the dealer's seat on to the next participant.
+    void setNextDealer();
     // Whether a raise or all-in of this size leaves nobody else able to cover it.
     bool isBetActionMakingOthersAllIn(int64_t handId, int unused, int64_t amount, ActionType action) const;
 
@@ -96,6 +104,10 @@ public:
     int64_t betTimeout;
     int64_t minBuyIn;
     int64_t maxBuyIn;
+
+protected:
+    // Empties the first set of every hand and shuffles a whole deck.
+    void takeCardsBackAndShuffle();
 
 private:
     int getFreeSeat() const;

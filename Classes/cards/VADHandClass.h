@@ -101,6 +101,10 @@ public:
     std::shared_ptr<VadCardClass> addCardAtBottom(int cardId, int set);
     // Throws std::out_of_range for an empty set.
     std::shared_ptr<VadCardClass> removeTopCard(int set);
+    // The deck's top card moves into the set.
+    VadCardClass& drawFrom(VADHandClass& deck, int set) {
+        return *cardSets.at(static_cast<size_t>(set)).emplace_back(deck.removeTopCard(0));
+    }
     void removeAllCardsInSet(int set);
     // Leaves the hand without any set; bets and scores stay.
     void removeAllSets();

@@ -61,14 +61,6 @@ bool PokerGameRoom::isInStateSuitableForUserSwitching() {
     return gameState && gameState->phase == PokerPhase::betweenHands;
 }
 
-double PokerGameRoom::elapsed() const {
-    return static_cast<double>(Utils::getTimeInMillis() - lastStateChangeTime);
-}
-
-void PokerGameRoom::stamp() {
-    lastStateChangeTime = Utils::getTimeInMillis();
-}
-
 bool PokerGameRoom::periodicCheck() {
     if (!gameState)
         return false;

@@ -59,10 +59,6 @@ protected:
     PokerGameState& state() const { return static_cast<PokerGameState&>(*gameState); }
     // Puts the state in place and adds the hands of board and pot.
     void installGameState(std::shared_ptr<PokerGameState> newState);
-    // Milliseconds since the state last changed its phase.
-    double elapsed() const;
-    // Lets the phase's time count from now.
-    void stamp();
 
     // They do nothing without a record. Each hand begins a new one.
     void updateRecordOnGameStart();

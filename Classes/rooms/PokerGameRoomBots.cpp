@@ -1,3 +1,4 @@
+#include "Classes/rooms/BuyInBand.h"
 #include "Classes/rooms/PokerBot.h"
 #include "Classes/rooms/PokerGameRoom.h"
 #include "Classes/server/ServerConfig.h"
@@ -81,10 +82,7 @@ constexpr int64_t richPlayer = 2'500'000;
 } // namespace
 
 std::pair<int64_t, int64_t> PokerGameRoom::getBuyInLimits(int64_t buyIn) {
-    const auto* above = std::ranges::upper_bound(buyInLimits, buyIn);
-    if (above == std::end(buyInLimits))
-        return {0, -1};
-    return {above == std::begin(buyInLimits) ? 0 : *std::prev(above), *above};
+    return buyInBand(buyInLimits, buyIn);
 }
 
 void PokerGameRoom::testLimits() const {

@@ -2,7 +2,6 @@
 
 #include "Classes/rooms/PokerFlatBufferValidator.h"
 #include "Classes/rooms/PokerGameRoom.h"
-#include "Classes/server/BotDetails.h"
 #include "Classes/server/ClientInfo.h"
 #include "Classes/server/schemas/Messages_generated.h"
 
@@ -46,10 +45,7 @@ std::shared_ptr<GameRoom> PokerGameServer::createNewRoom(EGameId, int32_t roomId
     const auto [minimum, maximum] = PokerGameRoom::getBuyInLimits(money);
     const auto room =
         std::make_shared<PokerGameRoom>(roomId, joinExistingRoom, minimum, maximum, roomConfig, variation);
-    for (int32_t i = 0; i < botCount; ++i) {
-        const int64_t botId = BotDetails::getIns().getRandomBotId(room->getBotIds(), config);
-        if (botId != -1)
-            room->addBot(botId, "");
-    }
+    for (int32_t i = 0; i < botCount; ++i)
+        addBotFromRoster(*room);
     return room;
 }

@@ -1,6 +1,7 @@
 #include "Classes/rooms/PokerGameState.h"
 
 #include "Classes/cards/Chips.h"
+#include "Classes/cards/TableMessage.h"
 #include "Classes/rooms/PokerHand.h"
 #include "Classes/server/schemas/PokerGameState_generated.h"
 #include "app_core/Utils.h"
@@ -19,15 +20,6 @@ void postBlind(VADHandClass& hand, int64_t blind) {
     hand.balance -= amount;
     hand.betAmounts[0] = amount;
     addChipsTo(hand.totalBet, amount);
-}
-
-flatbuffers::Offset<flatbuffers::Vector<flatbuffers::Offset<FBSPokerHand>>>
-serializeHands(flatbuffers::FlatBufferBuilder& builder, const HandList& hands) {
-    std::vector<flatbuffers::Offset<FBSPokerHand>> tables;
-    tables.reserve(hands.size());
-    for (const HandPtr& hand : hands)
-        tables.push_back(asPoker(hand).serializeToFlatBuffer(builder));
-    return builder.CreateVector(tables);
 }
 
 } // namespace
@@ -94,10 +86,7 @@ void PokerGameState::resetPlayerTurnNextToDealer() {
 }
 
 void PokerGameState::collectAllToDeckAndFlush() {
-    for (const HandPtr& hand : hands)
-        hand->removeAllCardsInSet(0);
-    if (const HandPtr deck = getHandById(VADHandClass::deckId))
-        deck->initializeHandWithFullDeck(true, 0);
+    takeCardsBackAndShuffle();
 }
 
 void PokerGameState::placeInitialBetsAndSetTurn() {
@@ -124,15 +113,15 @@ void PokerGameState::distribute2Each() {
     for (const HandPtr& hand : hands) {
         if (hand->id < 1)
             continue;
-        hand->addCard(deck->removeTopCard(0)->id, 0);
-        hand->addCard(deck->removeTopCard(0)->id, 0);
+        hand->drawFrom(*deck, 0);
+        hand->drawFrom(*deck, 0);
     }
 }
 
 void PokerGameState::dealToBoard(VADHandClass& board, int count) {
     const HandPtr deck = getHandById(VADHandClass::deckId);
     for (int i = 0; i < count; ++i)
-        board.addCard(deck->removeTopCard(0)->id, 0)->setFaceUpPublic(true);
+        board.drawFrom(*deck, 0).setFaceUpPublic(true);
 }
 
 void PokerGameState::add1CardToTableAfterTurn() {
@@ -157,27 +146,6 @@ int64_t PokerGameState::getBigBlind() const {
     return 2 * smallBlindOrBoot;
 }
 
-void PokerGameState::showAllNonFoldedCards() {
-    for (const HandPtr& hand : hands) {
-        if (hand->id < 1 || hand->hasFolded())
-            continue;
-        for (const auto& card : hand->cardSets[0])
-            card->faceUpPublic = true;
-    }
-}
-
-void PokerGameState::setNextDealer() {
-    const auto dealer = std::ranges::find(hands, dealerTableIndex, &VADHandClass::tableIndex);
-    const size_t start = dealer == hands.end() ? 0 : static_cast<size_t>(dealer - hands.begin());
-    for (size_t step = 1; step < hands.size(); ++step) {
-        const HandPtr& hand = hands[(start + step) % hands.size()];
-        if (hand->id >= 1) {
-            dealerTableIndex = hand->tableIndex;
-            return;
-        }
-    }
-}
-
 void PokerGameState::refreshMaxWinAmountsForAll() {
     for (const HandPtr& hand : hands) {
         if (hand->id < 1)
@@ -198,11 +166,6 @@ void PokerGameState::clearMaxWinAmountForAll() {
         asPoker(hand).maxWinAmount = 0;
 }
 
-int PokerGameState::getNumberOfNonFoldedHands() const {
-    return static_cast<int>(std::ranges::count_if(
-        hands, [](const HandPtr& hand) { return hand->id >= 1 && hand->getNumCards(0) > 0 && !hand->hasFolded(); }));
-}
-
 int64_t PokerGameState::getChipLeaderHandID() const {
     int64_t leader = -1;
     int64_t most = std::numeric_limits<int64_t>::min();
@@ -215,31 +178,10 @@ int64_t PokerGameState::getChipLeaderHandID() const {
     return leader;
 }
 
-void PokerGameState::addRemainingCardsToDeck() {
-    const HandPtr deck = getHandById(VADHandClass::deckId);
-    if (!deck)
-        return;
-    std::array<bool, 53> seen{};
-    for (const HandPtr& hand : hands) {
-        for (const auto& set : hand->cardSets) {
-            for (const auto& card : set) {
-                if (card->id >= 1 && card->id <= 52)
-                    seen[static_cast<size_t>(card->id)] = true;
-            }
-        }
-    }
-    if (deck->cardSets.empty())
-        deck->setNumberOfCardSets(1);
-    for (int cardId = 1; cardId <= 52; ++cardId) {
-        if (!seen[static_cast<size_t>(cardId)])
-            deck->addCard(cardId, 0);
-    }
-}
-
 flatbuffers::Offset<FBSPokerGameState>
 PokerGameState::serializeToFlatBuffer(flatbuffers::FlatBufferBuilder& builder) const {
-    const auto handTables = serializeHands(builder, hands);
-    const auto scoreHandTables = serializeHands(builder, scoreHands);
+    const auto handTables = serializeHands<PokerHand>(builder, hands);
+    const auto scoreHandTables = serializeHands<PokerHand>(builder, scoreHands);
     return CreateFBSPokerGameState(builder, static_cast<int32_t>(gameId), phase, static_cast<int32_t>(dealerTableIndex),
                                    turnHandId, turnSetIndex, numberOfSeats, currentBet, smallBlindOrBoot, handTables,
                                    scoreHandTables, betTimeout, minBuyIn, maxBuyIn);
@@ -250,28 +192,8 @@ void PokerGameState::serializeToFlatBufferFinal(flatbuffers::FlatBufferBuilder& 
 }
 
 bool PokerGameState::deserializeFromFlatBuffer(const FBSPokerGameState* table) {
-    hands.clear();
-    scoreHands.clear();
-    if (table->hands()) {
-        for (const FBSPokerHand* hand : *table->hands())
-            asPoker(addHand(0, false)).deserializeFromFlatBuffer(hand);
-    }
-    if (table->scoreHands()) {
-        for (const FBSPokerHand* hand : *table->scoreHands())
-            asPoker(addScoreHand(0)).deserializeFromFlatBuffer(hand);
-    }
+    readCommonFields<PokerHand>(*this, *table);
     addRemainingCardsToDeck();
-
-    gameId = static_cast<EGameId>(table->gameId());
-    phase = table->phase();
-    dealerTableIndex = table->dealerSeat();
-    turnHandId = table->turnHandId();
-    turnSetIndex = table->turnSetIndex();
-    numberOfSeats = table->seatCount();
     currentBet = table->currentBet();
-    smallBlindOrBoot = table->blindAmount();
-    betTimeout = table->turnTimeoutMs();
-    minBuyIn = table->minBuyIn();
-    maxBuyIn = table->maxBuyIn();
     return true;
 }

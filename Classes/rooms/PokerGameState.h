@@ -55,8 +55,6 @@ public:
     // Posts the blinds, as far as the chips reach, and gives the first turn.
     void placeInitialBetsAndSetTurn();
     void distribute2Each();
-    void showAllNonFoldedCards();
-    void setNextDealer();
     // Gives the first turn of a later betting round to the first hand after the dealer that can bet.
     void resetPlayerTurnNextToDealer();
 
@@ -64,12 +62,8 @@ public:
     void refreshMaxWinAmountsForAll();
     void clearMaxWinAmountForAll();
 
-    int getNumberOfNonFoldedHands() const;
     // -1 when several share the largest balance.
     int64_t getChipLeaderHandID() const;
-    void clearScoreHands() { scoreHands.clear(); }
-    // A client knows which cards are still in the deck, not their order.
-    void addRemainingCardsToDeck();
 
     // Bets of the running betting round whose players have left the table. They stay in the game; not on the wire.
     std::vector<int64_t> abandonedBets;

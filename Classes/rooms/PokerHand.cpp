@@ -1,5 +1,6 @@
 #include "Classes/rooms/PokerHand.h"
 
+#include "Classes/cards/TableMessage.h"
 #include "Classes/server/schemas/PokerGameState_generated.h"
 
 flatbuffers::Offset<FBSPokerHand> PokerHand::serializeToFlatBuffer(flatbuffers::FlatBufferBuilder& builder) const {
@@ -14,18 +15,9 @@ flatbuffers::Offset<FBSPokerHand> PokerHand::serializeToFlatBuffer(flatbuffers::
 }
 
 void PokerHand::deserializeFromFlatBuffer(const FBSPokerHand* table) {
-    clearAll();
-    id = table->id();
-    tableIndex = table->seatIndex();
-    balance = table->balance();
-    turnStartTime = table->turnStartMs();
-    timeoutCount = table->idleCount();
-    isBot = table->isBot();
+    readCommonFields(*this, *table);
     maxWinAmount = table->maxWinAmount();
-    statusText = static_cast<StatusText>(table->statusText());
     forwardBetAction = static_cast<ActionType>(table->forwardBet());
     totalBet = table->totalBet();
-    deserializeCardSets(table->cardSets());
-    deserializeBets(table->betStates(), table->betAmounts());
     deserializeScores(table->scores());
 }

@@ -261,6 +261,14 @@ std::shared_ptr<UsersRoomStats> GameRoom::getUsersRoomStats(int64_t sid) const {
 
 // The table
 
+double GameRoom::elapsed() const {
+    return static_cast<double>(Utils::getTimeInMillis() - lastStateChangeTime);
+}
+
+void GameRoom::stamp() {
+    lastStateChangeTime = Utils::getTimeInMillis();
+}
+
 void GameRoom::initializeDeck() {
     gameState->initializeDeck();
 }

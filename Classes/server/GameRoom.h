@@ -173,6 +173,11 @@ public:
     bool isHackerRoom = false;
 
 protected:
+    // Milliseconds since the state last changed its phase.
+    double elapsed() const;
+    // Lets the phase's time count from now.
+    void stamp();
+
     const ServerConfig& config;
 
 private:

@@ -74,14 +74,19 @@ void GameServer::periodicCheck() {
     lastPeriodicCheckTime = static_cast<double>(engine::clock().wallMicros()) / 1000;
 }
 
+bool GameServer::addBotFromRoster(GameRoom& room) const {
+    const int64_t botId = BotDetails::getIns().getRandomBotId(room.getBotIds(), config);
+    if (botId == -1) {
+        return false;
+    }
+    room.addBot(botId, "");
+    return true;
+}
+
 void GameServer::checkRoom(GameRoom& room) {
-    if (room.shouldAddBot()) {
-        const int64_t botId = BotDetails::getIns().getRandomBotId(room.getBotIds(), config);
-        if (botId != -1) {
-            room.addBot(botId, "");
-            room.setGSBroadCastPending(true);
-            room.setClListBroadcastPending(true);
-        }
+    if (room.shouldAddBot() && addBotFromRoster(room)) {
+        room.setGSBroadCastPending(true);
+        room.setClListBroadcastPending(true);
     }
     ServerLog::log(LOGLEVEL::TRACE, "periodicCheck:: after shouldAddBot");
     if (room.bankruptcyNoticePending) {

@@ -33,6 +33,10 @@ public:
                                                        const std::shared_ptr<ClientInfo>& client, int64_t friendUserId,
                                                        EGameVariation variation);
 
+protected:
+    // The next bot of the roster joins the room. False when there is none.
+    bool addBotFromRoster(GameRoom& room) const;
+
 private:
     void checkRoom(GameRoom& room);
     void joinRoom(const std::shared_ptr<ClientInfo>& client, const FBSJoinRoomRequstReply& request);

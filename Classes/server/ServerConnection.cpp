@@ -1,5 +1,7 @@
 #include "Classes/server/ServerConnection.h"
 
+#include "Classes/cards/ChaadarGameState_generated.h"
+#include "Classes/cards/TeenPattiGameState_generated.h"
 #include "Classes/server/ConnectionCloseMessage.h"
 #include "Classes/server/EncryptedSocket.h"
 #include "Classes/server/FlatBufferMessageValidator.h"
@@ -8,10 +10,8 @@
 #include "Classes/server/ServerResponseHandler.h"
 #include "Classes/server/SocketException.h"
 #include "Classes/server/schemas/BlackJackGameState_generated.h"
-#include "Classes/server/schemas/ChaadarGameState_generated.h"
 #include "Classes/server/schemas/Messages_generated.h"
 #include "Classes/server/schemas/PokerGameState_generated.h"
-#include "Classes/server/schemas/TeenPattiGameState_generated.h"
 #include "app_core/AppConfig.h"
 #include "engine/core/Core.h"
 

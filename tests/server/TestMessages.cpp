@@ -1,7 +1,7 @@
 #include "Classes/cards/Cards_generated.h"
+#include "Classes/cards/ChaadarGameState_generated.h"
+#include "Classes/cards/TeenPattiGameState_generated.h"
 #include "Classes/server/schemas/BlackJackGameState_generated.h"
-#include "Classes/server/schemas/ChaadarGameState_generated.h"
-#include "Classes/server/schemas/TeenPattiGameState_generated.h"
 #include "tests/server/ServerRig.h"
 
 using Messages = ServerTest;
