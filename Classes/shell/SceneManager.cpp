@@ -13,6 +13,7 @@
 #include "app_core/AppSettings.h"
 #include "app_core/AssetDownloadQueueV2.h"
 #include "app_core/CDNCentralConfigManager.h"
+#include "app_core/SessionVariables.h"
 #include "app_core/SignalManager.h"
 #include "app_core/UserCurrencyManager.h"
 #include "app_core/ui_core/GameSoundManager.h"
@@ -29,6 +30,10 @@ constexpr float menuVolume = 0.3F;
 constexpr std::array blackjackTracks = {"sounds/bg_poker_jazz_idea_archer.mp3",
                                         "sounds/bg_freepd_finally_see_the_light.mp3"};
 constexpr float blackjackVolume = 0.1F;
+
+// Heard when a Blackjack table opens.
+constexpr const char* crowd = "sounds/crowd_sound1.mp3";
+constexpr float crowdDelay = 1;
 
 } // namespace
 
@@ -51,7 +56,9 @@ void SceneManager::changeScene(int number) {
 
     // Until the new layers stand nothing may land in the old ones, which nobody sees any more.
     removeAllTouchCallbacksOnCurrentScene();
-    forgetLayers();
+    toastLayer = nullptr;
+    popupLayer = nullptr;
+    mainMenuLayer = nullptr;
     checkAndPlayBGMusic(true);
     disconnectBeforeSceneChage();
     PopupManager::getInstance()->removeAll();
@@ -68,21 +75,12 @@ void SceneManager::changeScene(int number) {
     SignalManager::analytics_logCurrentScreenAndClassChange();
 }
 
-bool SceneManager::canBuild(int number) const {
-    if (number == SceneEnum::IN_GAME)
-        return canBuildTable();
+bool SceneManager::canBuild(int number) {
+    if (number == SceneEnum::IN_GAME) {
+        const TableScene::Maker* maker = TableScene::makerFor(getCurrentGameId());
+        return maker && *maker;
+    }
     return number == SceneEnum::LOADING || number == SceneEnum::LOGIN || number == SceneEnum::MAIN_MENU;
-}
-
-void SceneManager::forgetLayers() {
-    toastLayer = nullptr;
-    popupLayer = nullptr;
-    mainMenuLayer = nullptr;
-    cardLayer = nullptr;
-    connectionStatusLayer = nullptr;
-    scoreBoardLayer = nullptr;
-    commonHUDLayer = nullptr;
-    gameHUDLayer = nullptr;
 }
 
 void SceneManager::build() {
@@ -122,24 +120,52 @@ void SceneManager::buildMainMenu() {
         tournaments->currentConfig = nullptr;
 }
 
+void SceneManager::buildTable() {
+    SessionVariables& session = SessionVariables::getInstance();
+    session.tournamentOverShown = false;
+    session.lastTournamentRank = -1;
+
+    startScene();
+    table = (*TableScene::makerFor(getCurrentGameId()))();
+    table->addLayersTo(*scene);
+    addUpperLayers();
+    table->connect();
+}
+
 void SceneManager::startScene() {
     scene = ZvScene::create();
     engine::showScene(scene);
+    popupLayer = ZvLayer::create();
+    toastLayer = ToastLayer::create();
+}
+
+void SceneManager::addUpperLayers() {
+    scene->addChild(popupLayer);
+    scene->addChild(toastLayer);
 }
 
 void SceneManager::showScreen(const engine::RefPtr<ZvLayer>& screen) {
     startScene();
     scene->addChild(screen);
-    popupLayer = ZvLayer::create();
-    scene->addChild(popupLayer);
-    toastLayer = ToastLayer::create();
-    scene->addChild(toastLayer);
+    addUpperLayers();
+}
+
+void SceneManager::disconnectBeforeSceneChage() {
+    if (table)
+        table->leave();
+    table = nullptr;
 }
 
 void SceneManager::applicationWillEnterForeground() {
-    tellTableOfForeground();
+    if (table)
+        table->comeToForeground();
     AssetDownloadQueueV2::inst().clearVersionHistoryFromPreferences();
     CDNCentralConfigManager::getInstance().checkAndDownloadCentralConfig();
+}
+
+void SceneManager::playSceneEnterSound() {
+    if (currentScene == SceneEnum::IN_GAME && getCurrentGameId() == EGameId::BLACKJACK && table)
+        GameSoundManager::getInstance().playEffectAfterDelay(crowd, scene, crowdDelay);
 }
 
 void SceneManager::checkAndPlayBGMusic(bool advanceTrack, const std::string& track) {

@@ -1,14 +1,9 @@
 #pragma once
 
+#include "Classes/shell/TableScene.h"
 #include "app_core/ui_core/BaseSceneManager.h"
 
-class BaseHUDLayer;
-class CardLayer;
-class CommonHUDLayer;
-class ConnectionStatusLayer;
-class GameManager;
 class MainMenuLayer;
-class ScoreBoardLayer;
 
 // The screen that the player sees: builds it, leaves it, plays its music, and owns the connection to the table while
 // there is one. Main thread only.
@@ -38,40 +33,29 @@ public:
     int getCurrentScene() const { return currentScene; }
     int getPreviousScene() const { return previousScene; }
     // All null outside of their scene.
-    const std::shared_ptr<GameManager>& getGameManager() const { return gameManager; }
     MainMenuLayer* getMainMenuLayer() const { return mainMenuLayer; }
-    CardLayer* getCardLayer() const { return cardLayer; }
-    ConnectionStatusLayer* getConnectionStatusLayer() const { return connectionStatusLayer; }
-    ScoreBoardLayer* getScoreBoardLayer() const { return scoreBoardLayer; }
-    CommonHUDLayer* getCommonHUDLayer() const { return commonHUDLayer; }
-    BaseHUDLayer* getGameHUDLayer() const { return gameHUDLayer; }
+    std::shared_ptr<GameManager> getGameManager() const { return table ? table->gameManager : nullptr; }
+    CardLayer* getCardLayer() const { return table ? table->cardLayer : nullptr; }
+    ConnectionStatusLayer* getConnectionStatusLayer() const { return table ? table->connectionStatusLayer : nullptr; }
+    ScoreBoardLayer* getScoreBoardLayer() const { return table ? table->scoreBoardLayer : nullptr; }
+    CommonHUDLayer* getCommonHUDLayer() const { return table ? table->commonHUDLayer : nullptr; }
+    BaseHUDLayer* getGameHUDLayer() const { return table ? table->gameHUDLayer : nullptr; }
 
 private:
     SceneManager();
-    bool canBuild(int number) const;
-    void forgetLayers();
+    bool canBuild(int number);
     void build();
     void buildMainMenu();
-    // A new scene, empty.
-    void startScene();
-    // A new scene with one screen, and the layers for popups and toasts on top.
-    void showScreen(const engine::RefPtr<ZvLayer>& screen);
-
-    // --- The table (SceneManagerTable.cpp) ---
-    bool canBuildTable() const;
     void buildTable();
-    void tellTableOfForeground();
+    // A new scene, empty, and the layers that will lie on top of it.
+    void startScene();
+    void addUpperLayers();
+    void showScreen(const engine::RefPtr<ZvLayer>& screen);
 
     int currentScene;
     int previousScene;
-    // Its threads and its layers hold it too, and may outlive the scene.
-    std::shared_ptr<GameManager> gameManager;
     MainMenuLayer* mainMenuLayer = nullptr;
-    CardLayer* cardLayer = nullptr;
-    ConnectionStatusLayer* connectionStatusLayer = nullptr;
-    ScoreBoardLayer* scoreBoardLayer = nullptr;
-    CommonHUDLayer* commonHUDLayer = nullptr;
-    BaseHUDLayer* gameHUDLayer = nullptr;
+    std::unique_ptr<TableScene> table;
     // Blackjack's two tracks take turns.
     size_t blackjackTrack = 0;
 };

@@ -1,5 +1,6 @@
 #include "app_core/AppSettings.h"
 #include "app_core/SignalManager.h"
+#include "engine/sound/Sound.h"
 #include "tests/GameRig.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
 
@@ -17,7 +18,56 @@ std::vector<std::string> musicPlayed() {
     return tracks;
 }
 
+// A table that notes what happens to it.
+class NotedTable : public TableScene {
+public:
+    explicit NotedTable(std::vector<std::string>& heard) : notes(heard) { notes.emplace_back("made"); }
+    ~NotedTable() override { notes.emplace_back("gone"); }
+    void addLayersTo(ZvScene&) override { notes.emplace_back("shown"); }
+    void connect() override { notes.emplace_back("connects"); }
+    void leave() override { notes.emplace_back("left"); }
+    void comeToForeground() override { notes.emplace_back("back"); }
+
+private:
+    std::vector<std::string>& notes;
+};
+
+// Lets the game have such tables, and opens one.
+void openTable(EGameId game, std::vector<std::string>& notes) {
+    *TableScene::makerFor(game) = [&notes] { return std::make_unique<NotedTable>(notes); };
+    SceneManager::getInst()->setCurrentGameId(game);
+    GameRig::open(SceneEnum::IN_GAME);
+}
+
 } // namespace
+
+TEST(SceneManager, ATableIsLeftOnceAndBeforeTheNextScreen) {
+    GameRig game;
+    game.launchIntoLobby();
+    std::vector<std::string> notes;
+    openTable(EGameId::POKER, notes);
+    engine::testing::toBackground();
+    engine::testing::toForeground();
+    EXPECT_EQ(SceneManager::getInst()->getCurrentGameId(), EGameId::POKER);
+    // As the table's own way out does it.
+    SceneManager::getInst()->disconnectBeforeSceneChage();
+    GameRig::open(SceneEnum::MAIN_MENU);
+    EXPECT_EQ(notes, (std::vector<std::string>{"made", "shown", "connects", "back", "left", "gone"}));
+    EXPECT_EQ(SceneManager::getInst()->getCurrentGameId(), EGameId::INVALID) << "the context is cleared";
+}
+
+TEST(SceneManager, PlaysByGame) {
+    GameRig game;
+    game.launchIntoLobby();
+    std::vector<std::string> notes;
+    openTable(EGameId::POKER, notes);
+    EXPECT_FALSE(engine::sound::isMusicPlaying());
+    for (int i = 0; i < 3; ++i)
+        openTable(EGameId::BLACKJACK, notes);
+    const std::string jazz = "sounds/bg_poker_jazz_idea_archer.mp3";
+    const std::string light = "sounds/bg_freepd_finally_see_the_light.mp3";
+    EXPECT_EQ(musicPlayed(), (std::vector<std::string>{menuTrack, light, jazz, light}));
+}
 
 TEST(SceneManager, TellsFromWhereToWhere) {
     std::vector<std::pair<int, int>> started;

@@ -1,11 +1,12 @@
-#include "Classes/shell/TableMaker.h"
+#include "Classes/shell/TableScene.h"
 
 #include "app_core/EGameId.h"
 
 #include <map>
 
-TableMaker* TableMaker::find(EGameId game) {
-    static std::map<EGameId, TableMaker> makers{
+TableScene::Maker* TableScene::makerFor(EGameId game) {
+    // A game that is built gets TableSceneOf<its card layer, its HUD, its controller>::make here.
+    static std::map<EGameId, Maker> makers{
         {EGameId::POKER, {}},     {EGameId::SITNGO, {}},  {EGameId::BLACKJACK, {}},
         {EGameId::TEENPATTI, {}}, {EGameId::CHAADAR, {}},
     };
