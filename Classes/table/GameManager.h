@@ -71,6 +71,9 @@ public:
     void closeConnectionUserTriggerred();
     void applicationWillEnterForeground();
 
+    // Whether the server hears the player now.
+    bool canSend() const { return isServerReady && !isDetached; }
+
     // --- What the player does. Nothing is sent before the server has answered, nor while the connection is broken. ---
     void SendBetActionToServer(int64_t amount, ActionType action);
     // What he chooses ahead of his turn, with the number of cards on the board at that moment.

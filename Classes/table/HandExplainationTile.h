@@ -3,7 +3,7 @@
 #include "Classes/table/PreviousGameOverviewPopup.h"
 #include "engine/widgets/Widget.h"
 
-class ClientInfo;
+class VADHandClass;
 
 namespace engine {
 class Text;
@@ -12,23 +12,21 @@ class Text;
 // A player's row in the overview of the last hand.
 class HandExplainationTile : public engine::Widget {
 public:
-    using EPotName = PreviousGameOverviewPopup::EPotName;
-
     struct Content {
         std::shared_ptr<VADGameStateClass> state;
         std::shared_ptr<VADHandClass> hand;
-        // Null for a player who took no part in the result.
+        // Null for a player without a result.
         std::shared_ptr<VADHandClass> scoreHand;
+        // He won because all others had folded.
         bool othersFolded = false;
         int place = 0;
-        std::shared_ptr<ClientInfo> client;
-        EPotName pot = EPotName::NONE;
+        std::string name;
+        PreviousGameOverviewPopup::EPotName pot{};
     };
 
-    // The view is a clone of the row in the scene file.
+    // The view is a copy of the row in the scene file.
     static engine::RefPtr<HandExplainationTile> create(const engine::RefPtr<engine::Widget>& view,
                                                        const Content& content);
-    bool init(const engine::RefPtr<engine::Widget>& view, const Content& content);
 
 private:
     void fillTexts(const Content& content);
@@ -37,5 +35,5 @@ private:
 
     engine::RefPtr<engine::Widget> tileView;
     engine::Text* totalBettingLabel = nullptr;
-    engine::Node* kickerStamp = nullptr;
+    engine::RefPtr<engine::Node> kickerStamp;
 };

@@ -3,6 +3,8 @@
 #include "app_core/Signal.h"
 #include "app_core/ui_core/SlideInPopup.h"
 
+#include <span>
+
 namespace engine {
 class CheckBox;
 }
@@ -21,22 +23,23 @@ public:
     void extractElementsFromCSB() override;
     void setInAndOutPositions() override;
 
+    // Closes the connection and goes to the lobby.
+    static void leaveTable();
     // Books what the player is still due from the running round of Blackjack, for when he leaves before it is paid.
     static void saveBlackjackAmountBeforeExit();
 
 private:
     struct Switch;
-    static const Switch switches[];
+    static std::span<const Switch> switches();
 
     void initSignals();
     void setButtonTextForExitToLobby(engine::Button* button);
     void refreshSwitchButtons();
     void checkAndSetFriendNotif();
-    void onCheckBoxClick(engine::Widget* sender);
+    void onCheckBoxClick(const Switch& which);
     void showQuitPopup();
-    static void exitTableCallback(engine::Widget* button);
 
-    // The scene files may do without any of these.
+    // A scene file may do without these, and without the last two switches.
     engine::Button* exitToLobbyButton = nullptr;
     engine::Button* tableInfoButton = nullptr;
     engine::Button* handRankingButton = nullptr;

@@ -5,9 +5,9 @@
 #include <memory>
 #include <string>
 
+class CardSprite;
 class VADClientListClass;
 class VADGameStateClass;
-class VADHandClass;
 
 namespace engine {
 class ImageView;
@@ -18,21 +18,23 @@ class ScrollView;
 class PreviousGameOverviewPopup : public Popup {
 public:
     enum class EPotName : int32_t { NONE = 0, MAIN = 1, SIDE = 2, MAIN_AND_SIDE = 3 };
+    using StatePtr = std::shared_ptr<VADGameStateClass>;
 
-    // Null when it cannot be built.
-    static engine::RefPtr<PreviousGameOverviewPopup> create(const std::shared_ptr<VADGameStateClass>& state,
-                                                            const VADClientListClass& clients);
-    static engine::RefPtr<PreviousGameOverviewPopup> show(const std::shared_ptr<VADGameStateClass>& state,
-                                                          const VADClientListClass& clients);
+    // Null when it cannot be built. Only show opens it.
+    static engine::RefPtr<PreviousGameOverviewPopup> create(const StatePtr& state, const VADClientListClass& clients);
+    static engine::RefPtr<PreviousGameOverviewPopup> show(const StatePtr& state, const VADClientListClass& clients);
+
     static std::string EPotNameToString(EPotName name);
+    // A card that lies still, with the back that the player sees at the table.
+    static engine::RefPtr<CardSprite> createCard(int cardId, float scale, bool faceUp);
 
     using Popup::init;
-    virtual bool init(const std::shared_ptr<VADGameStateClass>& state, const VADClientListClass& clients);
+    virtual bool init(const StatePtr& state, const VADClientListClass& clients);
     void onExit() override;
 
 private:
-    void populateTableCards(const std::shared_ptr<VADGameStateClass>& state);
-    void populateScrollViewIfNeeded(const std::shared_ptr<VADGameStateClass>& state, const VADClientListClass& clients);
+    void populateTableCards(const StatePtr& state);
+    void populateScrollViewIfNeeded(const StatePtr& state, const VADClientListClass& clients);
 
     engine::Node* contentNode = nullptr;
     engine::RefPtr<engine::ImageView> tileTemplate;

@@ -2,66 +2,67 @@
 
 #include "Classes/table/CardLayer.h"
 
-#include <map>
+class PokerGameState;
 
 // A table of Texas Hold'em: seven seats, the dealer's badge, the sounds of the bets, and who won what with which cards.
 class PokerCardLayer : public CardLayer {
 public:
     static engine::RefPtr<PokerCardLayer> create() { return engine::makeAndInit<PokerCardLayer>(); }
 
-    bool init() override;
-
-    // --- Places, by the seat as the player sees it: 0 is his own, the others follow clockwise ---
+    // --- Where things lie ---
     engine::Vec2 getPositionForDealerTipBution() override;
     engine::Vec2 getpositionForTableIndex(int seats, int relativeSeat) override;
     engine::Vec2 getFoldAnimationPositionForTableIndex(int seats, int relativeSeat) override;
     engine::Vec2 getPositionForPlayerHandScoreText(int seats, int relativeSeat) override;
-    engine::Vec2 getPositionForBetLabel(const std::shared_ptr<GameManager>& manager,
-                                        const std::shared_ptr<VADGameStateClass>& state,
-                                        const std::shared_ptr<VADHandClass>& hand, int index) override;
-    float getProfilePicScaleForHand(const std::shared_ptr<VADHandClass>& hand) override;
-    // Inside a bet label.
-    virtual engine::Vec2 getPositionForBetChipsAnimation(const std::shared_ptr<GameManager>& manager,
-                                                         const std::shared_ptr<VADGameStateClass>& state,
-                                                         const std::shared_ptr<VADHandClass>& hand, int index);
-    engine::Vec2 getPositionForDealerBadge(const std::shared_ptr<VADHandClass>& hand);
+    engine::Vec2 getPositionForBetLabel(const ManagerPtr& manager, const StatePtr& state, const HandPtr& hand,
+                                        int index) override;
+    float getProfilePicScaleForHand(const HandPtr& hand) override;
     float getProfileScaleForTableIndex(int relativeSeat) const;
+    engine::Vec2 getPositionForDealerBadge(const HandPtr& hand);
+    // Inside the bet label.
+    virtual engine::Vec2 getPositionForBetChipsAnimation(const ManagerPtr& manager, const StatePtr& state,
+                                                         const HandPtr& hand, int index);
 
-    // --- Steps of the refresh with each new state ---
-    void showWinnerAnimations() override;
-    void updatePlayersUI() override;
-    void showChipsStackAnimationForBetting() override;
-    void highlightCards() override;
-    void playSoundsBasedOnPreviousGameState() override;
+    // --- Steps of the refresh ---
+    // Counts the tables' wins, for the question after a rating.
     void checkAndShowRateApp() override;
-    void showDealerChatMessage() override;
+    void updatePlayersUI() override;
+    void highlightCards() override;
+    void showChipsStackAnimationForBetting() override;
+    void checkAndStartTimer(ProfilePicSprite* seat, const HandPtr& hand) override;
+    ProfilePicSprite* updateProfilePicAndUserName(const HandPtr& hand) override;
+    void playSoundsBasedOnPreviousGameState() override;
+    void showWinnerAnimations() override;
     void showAllPlayerHandScoreTextOnEveryAllIn() override;
-
-    void checkAndStartTimer(ProfilePicSprite* seat, const std::shared_ptr<VADHandClass>& hand) override;
-    ProfilePicSprite* updateProfilePicAndUserName(const std::shared_ptr<VADHandClass>& hand) override;
+    void showDealerChatMessage() override;
     void showGoodCardsInHandAnimation() override;
 
 private:
     void updateDealerBadge();
-    // The cards that make the player's hand while it is played.
+    // What makes the player's hand while it is played.
     std::vector<int16_t> getCardIdsToHighlightForUser() const;
+    void playSoundForBet(const VADHandClass& hand, bool betLevelRose);
 
-    // --- The result (PokerCardLayerResults.cpp) ---
+    // --- Results and the dealer's words (PokerCardLayerResults.cpp) ---
     struct Winner;
-    void showWinner(const Winner& winner);
+    // One entry of the timed show of all winners.
+    void showWinner(const Winner& winner, const std::vector<HandPtr>& all, int index, float delay);
+    void nameWinningHand(const VADHandClass& result, const VADHandClass& hand, float duration, float delay);
+    void rewardPotWin(int64_t amount);
+    std::string getPlayerCountCallout(const PokerGameState& state, int players, int boardCards);
+    std::string getChipLeaderCallout(const PokerGameState& state);
 
-    // What the badge was last moved for. When the player takes or loses a seat the whole table turns.
+    // The dealer, and his seat, for which the badge was last moved. When the player takes or loses a seat, the whole
+    // table turns.
     int lastDealerTableIndex = -1;
-    int lastDealerRelativeSeat = -1;
+    int lastDealerSeat = -1;
     engine::Node* dealerBadge = nullptr;
     // Seconds since 1970.
     int64_t lastAllInSoundTime = 0;
 
-    // --- What the dealer said last ---
     int lastCalloutPlayerCount = -1;
     int64_t lastCalloutTimeMs = -1;
     int64_t lastChipLeaderId = -1;
-
-    // The names of the hands while the board is dealt to its end, by relative seat.
+    // What each player holds while the board is dealt to its end, by seat.
     std::map<int, engine::RefPtr<engine::Node>> handScoreTexts;
 };

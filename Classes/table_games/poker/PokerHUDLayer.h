@@ -1,25 +1,25 @@
 #pragma once
 
 #include "Classes/cards/VadBetActionClass.h"
-#include "Classes/server/VADClientListClass.h"
 #include "Classes/table/BaseHUDLayer.h"
-#include "app_core/Signal.h"
 
 #include <array>
 
 class BuyInSettingsPopup;
 class PokerGameState;
+class VADClientListClass;
 class VADGameStateClass;
 class VADHandClass;
-
 namespace engine {
 class CheckBox;
+class FillSprite;
 class ImageView;
 class Slider;
+class Text;
 } // namespace engine
 
-// What a poker player can do and needs to know: the bets, his choice ahead of the turn, the raise, how strong his hand
-// is, new chips when his are gone, and the last hand to read again. Serves cash tables and tournaments.
+// What a poker player can do and needs to know: his bets, choices ahead of his turn, the size of a raise, how strong
+// his hand is, new chips when his are gone, and the last hand to read again. Serves cash tables and tournaments.
 class PokerHUDLayer : public BaseHUDLayer {
 public:
     using ActionType = VadBetActionClass::ActionType;
@@ -28,7 +28,6 @@ public:
 
     bool init() override;
     void onEnter() override;
-    void onExit() override;
     void update(float dt) override;
     // The common HUD answers the back key.
     void onKeyReleased(int, engine::KeyEvent*) override {}
@@ -37,18 +36,30 @@ public:
     void initSignalConnections() override;
     void checkAndShowBuyIn() override;
     void onBankruptcyNotice() override;
-    void onRoomRankingMsgFromServer(int place, int64_t prize, int unused) override;
+    void onRoomRankingMsgFromServer(int rank, int64_t prize, int unused) override;
     void setupGameLikeButton() override;
-    // The phrases on the chat buttons, by how the hand ended for the player.
+    // Puts the phrases on the chat buttons that fit how the hand ended for the player.
     virtual void refreshChats();
+
+    PokerHUDLayer();
+
+protected:
+    ~PokerHUDLayer() override;
 
 private:
     using StatePtr = std::shared_ptr<VADGameStateClass>;
     using HandPtr = std::shared_ptr<VADHandClass>;
 
-    // The state that shows, with the hands that most decisions look at; any of them may be missing.
-    struct View;
-    View view() const;
+    // The table as it shows, with the player's own hand. Both may be missing.
+    struct View {
+        StatePtr state;
+        HandPtr own;
+
+        bool isOwnTurn() const;
+        // The bet level above what he has put in, in this betting round.
+        int64_t toCall() const;
+    };
+    View look() const;
 
     void keepFinishedHand();
     void updateHistoryPointer(float dt);
@@ -62,47 +73,49 @@ private:
     void refreshBettingMenu();
     void showTurnButtons(const View& now);
     void showForwardBoxes(const View& now);
-    bool isAnyButtonShown() const;
+    std::array<engine::Button*, 6> getBetButtons() const;
+    std::array<std::pair<engine::CheckBox*, ActionType>, 6> getForwardBoxes() const;
     void sendBet(const View& now, int64_t amount, ActionType action);
     void onForwardButtonClick(engine::Widget* sender, int event);
 
-    // --- The raise panel (PokerHUDLayerRaise.cpp). Amounts are totals of the betting round. ---
+    // --- The raise panel (PokerHUDLayerRaise.cpp). Its amounts are totals of the betting round. ---
     void initRaiseSlider();
     void showSlider();
     void hideSlider();
     void refreshSlider(bool visible);
     void sliderEvent(engine::Widget* sender, int event);
+    // What the richest opponent can put in.
     int64_t getMaxAmountWithOthers() const;
     void setMinMaxSliderAmounts();
     void setCurrentRaiseSliderAmount(int64_t amount);
     void setCurrentRaiseSliderAmountPercent(int percent);
     void positionCurrentAmountLabel();
     void refreshSideAmountLabels();
-    float sliderLength() const;
+    float getSliderLength() const;
 
+    void initDerivedRaiseMenu();
     void refreshDerivedRaiseMenu();
     std::string getTextForMultiplier(const std::string& label, float multiplier) const;
     int64_t getRaiseAmountForDerivedRaiseButtons(const engine::Widget* button) const;
     void clickOnDerivedRaisedButtons(engine::Widget* sender, engine::ETouchPhase phase);
-    void adjustSliderOnRaiseClick(engine::Widget* sender);
+    void adjustSliderOnRaiseClick(const engine::Widget* button);
 
     // --- The strength of the own hand (PokerHUDLayerStrength.cpp) ---
+    void initHandStrength();
     void refreshHandStrength();
     void setHandStrengthText();
-    void onHandStrengthInfoButtonClicked(engine::Widget* sender, engine::ETouchPhase phase);
 
     // --- New chips (PokerHUDLayerBuyIn.cpp) ---
     void answerBankruptcy();
+    bool canAnswerBankruptcy() const;
     bool checkAndDoAutoBuyIn();
-    void offerPurchase(int64_t chips, int64_t lowest);
+    void offerPurchase(int64_t chips, int64_t needed);
     void onBuyInSettingPopupOKClicked(BuyInSettingsPopup* popup);
     bool buyIn(int64_t amount);
-    bool canAnswerBuyIn() const;
-    // The smallest buy-in with which the room gives the player a seat again.
-    int64_t getLowestUsefulBuyIn() const;
-    void leaveTable();
+    // The smallest buy-in for which the room gives the player a seat again.
+    int64_t getLeastBuyIn() const;
 
-    engine::RefPtr<engine::Node> hudRoot;
+    engine::Node* hudRoot = nullptr;
     engine::Node* bettingMenuNode = nullptr;
     engine::Button* foldButton = nullptr;
     engine::Button* checkButton = nullptr;
@@ -129,37 +142,34 @@ private:
     int64_t sliderMaxAmount = 0;
     int64_t currentRaiseAmount = 0;
 
-    engine::Node* derivedMenuNode = nullptr;
-    // In the order of the table in the source; the last is all-in and has no multiplier.
+    // Ready sizes, in the order of the table in the source; the last is all-in and has no multiplier.
     std::array<engine::Button*, 7> derivedRaiseButtons{};
     std::array<float, 6> raiseMultipliers{};
 
     engine::Node* handStrengthNode = nullptr;
-    engine::Node* strengthProgress = nullptr;
+    engine::FillSprite* strengthProgress = nullptr;
     engine::Text* strengthLabel = nullptr;
-    engine::Button* handStrengthInfoButton = nullptr;
     engine::ImageView* handNameImage = nullptr;
     float lastStrengthPercent = 0;
     int lastShownStatusText = -1;
 
-    // The last finished hand, and who sat at the table then.
+    // The last finished hand, and who was at the table then.
     std::shared_ptr<PokerGameState> previousGameState;
     std::shared_ptr<const VADClientListClass> previousClientList;
-    // Seconds for which an arrow still points at the history button.
+    // Seconds.
     float historyPointerTimer = 0;
     bool historyPointerShown = false;
-
     bool roomRankingShown = false;
     bool stakesInfoShown = false;
     int64_t lastSmallBlind = -1;
 
-    // The room has told the player that he is out of chips, and he has not bought in since.
+    // The room has said that the player is out of chips, and he has not bought any since.
     bool buyInDue = false;
-    // Bought in, and not back in the game yet. Notices of that time belong to the bankruptcy that is answered.
+    // He has, and waits for his seat. What the room says meanwhile belongs to the old bankruptcy.
     bool waitsForSeat = false;
     engine::RefPtr<BuyInSettingsPopup> buyInPopup;
 
     ScopedConnection infoConnection;
     ScopedConnection historyConnection;
-    ScopedConnection betActionConnection;
+    ScopedConnection userActionConnection;
 };

@@ -1,0 +1,107 @@
+#include "Classes/table/HandExplainationTile.h"
+
+#include "Classes/cards/GameText.h"
+#include "Classes/cards/ScoreCalculator.h"
+#include "Classes/cards/VADGameStateClass.h"
+#include "app_core/ECurrency.h"
+#include "app_core/LocalizationManager.h"
+#include "app_core/Utils.h"
+#include "app_core/ui_core/CardSprite.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/widgets/Text.h"
+
+namespace {
+
+constexpr size_t longestName = 15;
+
+// The cards lie to the right of the total bet.
+constexpr float cardScale = 0.3f;
+constexpr float holeCardsStart = 70;
+constexpr float holeCardsStep = 40;
+constexpr float bestFiveStart = 200;
+constexpr float bestFiveStep = 20;
+constexpr size_t bestFive = 5;
+
+// Across the upper half of the card that decided.
+constexpr float stampScale = 1.5f;
+constexpr uint8_t stampOpacity = 150;
+constexpr engine::Vec2 stampPlace{0.1f, 0.8f};
+
+} // namespace
+
+engine::RefPtr<HandExplainationTile> HandExplainationTile::create(const engine::RefPtr<engine::Widget>& view,
+                                                                  const Content& content) {
+    const auto tile = engine::makeAndInit<HandExplainationTile>();
+    tile->tileView = view;
+    tile->setSize(view->size());
+    tile->setAnchor({0.5f, 0.5f});
+    view->setPosition(view->size().width / 2, view->size().height / 2);
+    tile->totalBettingLabel = ZvUI::find<engine::Text>(view, "total_betting_label", false);
+    tile->kickerStamp = ZvUI::findNodeWithName(view, "kicker_stamp", false);
+    if (tile->kickerStamp)
+        tile->kickerStamp->setVisible(false);
+
+    tile->fillTexts(content);
+    if (tile->totalBettingLabel) {
+        tile->addHoleCards(content);
+        tile->addBestFive(content);
+    }
+    tile->addChild(view);
+    return tile;
+}
+
+void HandExplainationTile::fillTexts(const Content& content) {
+    LocalizationManager& language = LocalizationManager::getInstance();
+    const auto write = [&](const char* label, const std::string& text) {
+        language.setFontAndStringForUIText(ZvUI::find<engine::Text>(tileView, label, false), text);
+    };
+    const auto amount = [](int64_t chips) { return Ecurrency_amountToShortString(chips, ECurrency::COIN, false); };
+    const auto& result = content.scoreHand;
+
+    write("rank_label", Utils::intToString(content.place));
+    write("name_label", Utils::truncateStringToMaxLength(content.name, longestName, false));
+    write("win_amount_label", result ? amount(result->balance) : "0");
+    write("total_betting_label", amount(content.hand->totalBet));
+    write("hand_name", language.getTranslationFor(content.othersFolded ? "Others Folded"
+                                                  : result             ? GameText::getTextForScore(result->statusText)
+                                                                       : "FOLD"));
+    write("points_label", language.getTranslationFor(PreviousGameOverviewPopup::EPotNameToString(content.pot)));
+    ZvUI::scaleToFitUITextRecursiveUsingComExtension(tileView, false);
+}
+
+void HandExplainationTile::addHoleCards(const Content& content) {
+    engine::Vec2 at = totalBettingLabel->position();
+    at.x += holeCardsStart;
+    for (const auto& card : content.hand->getCardList(0)) {
+        const auto sprite = PreviousGameOverviewPopup::createCard(card->id, cardScale, card->getFaceUpPublic());
+        sprite->setPosition(at);
+        tileView->addChild(sprite);
+        at.x += holeCardsStep;
+    }
+}
+
+void HandExplainationTile::addBestFive(const Content& content) {
+    const auto& result = content.scoreHand;
+    if (!result || content.hand->hasFolded() || content.othersFolded ||
+        result->statusText == VADHandClass::StatusText::POKER_REMAINING)
+        return;
+
+    const auto kickers = ScoreCalculator::getKickerCards(*content.state, content.hand->id);
+    const auto cards = result->getCardList(0);
+    engine::Vec2 at = totalBettingLabel->position();
+    at.x += bestFiveStart;
+    for (size_t i = 0; i < std::min(cards.size(), bestFive); ++i) {
+        const auto sprite = PreviousGameOverviewPopup::createCard(cards[i]->id, cardScale, true);
+        sprite->setPosition(at);
+        tileView->addChild(sprite);
+        at.x += bestFiveStep;
+        if (!kickerStamp || kickers.empty() || kickers.back() != cards[i]->id)
+            continue;
+        kickerStamp->removeFromParent();
+        kickerStamp->setVisible(true);
+        kickerStamp->setScale(stampScale);
+        kickerStamp->setOpacity(stampOpacity);
+        kickerStamp->setPosition(sprite->size().width * stampPlace.x, sprite->size().height * stampPlace.y);
+        sprite->addChild(kickerStamp);
+    }
+}

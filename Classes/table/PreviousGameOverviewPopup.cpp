@@ -1,0 +1,213 @@
+#include "Classes/table/PreviousGameOverviewPopup.h"
+
+#include "Classes/cards/ScoreCalculator.h"
+#include "Classes/cards/VADGameStateClass.h"
+#include "Classes/server/VADClientListClass.h"
+#include "Classes/table/HandExplainationTile.h"
+#include "app_core/CDNAssetManager.h"
+#include "app_core/ui_core/CardSprite.h"
+#include "app_core/ui_core/PopupManager.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/ImageView.h"
+#include "engine/widgets/ScrollView.h"
+
+namespace {
+
+using HandPtr = std::shared_ptr<VADHandClass>;
+using EPotName = PreviousGameOverviewPopup::EPotName;
+
+constexpr PopupID overviewId = 40;
+constexpr const char* sceneFile = "csd_resources/PreviousGameOverviewPopup.csb";
+constexpr const char* cardBack = "csd_resources/ui/cards/back.png";
+
+// The board lies to the right of its caption.
+constexpr float boardScale = 0.4f;
+constexpr float boardStart = 50;
+constexpr float boardStep = 60;
+
+// Rows lie over each other by the shadow in their picture.
+constexpr float rowOverlap = 10;
+constexpr float rowTop = 5;
+constexpr size_t leastRows = 5;
+
+int64_t amountWon(const VADGameStateClass& state, const VADHandClass& hand) {
+    const HandPtr result = state.getscoreHand(hand.id);
+    return result ? result->balance : 0;
+}
+
+// The best hand first, then who won more of equal ones. Whoever folded stands below.
+std::vector<HandPtr> sortedPlayers(const VADGameStateClass& state) {
+    std::vector<HandPtr> players = state.getPlayerHandList();
+    std::stable_sort(players.begin(), players.end(), [&state](const HandPtr& a, const HandPtr& b) {
+        const auto key = [&state](const VADHandClass& hand) {
+            return std::tuple(hand.hasFolded(), -hand.getScore(0), -amountWon(state, hand));
+        };
+        return key(*a) < key(*b);
+    });
+    return players;
+}
+
+// A pot that nobody contested was paid without looking at the cards.
+HandPtr resultOf(const VADGameStateClass& state, const VADHandClass& hand) {
+    HandPtr result = state.getscoreHand(hand.id);
+    if (!result || hand.hasFolded() || result->statusText != VADHandClass::StatusText::POKER_REMAINING)
+        return result;
+    VADHandClass::CardSet cards = hand.getCardList(0);
+    if (const HandPtr board = state.getHandById(VADHandClass::boardId))
+        for (const auto& card : board->getCardList(0))
+            cards.push_back(card);
+    const HandPtr scored = ScoreCalculator::getScoreForCardList(cards);
+    if (!scored)
+        return result;
+    scored->id = hand.id;
+    scored->balance = result->balance;
+    return scored;
+}
+
+// Names the pots as it walks down the rows: the best hands share the main pot, and who won less of it than an equal
+// hand had no part in a side pot.
+class PotNames {
+public:
+    explicit PotNames(const VADGameStateClass& gameState) : state(gameState) {}
+
+    EPotName next(const HandPtr& result) {
+        if (!result)
+            return EPotName::NONE;
+        const int64_t score = result->getScore(0);
+        mainPotOpen = !previousScore || (mainPotOpen && *previousScore == score);
+        previousScore = score;
+        if (result->balance < 1)
+            return EPotName::NONE;
+        if (!mainPotOpen)
+            return EPotName::SIDE;
+        const bool wonMore = std::any_of(state.scoreHands.begin(), state.scoreHands.end(), [&](const HandPtr& other) {
+            return other->id != result->id && other->getScore(0) == score && other->balance < result->balance;
+        });
+        return wonMore ? EPotName::MAIN_AND_SIDE : EPotName::MAIN;
+    }
+
+private:
+    const VADGameStateClass& state;
+    std::optional<int64_t> previousScore;
+    bool mainPotOpen = false;
+};
+
+} // namespace
+
+engine::RefPtr<PreviousGameOverviewPopup> PreviousGameOverviewPopup::create(const StatePtr& state,
+                                                                            const VADClientListClass& clients) {
+    const auto popup = engine::make<PreviousGameOverviewPopup>();
+    return popup->init(state, clients) ? popup : nullptr;
+}
+
+engine::RefPtr<PreviousGameOverviewPopup> PreviousGameOverviewPopup::show(const StatePtr& state,
+                                                                          const VADClientListClass& clients) {
+    return PopupManager::open(create(state, clients), overviewId);
+}
+
+std::string PreviousGameOverviewPopup::EPotNameToString(EPotName name) {
+    switch (name) {
+    case EPotName::MAIN:
+        return "Main Pot";
+    case EPotName::SIDE:
+        return "Side Pot";
+    case EPotName::MAIN_AND_SIDE:
+        return "Main \n+ Side";
+    default:
+        return "-";
+    }
+}
+
+engine::RefPtr<CardSprite> PreviousGameOverviewPopup::createCard(int cardId, float scale, bool faceUp) {
+    const auto card = CardSprite::create(cardId);
+    card->setBackTexture(CDNAssetManager::getInstance().replacePathWithDownloadedPath(cardBack));
+    card->setTouchMode(engine::ETouchMode::OFF);
+    card->setScale(scale);
+    card->setFaceUpForce(faceUp);
+    return card;
+}
+
+bool PreviousGameOverviewPopup::init(const StatePtr& state, const VADClientListClass& clients) {
+    hasBackground = false;
+    if (!state || !initWithBG("csd_resources/ui/popup/background_small.png", false, ""))
+        return false;
+    const auto root = ZvUI::createNodeFromTessel(sceneFile);
+    contentNode = ZvUI::findNodeWithName(root, "bg", false);
+    playersScrollView = ZvUI::find<engine::ScrollView>(contentNode, "scroll_view", false);
+    communityCardsLabel = ZvUI::findNodeWithName(contentNode, "community_cards_label", false);
+    tileTemplate = ZvUI::find<engine::ImageView>(playersScrollView, "tile", false);
+    if (!communityCardsLabel || !tileTemplate)
+        return false;
+
+    root->setNormalizedPosition({0, 0});
+    addChild(root);
+    contentNode->setPosition(getPopUpPosition());
+    closeButton = ZvUI::findAndAttachTesselButtonV2(
+        contentNode, "close_button",
+        [this](engine::Widget* sender, engine::ETouchPhase phase) { click(sender, phase); }, ZvUI::buttonZoom, false);
+    tileTemplate->removeFromParent();
+    playersScrollView->removeAllChildren();
+
+    populateTableCards(state);
+    populateScrollViewIfNeeded(state, clients);
+    addPopAnimation(contentNode, 1);
+    return true;
+}
+
+void PreviousGameOverviewPopup::onExit() {
+    tileTemplate = nullptr;
+    Popup::onExit();
+}
+
+void PreviousGameOverviewPopup::populateTableCards(const StatePtr& state) {
+    const HandPtr board = state->getHandById(VADHandClass::boardId);
+    if (!board)
+        return;
+    engine::Vec2 at = communityCardsLabel->position();
+    at.x += communityCardsLabel->size().width / 2 + boardStart;
+    for (const auto& card : board->getCardList(0)) {
+        const auto sprite = createCard(card->id, boardScale, true);
+        sprite->setPosition(at);
+        contentNode->addChild(sprite);
+        at.x += boardStep;
+    }
+}
+
+void PreviousGameOverviewPopup::populateScrollViewIfNeeded(const StatePtr& state, const VADClientListClass& clients) {
+    if (!playersScrollView->children().empty())
+        return;
+
+    // Who has left since has no row.
+    std::vector<HandExplainationTile::Content> rows;
+    PotNames pots(*state);
+    const auto inHand = [](const HandPtr& hand) { return !hand->hasFolded(); };
+    const auto players = sortedPlayers(*state);
+    const bool othersFolded = std::count_if(players.begin(), players.end(), inHand) == 1;
+    for (const HandPtr& hand : players) {
+        const auto client = clients.getClient(hand->id);
+        if (!client)
+            continue;
+        const HandPtr result = resultOf(*state, *hand);
+        rows.push_back({.state = state,
+                        .hand = hand,
+                        .scoreHand = result,
+                        .othersFolded = othersFolded && inHand(hand),
+                        .place = static_cast<int>(rows.size()) + 1,
+                        .name = clients.getNameForClientId(hand->id),
+                        .pot = pots.next(result)});
+    }
+
+    const engine::Size view = playersScrollView->size();
+    const float rowHeight = tileTemplate->size().height - rowOverlap;
+    const float height =
+        std::max(view.height, rowHeight * static_cast<float>(std::max(rows.size(), leastRows)) + rowTop);
+    playersScrollView->setInnerSize({view.width, height});
+    float y = height - tileTemplate->size().height / 2 + rowTop;
+    for (const auto& row : rows) {
+        const auto tile = HandExplainationTile::create(tileTemplate->clone(), row);
+        tile->setPosition(tileTemplate->position().x, y);
+        playersScrollView->addChild(tile);
+        y -= rowHeight;
+    }
+}
