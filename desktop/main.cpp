@@ -7,12 +7,13 @@
 #include "Classes/server/GameThreads.h"
 #include "Classes/shell/GameApp.h"
 #include "Classes/shell/LocalServerManager.h"
+#include "Classes/shell/SceneManager.h"
 #include "engine/core/Core.h"
 #include "engine/files/Files.h"
 
 namespace {
 
-// Seconds. A connection that the player closed says goodbye for five.
+// Seconds. A connection that the player closed may say goodbye for five.
 constexpr double patience = 7;
 
 // The usual per-user folder, or a new one for a walk.
@@ -29,7 +30,9 @@ std::string dataFolder(const desktop::Options& options) {
 }
 
 // Their threads must not outlive what they use.
-void endTables() {
+void endTables(std::optional<desktop::RemoteServers>& onlineTables) {
+    SceneManager::getInst()->disconnectBeforeSceneChage();
+    onlineTables.reset();
     LocalServerManager::getInstance().stopServers();
     if (!GameThreads::waitForAll(patience))
         engine::log("desktop: %d threads of tables still run", GameThreads::count());
@@ -67,7 +70,6 @@ int main(int argc, char** argv) {
     if (!options.walk.empty() && !walk.emplace(options.walk).start())
         return 2;
     const int result = engine::runApp(app);
-    onlineTables.reset();
-    endTables();
+    endTables(onlineTables);
     return result == 0 && walk && !walk->passed() ? 1 : result;
 }
