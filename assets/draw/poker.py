@@ -141,9 +141,10 @@ def plates():
         p.fade(lighter(RED, 0.1), RED_DARK, 4, 50, keep=True)
         p.line((1, 1, 1), 4)
         p.text("KICKER", 75, 28, 33, (1, 1, 1), BOLD, most=122)
+    # Rows lie 10 units over each other, so this one leaves some room above and below.
     with Picture(f"{FOLDER}overview_row.png", 120, 80) as p:
-        p.rounded(2, 2, 116, 76, 14)
-        p.fade(rgb("4a3b80"), rgb("33285c"), 2, 78, keep=True)
+        p.rounded(2, 6, 116, 68, 14)
+        p.fade(rgb("4a3b80"), rgb("33285c"), 6, 74, keep=True)
         p.line(LILAC, 2, 0.7)
 
 
