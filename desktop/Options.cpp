@@ -36,6 +36,16 @@ constexpr Row rows[] = {
          options.backend = false;
          return true;
      }},
+    {"--table", "G:N", "sit down at a table of game G (10 poker, 15 Sit-and-Go) with N chips",
+     [](Options& options, const std::string& value) {
+         int game = 0;
+         long long chips = 0;
+         if (std::sscanf(value.c_str(), "%d:%lld", &game, &chips) != 2 || chips < 1)
+             return false;
+         options.table = EGameId{game};
+         options.tableChips = chips;
+         return true;
+     }},
     {"--walk", "FILE", "play the steps of a text file, as a new player unless --data is given",
      [](Options& options, const std::string& value) {
          options.walk = value;

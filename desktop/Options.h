@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app_core/EGameId.h"
 #include "engine/core/Size.h"
 
 #include <string>
@@ -14,6 +15,9 @@ struct Options {
     bool offscreen = false;
     bool fast = false;
     bool backend = true;
+    // Where to sit down at once, and with how many chips; nowhere without a game.
+    EGameId table = EGameId::INVALID;
+    int64_t tableChips = 0;
 };
 
 // False after a mistake or --help, with the text printed; the program then ends with `exitCode`.

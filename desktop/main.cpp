@@ -2,6 +2,7 @@
 #include "desktop/JavaSide.h"
 #include "desktop/Options.h"
 #include "desktop/RemoteServers.h"
+#include "desktop/TableShortcut.h"
 #include "desktop/Walk.h"
 
 #include "Classes/server/GameThreads.h"
@@ -66,6 +67,9 @@ int main(int argc, char** argv) {
     engine::setFastTime(options.fast);
 
     GameApp app(options.size);
+    std::optional<desktop::TableShortcut> table;
+    if (options.table != EGameId::INVALID)
+        table.emplace(options.table, options.tableChips);
     std::optional<desktop::Walk> walk;
     if (!options.walk.empty() && !walk.emplace(options.walk).start())
         return 2;

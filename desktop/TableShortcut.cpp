@@ -1,0 +1,33 @@
+#include "desktop/TableShortcut.h"
+
+#include "Classes/lobby/MainMenuScrollTile.h"
+#include "Classes/rooms/SitNGoConfigManager.h"
+#include "Classes/shell/SceneEnum.h"
+#include "Classes/shell/SceneManager.h"
+#include "app_core/SignalManager.h"
+#include "app_core/UserCurrencyManager.h"
+#include "engine/core/Core.h"
+
+namespace desktop {
+
+TableShortcut::TableShortcut(EGameId tableGame, int64_t buyIn) : game(tableGame), chips(buyIn) {
+    connection = SignalManager::onSceneChangeEnd.connect([this](int before, int) {
+        if (before == SceneEnum::LOADING)
+            engine::onMainThread([this] { sitDown(); });
+    });
+}
+
+void TableShortcut::sitDown() const {
+    // A tournament is chosen by its entry, which a new player may not have yet.
+    if (game == EGameId::SITNGO)
+        if (const auto tournaments = SitNGoConfigManager::getInstance())
+            tournaments->currentConfig = tournaments->getConfigForBuyIn(game, chips);
+    UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
+    if (const int64_t balance = wallet.getUserBalance(ECurrency::COIN); balance < chips)
+        wallet.changeUserBalance(ECurrency::COIN, chips - balance, ECurrencySource::UNKOWN);
+
+    SceneManager::getInst()->setContextVariables(game, EGameVariation::NONE, EConnectionMode::ONLINE);
+    MainMenuScrollTile::startGame(chips, 0);
+}
+
+} // namespace desktop
