@@ -7,3 +7,31 @@ TPTJokerGameState::TPTJokerGameState(int seats, int64_t turnTimeout, int64_t boo
                          potAmountLimit) {
     gameVariation = EGameVariation::TPT_JOKER;
 }
+
+void TPTJokerGameState::initializeDeck() {
+    TeenPattiGameState::initializeDeck();
+    addJokersToDeck();
+}
+
+void TPTJokerGameState::collectAllToDeckAndFlush() {
+    takeCardsBackAndShuffle();
+    addJokersToDeck();
+}
+
+void TPTJokerGameState::addJokersToDeck() {
+    const auto deck = getHandById(VADHandClass::deckId);
+    for (const int16_t joker : jokerCardIds)
+        deck->addCardAtBottom(joker, 0)->setFaceUpOwner(false);
+}
+
+void TPTJokerGameState::distribute3Each() {
+    const auto deck = getHandById(VADHandClass::deckId);
+    const HandList players = getPlayerHandList();
+    for (const auto& hand : players)
+        dealBlind(*deck, *hand, 2);
+    for (size_t i = 0; i < players.size(); ++i) {
+        const int16_t joker = jokerCardIds.at(i);
+        deck->removeCard(joker, 0);
+        players[i]->addCard(joker, 0)->setFaceUpOwner(false);
+    }
+}

@@ -1,4 +1,4 @@
-#include "Classes/rooms/BuyInBand.h"
+#include "Classes/rooms/Stakes.h"
 #include "Classes/rooms/PokerBot.h"
 #include "Classes/rooms/PokerGameRoom.h"
 #include "Classes/server/ServerConfig.h"

@@ -1,6 +1,7 @@
 #include "Classes/shell/HostedServer.h"
 
 #include "Classes/rooms/SitNGoGameServer.h"
+#include "Classes/rooms/TeenPattiGameServer.h"
 #include "Classes/server/ServerConfig.h"
 #include "engine/core/Core.h"
 #include "engine/files/Files.h"
@@ -21,7 +22,7 @@ constexpr Maker makers[] = {
     {EGameId::POKER, make<PokerGameServer>},
     {EGameId::SITNGO, make<SitNGoGameServer>},
     {EGameId::BLACKJACK, nullptr},
-    {EGameId::TEENPATTI, nullptr},
+    {EGameId::TEENPATTI, make<TeenPattiGameServer>},
     {EGameId::CHAADAR, nullptr},
 };
 

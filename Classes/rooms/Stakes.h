@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/core/Core.h"
+
 #include <algorithm>
 #include <cstdint>
 #include <span>
@@ -12,4 +14,12 @@ inline std::pair<int64_t, int64_t> buyInBand(std::span<const int64_t> limits, in
     if (above == limits.end())
         return {lowest, -1};
     return {above == limits.begin() ? lowest : *std::prev(above), *above};
+}
+
+// A round sum between the table's minimum and half of the chips.
+inline int64_t randomStake(int64_t minimum, int64_t chips) {
+    const int64_t choices = std::max<int64_t>(chips / 2 - minimum + 1, 1);
+    const int64_t amount = minimum + engine::random31() % choices;
+    const int64_t step = amount > 1000 ? 1000 : amount > 100 ? 100 : minimum;
+    return step == 0 ? 0 : amount / step * step;
 }

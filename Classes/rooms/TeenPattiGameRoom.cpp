@@ -1,0 +1,378 @@
+#include "Classes/rooms/TeenPattiGameRoom.h"
+
+#include "Classes/cards/AK47GameState.h"
+#include "Classes/cards/TJQKAGameState.h"
+#include "Classes/cards/TPTJokerGameState.h"
+#include "Classes/cards/TeenPattiScoreCalculator.h"
+#include "Classes/rooms/Stakes.h"
+#include "Classes/rooms/TeenPattiBot.h"
+#include "Classes/server/RoomStats.h"
+#include "Classes/server/ServerConfig.h"
+#include "app_core/Utils.h"
+
+namespace {
+
+// How long the table rests in its phases, in milliseconds.
+constexpr double beforeDealing = 3000;
+constexpr double beforeBoot = 3000;
+constexpr double beforeBetting = 1000;
+constexpr double betweenTurns = 1000;
+constexpr double beforeComparing = 2000;
+constexpr double afterSideShow = 3000;
+constexpr double beforeShow = 2000;
+constexpr double beforeSettling = 3000;
+constexpr double resultTime = 2000;
+constexpr double timeForWinners = 3000;
+// What the first player of a round gets on top of his turn's time.
+constexpr int64_t extraForFirstTurn = 1000;
+
+// The borders between the stakes.
+constexpr int64_t buyInLimits[] = {
+    100'000,
+    300'000,
+    500'000,
+    800'000,
+    1'500'000,
+    5'000'000,
+    25'000'000,
+    150'000'000,
+    500'000'000,
+    2'500'000'000,
+    12'500'000'000,
+    50'000'000'000,
+    500'000'000'000,
+    5'000'000'000'000,
+    50'000'000'000'000,
+    500'000'000'000'000,
+    std::numeric_limits<int64_t>::max(),
+};
+constexpr int64_t smallestMaxBuyIn = buyInLimits[0];
+constexpr int64_t secondMaxBuyIn = buyInLimits[1];
+// Below this a minimum buy-in says nothing about the stakes.
+constexpr int64_t noMinimum = 500;
+// From this minimum buy-in on a pot takes two of them.
+constexpr int64_t highBuyIn = 5'000'000;
+
+constexpr int64_t bootsInBuyIn = 500;
+constexpr int64_t blindLimit = 4;
+constexpr int64_t chaalLimitInBoots = 64;
+
+// How strict the bots play up to a minimum buy-in: mostly the first mode, else the second.
+struct StrictModes {
+    int64_t minBuyIn;
+    int32_t tenthsOfFirst;
+    int32_t first;
+    int32_t second;
+};
+constexpr StrictModes strictModes[] = {
+    {99'999, 8, 4, 0},     {300'000, 10, 4, 4},    {700'000, 6, 7, 4},
+    {1'000'000, 10, 7, 7}, {10'000'000, 6, 7, 10}, {std::numeric_limits<int64_t>::max(), 10, 10, 10},
+};
+
+// How often a bot that is nearly broke brings new chips, in percent, and how much of the largest buy-in.
+constexpr int32_t botBuysIn = 70;
+constexpr float botBuyInShare = 0.6f;
+
+int64_t scoreOf(const std::shared_ptr<VADHandClass>& hand) {
+    return hand->scores[0];
+}
+
+} // namespace
+
+TeenPattiGameRoom::TeenPattiGameRoom(int32_t roomId, bool joinExistingRoom, int64_t minimumBuyIn, int64_t maximumBuyIn,
+                                     const ServerConfig& serverConfig, EGameVariation variation)
+    : GameRoom(roomId, joinExistingRoom, minimumBuyIn, maximumBuyIn, serverConfig, variation) {
+    gameId = EGameId::TEENPATTI;
+}
+
+std::pair<int64_t, int64_t> TeenPattiGameRoom::getBuyInLimits(int64_t buyIn) {
+    return buyInBand(buyInLimits, buyIn);
+}
+
+void TeenPattiGameRoom::testLimits() {
+    for (const int64_t limit : buyInLimits)
+        std::printf("%s\n", Utils::getShortStringFromInt64(limit, 5, ENumericSystem{0}).c_str());
+}
+
+std::shared_ptr<Bot> TeenPattiGameRoom::createNewBot(int64_t botId, int64_t userId, const std::string& name) {
+    const auto tenths = static_cast<float>(engine::random31() % 9 + 1);
+    const auto chips =
+        static_cast<int64_t>(static_cast<float>(minBuyIn) + static_cast<float>(maxBuyIn - minBuyIn) * tenths / 10);
+    return std::make_shared<TeenPattiBot>(botId, userId, name, chips);
+}
+
+int64_t TeenPattiGameRoom::getLimitOfPot() const {
+    if (minBuyIn >= highBuyIn)
+        return 2 * minBuyIn;
+    if (maxBuyIn == smallestMaxBuyIn)
+        return maxBuyIn;
+    if (std::abs(minBuyIn) < noMinimum)
+        return (minBuyIn + maxBuyIn) / 2;
+    return maxBuyIn == secondMaxBuyIn ? maxBuyIn : minBuyIn * 3 / 2;
+}
+
+void TeenPattiGameRoom::createGameStateOnGameStart() {
+    const int64_t boot = maxBuyIn == smallestMaxBuyIn     ? 100
+                         : std::abs(minBuyIn) < noMinimum ? 50
+                                                          : minBuyIn / bootsInBuyIn;
+    const auto makeState = [&]<typename State>(std::type_identity<State>) {
+        gameState = std::make_shared<State>(config.max_players_in_room, config.bet_timout, boot, minBuyIn, maxBuyIn,
+                                            blindLimit, chaalLimitInBoots * boot, getLimitOfPot());
+    };
+    switch (gameVariation) {
+    case EGameVariation::TPT_JOKER:
+        makeState(std::type_identity<TPTJokerGameState>());
+        break;
+    case EGameVariation::TPT_TJQKA:
+        makeState(std::type_identity<TJQKAGameState>());
+        break;
+    case EGameVariation::TPT_AK47:
+        makeState(std::type_identity<AK47GameState>());
+        break;
+    default:
+        makeState(std::type_identity<TeenPattiGameState>());
+        gameState->gameVariation = gameVariation;
+    }
+    gameState->phase = TeenPattiPhase::created;
+    gameState->addHand(VADHandClass::boardId, false);
+    gameState->addHand(VADHandClass::potId, false);
+}
+
+bool TeenPattiGameRoom::isInStateSuitableForUserSwitching() {
+    return gameState && gameState->phase == TeenPattiPhase::betweenRounds;
+}
+
+void TeenPattiGameRoom::setStrictModeForBots() {
+    const auto* modes = std::ranges::find_if(
+        strictModes, [this](const StrictModes& row) { return gameState->minBuyIn <= row.minBuyIn; });
+    const int32_t mode = engine::random31() % 10 < modes->tenthsOfFirst ? modes->first : modes->second;
+    for (const auto& bot : bots)
+        static_cast<TeenPattiBot&>(*bot).setStrictMode(mode);
+}
+
+bool TeenPattiGameRoom::periodicCheck() {
+    if (!gameState || !takeStep(elapsed()))
+        return false;
+    stamp();
+    return true;
+}
+
+bool TeenPattiGameRoom::takeStep(double passed) {
+    switch (gameState->phase) {
+    case TeenPattiPhase::created:
+        gameState->phase = TeenPattiPhase::betweenRounds;
+        return true;
+    case TeenPattiPhase::betweenRounds:
+        return passed > beforeDealing && startRound();
+    case TeenPattiPhase::dealt:
+        return passed > beforeBoot && collectBoot();
+    case TeenPattiPhase::bootCollected:
+        return passed > beforeBetting && startBetting();
+    case TeenPattiPhase::betting:
+        return passed > betweenTurns && checkTurn();
+    case TeenPattiPhase::sideShowAsked:
+        return passed > betweenTurns && checkSideShow();
+    case TeenPattiPhase::sideShowAccepted:
+        return passed > beforeComparing && compareSideShow();
+    case TeenPattiPhase::sideShowDecided:
+        return passed > afterSideShow && resumeBetting();
+    case TeenPattiPhase::show:
+        return passed > beforeShow && showCards();
+    case TeenPattiPhase::settling:
+        return passed > beforeSettling && settle();
+    case TeenPattiPhase::result:
+        return passed > waitTime && cleanUp();
+    default:
+        return false;
+    }
+}
+
+bool TeenPattiGameRoom::startRound() {
+    setStrictModeForBots();
+    const auto lastHolder = state().getHandById(state().turnHandId);
+    if (const auto bot = lastHolder ? getBotThatIsReady(*lastHolder, 0.5) : nullptr) {
+        if (buyInForBot(*lastHolder))
+            return true;
+        bot->setNextRandomDelay(gameState);
+    }
+
+    state().resetOnGameStart();
+    addRemoveHandsOnStart();
+    // Nobody plays alone.
+    if (state().getNumberOfPlayerHands() >= 2) {
+        state().distribute3Each();
+        state().phase = TeenPattiPhase::dealt;
+    }
+    return true;
+}
+
+bool TeenPattiGameRoom::collectBoot() {
+    if (state().getNumberOfPlayerHands() < 2) {
+        state().collectAllToDeckAndFlush();
+        state().phase = TeenPattiPhase::betweenRounds;
+        return true;
+    }
+    state().setNextDealer();
+    state().placeInitialBetsAndSetTurn();
+    syncHandMoneyToClienfoForAll();
+    state().phase = TeenPattiPhase::bootCollected;
+    roomStats->onGameStarted(*this, gameState);
+    return true;
+}
+
+bool TeenPattiGameRoom::startBetting() {
+    state().phase = TeenPattiPhase::betting;
+    if (const auto first = state().getHandById(state().turnHandId))
+        first->turnStartTime = Utils::getTimeInMillis() + extraForFirstTurn;
+    return true;
+}
+
+std::shared_ptr<Bot> TeenPattiGameRoom::getBotThatIsReady(const VADHandClass& hand, double shareOfDelay) const {
+    const auto bot = hand.isBot ? getBotWithId(hand.id) : nullptr;
+    return bot && elapsed() > static_cast<double>(bot->randomDelayMs) * shareOfDelay ? bot : nullptr;
+}
+
+bool TeenPattiGameRoom::buyInForBot(const VADHandClass& hand) {
+    if (hand.balance >= 2 * state().currentBet || engine::random31() % 100 >= botBuysIn)
+        return false;
+    onBuyInFromUser(hand.id, static_cast<int64_t>(static_cast<float>(maxBuyIn) * botBuyInShare));
+    return true;
+}
+
+bool TeenPattiGameRoom::checkTurn() {
+    const auto hand = state().getHandById(state().turnHandId);
+    if (!hand)
+        return false;
+    if (const auto bot = getBotThatIsReady(*hand, 0.5)) {
+        if (buyInForBot(*hand))
+            return true;
+        const auto turn = bot->playTurnAndReturnAction(gameState);
+        if (onBetActionFromClient(hand->id, 0, turn.amount, turn.action, true))
+            return true;
+        bot->setNextRandomDelay(gameState);
+    }
+
+    if (Utils::getTimeInMillis() - hand->turnStartTime <= state().betTimeout)
+        return false;
+    hand->betStates[0] = ActionType::PACK;
+    ++hand->timeoutCount;
+    endTurn();
+    kickOutIdle();
+    return true;
+}
+
+bool TeenPattiGameRoom::checkSideShow() {
+    const auto asked = state().getHandById(state().sideShowHandId);
+    if (!asked)
+        return false;
+    if (const auto bot = getBotThatIsReady(*asked, 1)) {
+        const auto answer = bot->playTurnAndReturnAction(gameState);
+        if (onBetActionFromClient(asked->id, 0, answer.amount, answer.action, false))
+            return true;
+    }
+    // Silence is consent.
+    return elapsed() > static_cast<double>(state().betTimeout / 2) &&
+           onBetActionFromClient(asked->id, 0, 0, ActionType::SIDE_SHOW_ACCEPT, false);
+}
+
+bool TeenPattiGameRoom::compareSideShow() {
+    declareWinnerOfSideShow(state().getHandById(state().turnHandId), state().getHandById(state().sideShowHandId));
+    state().phase = TeenPattiPhase::sideShowDecided;
+    return true;
+}
+
+void TeenPattiGameRoom::declareWinnerOfSideShow(const HandPtr& asking, const HandPtr& asked) {
+    decideSideShow(asking, asked, false);
+}
+
+void TeenPattiGameRoom::decideSideShow(const HandPtr& asking, const HandPtr& asked, bool lowWins) {
+    const int64_t difference = scoreCards(*asking)->getScore(0) - scoreCards(*asked)->getScore(0);
+    asking->betStates[0] = ActionType::SIDESHOW_WON;
+    asked->betStates[0] = ActionType::SIDESHOW_WON;
+    if (difference != 0)
+        ((difference < 0) != lowWins ? asking : asked)->betStates[0] = ActionType::SIDESHOW_PACK;
+}
+
+std::shared_ptr<VADHandClass> TeenPattiGameRoom::scoreCards(const VADHandClass& hand) const {
+    return TeenPattiScoreCalculator::getScoreForCardList(hand.cardSets[0],
+                                                         std::static_pointer_cast<TeenPattiGameState>(gameState));
+}
+
+bool TeenPattiGameRoom::resumeBetting() {
+    if (!checkAndMakeBettingRoundComplete()) {
+        state().rotateTurn(false);
+        state().phase = TeenPattiPhase::betting;
+    }
+    return true;
+}
+
+bool TeenPattiGameRoom::showCards() {
+    state().showAllNonFoldedCards();
+    state().phase = TeenPattiPhase::settling;
+    return true;
+}
+
+bool TeenPattiGameRoom::settle() {
+    waitTime = resultTime;
+    roomStats->onRoundOver();
+
+    std::vector<HandPtr> ranked;
+    std::ranges::copy_if(state().hands, std::back_inserter(ranked),
+                         [](const HandPtr& hand) { return hand->id >= 1 && !hand->hasFolded(); });
+    for (const HandPtr& hand : ranked) {
+        const auto result = scoreCards(*hand);
+        const auto scoreHand = state().addScoreHand(hand->id);
+        scoreHand->scores[0] = result->scores[0];
+        scoreHand->cardSets[0] = std::move(result->cardSets[0]);
+        // Who was not challenged need not say what he had.
+        if (ranked.size() >= 2)
+            scoreHand->statusText = result->statusText;
+        hand->scores[0] = result->scores[0];
+    }
+    sortHandsWRTScore(ranked);
+    payWinners(ranked);
+    roomStats->onMoneyDistributionComplete(*this, gameState);
+
+    for (const HandPtr& hand : ranked) {
+        hand->betStates[0] = ActionType::NONE;
+        hand->betAmounts[0] = 0;
+    }
+    for (const HandPtr& hand : state().hands)
+        hand->totalBet = 0;
+    state().phase = TeenPattiPhase::result;
+    return true;
+}
+
+void TeenPattiGameRoom::sortHandsWRTScore(std::vector<HandPtr>& hands) const {
+    std::ranges::stable_sort(hands, std::ranges::greater(), scoreOf);
+}
+
+void TeenPattiGameRoom::payWinners(const std::vector<HandPtr>& ranked) {
+    // Without players the pot waits for the next round.
+    if (ranked.empty())
+        return;
+    const auto firstLoser = std::ranges::find_if(
+        ranked, [best = scoreOf(ranked[0])](const HandPtr& hand) { return scoreOf(hand) != best; });
+    const int64_t share =
+        std::exchange(state().getHandById(VADHandClass::potId)->balance, 0) / (firstLoser - ranked.begin());
+    for (auto winner = ranked.begin(); winner != firstLoser; ++winner) {
+        applyDeltaToHandAndClientInfo((*winner)->id, share);
+        state().getscoreHand((*winner)->id)->balance = share;
+    }
+    if (share >= 1)
+        waitTime += timeForWinners;
+}
+
+bool TeenPattiGameRoom::cleanUp() {
+    state().clearScoreHands();
+    state().collectAllToDeckAndFlush();
+    state().phase = TeenPattiPhase::betweenRounds;
+    for (const HandPtr& hand : state().hands) {
+        if (hand->id < 1)
+            continue;
+        hand->betStates[0] = ActionType::NONE;
+        hand->betAmounts[0] = 0;
+    }
+    addRemoveHandsOnStart();
+    return true;
+}

@@ -1,0 +1,74 @@
+#include "Classes/rooms/TeenPattiGameServer.h"
+
+#include "Classes/rooms/AK47GameRoom.h"
+#include "Classes/rooms/MuflisGameRoom.h"
+#include "Classes/rooms/TPTJokerGameRoom.h"
+#include "Classes/rooms/TeenPattiFlatBufferValidator.h"
+#include "Classes/server/ClientInfo.h"
+#include "Classes/server/ServerConfig.h"
+#include "Classes/server/schemas/Messages_generated.h"
+#include "app_core/ServerLog.h"
+
+namespace {
+
+// As many as there are cards for, when a round leaves out as many ranks as it can.
+constexpr int32_t maxSeats = 10;
+constexpr int32_t maxSeatsWithHighCards = 6;
+
+template <typename Room>
+std::shared_ptr<TeenPattiGameRoom> make(int32_t roomId, bool joinExistingRoom, int64_t money,
+                                        const ServerConfig& config, EGameVariation variation) {
+    const auto [minimum, maximum] = TeenPattiGameRoom::getBuyInLimits(money);
+    return std::make_shared<Room>(roomId, joinExistingRoom, minimum, maximum, config, variation);
+}
+
+auto makerOf(EGameVariation variation) {
+    switch (variation) {
+    case EGameVariation::TPT_JOKER:
+        return make<TPTJokerGameRoom>;
+    case EGameVariation::TPT_MUFLIS:
+        return make<MuflisGameRoom>;
+    case EGameVariation::TPT_AK47:
+        return make<AK47GameRoom>;
+    default:
+        return make<TeenPattiGameRoom>;
+    }
+}
+
+} // namespace
+
+TeenPattiGameServer::~TeenPattiGameServer() {
+    stopServer();
+}
+
+std::unique_ptr<FlatBufferMessageValidator> TeenPattiGameServer::createFlatbufferValidator() {
+    return std::make_unique<TeenPattiFlatBufferValidator>();
+}
+
+void TeenPattiGameServer::onMessageFromClient(const std::shared_ptr<ClientInfo>& client,
+                                              const std::shared_ptr<GameRoom>& room,
+                                              const std::shared_ptr<EncryptedSocket>& socket,
+                                              const vadClientToServerMsg& header, Bytes body) {
+    if (header.type != MsgType::vadBetAction) {
+        GameServer::onMessageFromClient(client, room, socket, header, body);
+        return;
+    }
+    const auto& bet = readBody<FBSBetAction>(body.data());
+    if (static_cast<TeenPattiGameRoom&>(*room).onBetActionFromClient(
+            client->sid, bet.cardSetIndex(), bet.amount(), static_cast<GameRoom::ActionType>(bet.actionType()), false))
+        broadCastGameStateInRoom(*room);
+}
+
+std::shared_ptr<GameRoom> TeenPattiGameServer::createNewRoom(EGameId, int32_t roomId, int32_t botCount,
+                                                             bool joinExistingRoom, int64_t money,
+                                                             const ServerConfig& roomConfig, EGameVariation variation) {
+    const int32_t seats = roomConfig.max_players_in_room;
+    if (seats > (variation == EGameVariation::TPT_TJQKA ? maxSeatsWithHighCards : maxSeats)) {
+        ServerLog::log(LOGLEVEL::ERROR, "There are not enough cards for " + std::to_string(seats) + " seats");
+        return nullptr;
+    }
+    const auto room = makerOf(variation)(roomId, joinExistingRoom, money, roomConfig, variation);
+    for (int32_t i = 0; i < botCount; ++i)
+        addBotFromRoster(*room);
+    return room;
+}

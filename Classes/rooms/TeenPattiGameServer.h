@@ -1,0 +1,20 @@
+#pragma once
+
+#include "Classes/server/GameServer.h"
+
+// The server of the Teen Patti tables, in all variations.
+class TeenPattiGameServer : public GameServer {
+public:
+    explicit TeenPattiGameServer(ServerConfig& serverConfig) : GameServer(serverConfig) {}
+    ~TeenPattiGameServer() override;
+
+    std::unique_ptr<FlatBufferMessageValidator> createFlatbufferValidator() override;
+    // Everybody gets the state after a bet; nobody hears of one that the room refused.
+    void onMessageFromClient(const std::shared_ptr<ClientInfo>& client, const std::shared_ptr<GameRoom>& room,
+                             const std::shared_ptr<EncryptedSocket>& socket, const vadClientToServerMsg& header,
+                             Bytes body) override;
+    // Null when the deck does not serve all seats.
+    std::shared_ptr<GameRoom> createNewRoom(EGameId gameId, int32_t roomId, int32_t botCount, bool joinExistingRoom,
+                                            int64_t money, const ServerConfig& roomConfig,
+                                            EGameVariation variation) override;
+};
