@@ -125,10 +125,10 @@ def strength():
 
 def plates():
     for name, top, bottom, rim in (("hand_plate", NIGHT, INK, CREAM), ("hand_plate_winner", rgb("ffe28a"), AMBER, INK)):
-        with Picture(f"{FOLDER}{name}.png", 120, 60) as p:
-            p.rounded(3, 3, 114, 54, 24)
-            p.fade(top, bottom, 3, 57, keep=True)
-            p.line(rim, 4)
+        with Picture(f"{FOLDER}{name}.png", 60, 32) as p:
+            p.rounded(1.5, 1.5, 57, 29, 14)
+            p.fade(top, bottom, 1, 31, keep=True)
+            p.line(rim, 2)
     # What the dealer says.
     with Picture(f"{FOLDER}callout.png", 660, 200) as p:
         p.shadow(14, 10, 632, 170, 60, 8)
