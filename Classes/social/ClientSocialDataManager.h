@@ -1,5 +1,7 @@
 #pragma once
 
+#include "app_core/RestAPIDataState.h"
+
 #include <cstdint>
 #include <vector>
 
@@ -13,4 +15,8 @@ public:
     // Players whose play he liked.
     void likeUserGame(const std::vector<int64_t>& userIds);
     void incrementGameLikesInSocialStats(const std::vector<int64_t>& userIds);
+
+    // A table that hears of a request or an answer marks them stale.
+    RestAPIDataState friendListState{RestAPIDataState::FRIENDS, 20000};
+    RestAPIDataState friendRequestListState{RestAPIDataState::FRIEND_REQUESTS, 20000};
 };

@@ -147,13 +147,13 @@ private:
     void addVIPBadge();
     void sanityCheckBundledProfilePic();
     void showActionText(ActionType action);
+    void stopTicking();
     engine::Node* addLoop(const std::string& sceneFile, int z);
 
     // As it was asked for: builtInPicId is the one that shows.
     int requestedPicId = -1;
     uint32_t tickSoundId = 0;
 
-    engine::ImageView* background = nullptr;
     engine::ImageView* frame = nullptr;
     engine::Label* nameLabel = nullptr;
     engine::SliceSprite* bottomLabelBG = nullptr;

@@ -33,6 +33,7 @@ struct FBSFriendRequest;
 struct FBSInGameGift;
 struct FBSLikeGameMessage;
 struct FBSRoomRank;
+struct FBSUsersRoomStats;
 
 // The player's side of one table: connects to the game server and comes back when the connection breaks, hands each
 // game state to the layers, one a frame, and sends what the player does.
@@ -146,6 +147,7 @@ private:
     void onChatMessage(const FBSChatMessage& message);
     void onChatEmoji(const FBSChatEmoji& message);
     void onInGameGift(const FBSInGameGift& message);
+    void onUsersRoomStats(const FBSUsersRoomStats& message);
     void onLikes(const FBSLikeGameMessage& message);
     void onFriendRequest(const FBSFriendRequest& message);
     void onFriendRequestAccepted(const FBSFriendRequest& message);

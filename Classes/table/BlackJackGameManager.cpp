@@ -1,0 +1,70 @@
+#include "Classes/table/BlackJackGameManager.h"
+
+#include "Classes/cards/VADGameStateClass.h"
+#include "Classes/server/ClientInfo.h"
+
+// The game's states cannot be read from messages yet: such a table never shows one.
+
+namespace {
+
+using ActionType = VadBetActionClass::ActionType;
+
+// Of the Blackjack table.
+constexpr int32_t placingBets = 1000;
+constexpr int32_t playersTurns = 1030;
+constexpr int32_t offeringInsurance = 1060;
+
+template <typename Value>
+void setIfThere(std::vector<Value>& values, int set, Value value) {
+    if (set >= 0 && static_cast<size_t>(set) < values.size())
+        values[static_cast<size_t>(set)] = value;
+}
+
+} // namespace
+
+BlackJackGameManager::BlackJackGameManager(CardLayer* cards, ConnectionStatusLayer* connectionStatus,
+                                           ScoreBoardLayer* scoreBoard, CommonHUDLayer* commonHUD,
+                                           BaseHUDLayer* gameHUD)
+    : GameManager(EGameId::BLACKJACK, cards, connectionStatus, scoreBoard, commonHUD, gameHUD) {}
+
+GameManager::StatePtr BlackJackGameManager::deserializeGameStateFromServer(const uint8_t*) const {
+    return nullptr;
+}
+
+EGameId BlackJackGameManager::getGameId() const {
+    return EGameId::BLACKJACK;
+}
+
+void BlackJackGameManager::mergeLocalChangesInGameState(const StatePtr& previous, const StatePtr& current) const {
+    const int64_t ownId = getClientInfo()->sid;
+    const auto before = previous->getHandById(ownId);
+    const auto now = current->getHandById(ownId);
+    if (!before || !now || previous->phase != current->phase)
+        return;
+    const int set = previous->turnSetIndex;
+    // The player's choice is noted on the first set, and belongs to the one that is played.
+    const ActionType chosen = before->getBetState(0);
+    const auto carryOver = [&](std::initializer_list<ActionType> choices) {
+        if (std::ranges::find(choices, chosen) != choices.end())
+            setIfThere(now->betStates, set, chosen);
+    };
+
+    switch (current->phase) {
+    case placingBets:
+        setIfThere(now->betAmounts, set, before->getBetAmount(set));
+        now->balance = before->balance;
+        if (chosen == ActionType::DEAL)
+            setIfThere(now->betStates, 0, chosen);
+        break;
+    case playersTurns:
+        if (previous->turnHandId == ownId && current->turnHandId == ownId && current->turnSetIndex == set &&
+            now->getNumCards(set) == before->getNumCards(set))
+            carryOver({ActionType::STAND, ActionType::HIT, ActionType::SPLIT, ActionType::DOUBLEDOWN});
+        break;
+    case offeringInsurance:
+        carryOver({ActionType::INSURE, ActionType::DONT_INSURE});
+        break;
+    default:
+        break;
+    }
+}

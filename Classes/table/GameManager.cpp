@@ -1,0 +1,231 @@
+#include "Classes/table/GameManager.h"
+
+#include "Classes/cards/VADGameStateClass.h"
+#include "Classes/server/ClientInfo.h"
+#include "Classes/server/GameThreads.h"
+#include "Classes/server/ServerConnection.h"
+#include "Classes/server/VADClientListClass.h"
+#include "Classes/shell/FacebookHelper.h"
+#include "Classes/shell/SceneManager.h"
+#include "Classes/table/BaseHUDLayer.h"
+#include "Classes/table/CardLayer.h"
+#include "Classes/table/CommonHUDLayer.h"
+#include "Classes/table/ConnectionStatusLayer.h"
+#include "Classes/table/ScoreBoardLayer.h"
+#include "app_core/DbCurrencyLevel.h"
+#include "app_core/GameUserPreferences.h"
+#include "app_core/UserCurrencyManager.h"
+#include "app_core/UserDetailManager.h"
+#include "app_core/Utils.h"
+#include "engine/actions/Scheduler.h"
+#include "engine/core/Core.h"
+#include "engine/device/Device.h"
+
+namespace {
+
+// More waiting states than this are not shown one by one.
+constexpr size_t mostWaitingStates = 4;
+
+// The picture for those who don't know the newer number.
+constexpr int64_t oldProfilePicId = 3;
+
+constexpr MsgType handledMessages[] = {
+    MsgType::vadCouldNotConnect, MsgType::vadDisconnected,        MsgType::vadDisconnectedRetrying,
+    MsgType::rfbclientidentity,  MsgType::vadGameState,           MsgType{20},
+    MsgType::vadClientList,      MsgType::vadChatMessage,         MsgType::vadInGameGift,
+    MsgType::vadUsersRoomStats,  MsgType::vadBankruptcyNotice,    MsgType::vadLikeGame,
+    MsgType::vadFriendRequest,   MsgType::vadFriendRequestAccept, MsgType::vadRoomRank,
+    MsgType::vadReportAbuse,     MsgType::vadChatEmoji,
+};
+
+} // namespace
+
+GameManager::GameManager(EGameId game, CardLayer* cards, ConnectionStatusLayer* connectionStatus,
+                         ScoreBoardLayer* scoreBoard, CommonHUDLayer* commonHUD, BaseHUDLayer* gameHUD)
+    : gameId(game), cardLayer(cards), connectionStatusLayer(connectionStatus), scoreBoardLayer(scoreBoard),
+      commonHUDLayer(commonHUD), gameHUDLayer(gameHUD), tellsConnectionLoss(connectionStatus != nullptr),
+      clientList(std::make_shared<VADClientListClass>()) {
+    init();
+}
+
+GameManager::~GameManager() = default;
+
+void GameManager::init() {
+    GameUserPreferences& preferences = GameUserPreferences::Inst();
+    UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
+    const auto player = ClientInfo::createNew(nullptr);
+    if (UserDetailManager* details = UserDetailManager::inst()) {
+        player->fbId = details->getFacebookIdForProfilePic();
+        player->name = details->getName();
+    }
+    player->userId = UserDetailManager::localUserId();
+    player->appVersion = Utils::appVersionToInt(engine::appVersion());
+    player->gameId = gameId;
+    player->money = wallet.getInGameCurrency(ECurrency::COIN);
+    if (const auto level = wallet.getUserLevel(ECurrency::XP))
+        player->level = level->levelId;
+    player->isVIP = preferences.getBoolForKey(GameUserPreferencesKeys::HAS_VIP_MEMBERSHIP, false);
+    player->setProfilePicId(oldProfilePicId);
+    player->setProfilePicIdV2(preferences.getIntegerForKey(GameUserPreferencesKeys::KEY_PROFILE_PIC_ID, -1));
+    player->famePoints = wallet.getUserBalance(ECurrency::FAMEPOINTS);
+    clientInfo = player;
+
+    engine::scheduler().add(this, [this](float dt) { update(dt); });
+}
+
+// Connecting
+
+void GameManager::triggerConnectionAsync() {
+    // The threads must not read the scene manager and the configuration: this is the last moment for both.
+    SceneManager& scenes = *SceneManager::getInst();
+    context.connectionMode = scenes.getCurrentConnectionMode();
+    context.gameVariation = scenes.getCurrentGameVariation();
+    context.preferredRoomId = scenes.getPreferredRoomId();
+    context.friendUserIdToJoin = scenes.getFriendUserIdToJoin();
+    setConnection(std::make_shared<ServerConnection>(gameId, context.gameVariation, context.connectionMode,
+                                                     scenes.getCustomTCPServerIP(),
+                                                     static_cast<int>(scenes.getCustomTCPServerPort())));
+    connectThread();
+}
+
+void GameManager::connectThread() {
+    if (!GameThreads::start(this, [self = shared_from_this()] { self->triggerConnectionSync(); }))
+        std::printf("GameManager.cpp/triggerConnection : couldn't create thread\n");
+}
+
+void GameManager::triggerConnectionSync() {
+    std::lock_guard oneAtATime(connectMutex);
+    if (isDetached)
+        return;
+    const bool returning = isReconnecting;
+    auto current = getConnection();
+    if (returning) {
+        current->unregisterAllOnServerResponse();
+        current = std::make_shared<ServerConnection>(*current);
+        setConnection(current);
+    }
+    for (const MsgType type : handledMessages)
+        current->registerForOnServerResponse(type, this);
+
+    // Who leaves now either finds this connection and closes it, or is noticed here.
+    const auto leftMeanwhile = [&] {
+        if (!isDetached)
+            return false;
+        current->unregisterAllOnServerResponse();
+        current->closeConnectionUserTriggerred();
+        return true;
+    };
+    if (leftMeanwhile())
+        return;
+    current->connectAndShakeHands(returning);
+    if (leftMeanwhile() || current->state() != EServerConnectionState::CONNECTED)
+        return;
+
+    // The server knows a returning player by the record that it gave him, and keeps his seat.
+    ClientInfo player = *getClientInfo();
+    player.isReconnecting = returning;
+    sendClientInfo(*current, player);
+    if (!returning)
+        requestJoinRoom(*current);
+}
+
+void GameManager::unregisterAllEvents() {
+    isDetached = true;
+    if (const auto current = getConnection())
+        current->unregisterAllOnServerResponse();
+    cardLayer = nullptr;
+    connectionStatusLayer = nullptr;
+    scoreBoardLayer = nullptr;
+    commonHUDLayer = nullptr;
+    gameHUDLayer = nullptr;
+    engine::scheduler().remove(this);
+}
+
+void GameManager::closeConnectionUserTriggerred() {
+    if (const auto current = getConnection())
+        current->closeConnectionUserTriggerred();
+}
+
+void GameManager::applicationWillEnterForeground() {
+    if (!isDetached && cardLayer)
+        cardLayer->triggerInstantCardMove();
+}
+
+void GameManager::downloadFBPicsForClientList() {
+    FacebookHelper& facebook = FacebookHelper::Ins();
+    for (const auto& client : getClientList()->getClients())
+        if (!facebook.isProfilePicPresentForUserId(client->fbId))
+            facebook.downloadPicForUserId(client->fbId);
+}
+
+// Records that several threads read
+
+GameManager::ClientPtr GameManager::getClientInfo() const {
+    std::lock_guard lock(recordMutex);
+    return clientInfo;
+}
+
+GameManager::ClientListPtr GameManager::getClientList() const {
+    std::lock_guard lock(recordMutex);
+    return clientList;
+}
+
+std::shared_ptr<ServerConnection> GameManager::getConnection() const {
+    std::lock_guard lock(recordMutex);
+    return connection;
+}
+
+void GameManager::setConnection(std::shared_ptr<ServerConnection> next) {
+    std::lock_guard lock(recordMutex);
+    // The earlier one is freed by the caller's argument, after the lock.
+    connection.swap(next);
+}
+
+// The way of a game state to the layers
+
+void GameManager::mergeLocalChangesInGameState(const StatePtr&, const StatePtr&) const {}
+
+void GameManager::pushGameStateToQueue(StatePtr state) {
+    std::lock_guard lock(queueMutex);
+    gameStateQueue.push_back(std::move(state));
+    hasNewGameState = true;
+}
+
+bool GameManager::takeNextGameState() {
+    std::lock_guard lock(queueMutex);
+    if (!hasNewGameState)
+        return false;
+    if (gameStateQueue.size() == 1) {
+        currentGameState = gameStateQueue.front();
+    } else {
+        previousGameState = gameStateQueue[0];
+        currentGameState = gameStateQueue[1];
+        // A table that fell behind skips what it would show too late.
+        do
+            gameStateQueue.pop_front();
+        while (gameStateQueue.size() > mostWaitingStates);
+    }
+    hasNewGameState = gameStateQueue.size() > 1;
+    return true;
+}
+
+void GameManager::update(float) {
+    if (!cardLayer || !cardLayer->prevGameStateProcessedCompletely() || !takeNextGameState())
+        return;
+    if (previousGameState)
+        mergeLocalChangesInGameState(previousGameState, currentGameState);
+
+    cardLayer->gameStateFromServer();
+    if (scoreBoardLayer)
+        scoreBoardLayer->gameStateFromServer();
+    if (commonHUDLayer)
+        commonHUDLayer->gameStateFromServer();
+    if (gameHUDLayer)
+        gameHUDLayer->gameStateFromServer();
+    if (connectionStatusLayer)
+        connectionStatusLayer->gameStateFromServer();
+
+    // Whoever joins in the middle of a hand finds the cards in their places.
+    if (shownStateCount++ == 0)
+        cardLayer->triggerInstantCardMove();
+}

@@ -1,0 +1,147 @@
+#include "Classes/rewards/InGameGift.h"
+#include "Classes/rooms/CardMoveAction.h"
+#include "Classes/server/ChatMessage.h"
+#include "Classes/server/ClientInfo.h"
+#include "Classes/server/MessageBody.h"
+#include "Classes/server/ServerConnection.h"
+#include "Classes/server/VADClientListClass.h"
+#include "Classes/server/schemas/Messages_generated.h"
+#include "Classes/table/CardLayer.h"
+#include "Classes/table/GameManager.h"
+#include "engine/core/Core.h"
+
+namespace {
+
+// Seats the player as soon as there is a seat.
+constexpr uint8_t joinMode = 2;
+
+} // namespace
+
+bool GameManager::sendTo(ServerConnection& target, MsgType type, flatbuffers::FlatBufferBuilder& builder) {
+    const Bytes body = finishedBody(builder);
+    if (body.size() > maxBodyLength) {
+        // The server would end the connection, and the player would lose his seat.
+        engine::log("GameManager: a message of type %d with %zu bytes is not sent", static_cast<int>(type),
+                    body.size());
+        return false;
+    }
+    const vadClientToServerMsg header{type, static_cast<uint16_t>(body.size())};
+    return target.sendBufferMuliple({asBytes(header), body});
+}
+
+bool GameManager::send(MsgType type, flatbuffers::FlatBufferBuilder& builder) {
+    const auto current = getConnection();
+    return isServerReady && current && sendTo(*current, type, builder);
+}
+
+bool GameManager::sendClientInfo(ServerConnection& target, const ClientInfo& client) {
+    flatbuffers::FlatBufferBuilder builder(bodyBuilderSize);
+    builder.Finish(client.serializeToFlatBuffer(builder, true));
+    return sendTo(target, MsgType::rfbclientidentity, builder);
+}
+
+void GameManager::requestClientInfo(const ClientInfo& client) {
+    if (const auto current = getConnection())
+        sendClientInfo(*current, client);
+}
+
+void GameManager::requestJoinRoom(ServerConnection& target) const {
+    flatbuffers::FlatBufferBuilder builder(bodyBuilderSize);
+    builder.Finish(CreateFBSJoinRoomRequstReply(builder, context.preferredRoomId, joinMode, true, true, false,
+                                                context.friendUserIdToJoin,
+                                                static_cast<int32_t>(context.gameVariation)));
+    sendTo(target, MsgType::vadJoinRoomRequestReply, builder);
+}
+
+void GameManager::SendBetActionToServer(int64_t amount, ActionType action) {
+    flatbuffers::FlatBufferBuilder builder(bodyBuilderSize);
+    builder.Finish(CreateFBSBetAction(builder, static_cast<int16_t>(action), 0, amount));
+    send(MsgType::vadBetAction, builder);
+}
+
+void GameManager::sendForwardBetActionToServer(ActionType action, int64_t amount, int boardCardCount, bool selected) {
+    flatbuffers::FlatBufferBuilder builder(bodyBuilderSize);
+    builder.Finish(CreateFBSForwardBetAction(builder, static_cast<int16_t>(action),
+                                             static_cast<int16_t>(boardCardCount), amount, selected));
+    send(MsgType::vadForwardBetAction, builder);
+}
+
+void GameManager::sendBuyInMessage(int64_t amount) {
+    flatbuffers::FlatBufferBuilder builder(bodyBuilderSize);
+    builder.Finish(CreateFBSBuyInMoney(builder, amount));
+    send(MsgType::vadBuyInMoney, builder);
+}
+
+void GameManager::sendChatMsg(const std::string& text, int64_t receiver, int64_t suggestionId) {
+    flatbuffers::FlatBufferBuilder builder(bodyBuilderSize);
+    ChatMessage::create(text, getClientInfo()->sid, receiver, suggestionId)->serializeToFlatBuffer(builder);
+    send(MsgType::vadChatMessage, builder);
+}
+
+void GameManager::sendChatEmojiMsg(int64_t emojiId, int64_t suggestionId) {
+    flatbuffers::FlatBufferBuilder builder(bodyBuilderSize);
+    builder.Finish(CreateFBSChatEmoji(builder, getClientInfo()->sid, emojiId, suggestionId));
+    send(MsgType::vadChatEmoji, builder);
+}
+
+void GameManager::sendCardMoveAction(const CardMoveAction& move) {
+    flatbuffers::FlatBufferBuilder builder(bodyBuilderSize);
+    move.serializeToFlatBuffer(builder);
+    send(MsgType::vadCardMoveAction, builder);
+}
+
+void GameManager::sendGameLikeMsg(const std::vector<int64_t>& clientIds) {
+    flatbuffers::FlatBufferBuilder builder(bodyBuilderSize);
+    const auto liked = builder.CreateVector(clientIds);
+    builder.Finish(CreateFBSLikeGameMessage(builder, getClientInfo()->sid, liked));
+    send(MsgType::vadLikeGame, builder);
+}
+
+void GameManager::sendUsersRoomStatsRequest(int64_t clientId) {
+    flatbuffers::FlatBufferBuilder builder(bodyBuilderSize);
+    builder.Finish(CreateFBSUsersRoomStatsRequest(builder, clientId));
+    send(MsgType::vadUsersRoomStatsRequest, builder);
+}
+
+void GameManager::sendFriendRequestNotification(int64_t userId) {
+    const auto requestee = getClientList()->getClientForUserId(userId);
+    if (!requestee)
+        return;
+    flatbuffers::FlatBufferBuilder builder(bodyBuilderSize);
+    builder.Finish(CreateFBSFriendRequest(builder, getClientInfo()->sid, requestee->sid));
+    send(MsgType::vadFriendRequest, builder);
+}
+
+void GameManager::sendFriendRequestAcceptNotification(int64_t userId) {
+    const auto requester = getClientList()->getClientForUserId(userId);
+    if (!requester)
+        return;
+    flatbuffers::FlatBufferBuilder builder(bodyBuilderSize);
+    builder.Finish(CreateFBSFriendRequest(builder, requester->sid, getClientInfo()->sid));
+    send(MsgType::vadFriendRequestAccept, builder);
+}
+
+void GameManager::sendReportAbuseMsg(int64_t clientId, int64_t) {
+    const auto reported = getClientList()->getClient(clientId);
+    if (!reported)
+        return;
+    const auto own = getClientInfo();
+    flatbuffers::FlatBufferBuilder builder(bodyBuilderSize);
+    builder.Finish(CreateFBSReportAbuseMsg(builder, own->sid, reported->sid, own->userId, reported->userId));
+    send(MsgType::vadReportAbuse, builder);
+}
+
+bool GameManager::sendInGameGift(const std::shared_ptr<InGameGift>& gift, int64_t targetClientId) {
+    if (!isServerReady || !cardLayer || !gift)
+        return false;
+    const int64_t ownId = getClientInfo()->sid;
+    flatbuffers::FlatBufferBuilder builder(bodyBuilderSize);
+    builder.Finish(CreateFBSInGameGift(builder, ownId, targetClientId, gift->id));
+    if (!send(MsgType::vadInGameGift, builder)) {
+        isServerReady = false;
+        return false;
+    }
+    // The server's echo is not shown.
+    cardLayer->onInGameGiftFromServer(gift, ownId, targetClientId);
+    return true;
+}

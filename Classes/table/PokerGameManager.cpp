@@ -1,0 +1,24 @@
+#include "Classes/table/PokerGameManager.h"
+
+#include "Classes/rooms/PokerGameState.h"
+#include "Classes/server/MessageBody.h"
+#include "Classes/server/schemas/PokerGameState_generated.h"
+
+PokerGameManager::PokerGameManager(CardLayer* cards, ConnectionStatusLayer* connectionStatus,
+                                   ScoreBoardLayer* scoreBoard, CommonHUDLayer* commonHUD, BaseHUDLayer* gameHUD)
+    : PokerGameManager(EGameId::POKER, cards, connectionStatus, scoreBoard, commonHUD, gameHUD) {}
+
+PokerGameManager::PokerGameManager(EGameId game, CardLayer* cards, ConnectionStatusLayer* connectionStatus,
+                                   ScoreBoardLayer* scoreBoard, CommonHUDLayer* commonHUD, BaseHUDLayer* gameHUD)
+    : GameManager(game, cards, connectionStatus, scoreBoard, commonHUD, gameHUD) {}
+
+GameManager::StatePtr PokerGameManager::deserializeGameStateFromServer(const uint8_t* body) const {
+    // The message overwrites the numbers.
+    const auto state = std::make_shared<PokerGameState>(4, 100, 10, 10, 10);
+    state->deserializeFromFlatBuffer(&readBody<FBSPokerGameState>(body));
+    return state;
+}
+
+EGameId PokerGameManager::getGameId() const {
+    return EGameId::POKER;
+}

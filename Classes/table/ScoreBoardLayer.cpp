@@ -1,0 +1,6 @@
+#include "Classes/table/ScoreBoardLayer.h"
+
+void ScoreBoardLayer::visit() {
+    clientListPending = false;
+    ZvLayer::visit();
+}
