@@ -71,11 +71,12 @@ protected:
     float shortcutOutX = 0;
 
 private:
-    void clickOnPurchasePopup(const Popup* popup, engine::Widget* sender, engine::ETouchPhase phase);
+    // Closing the popup leads to the lobby.
+    void leaveWithPopup(Popup& popup);
     void onChatClick(engine::Widget* sender, engine::ETouchPhase phase);
     void onClickLikeButton(engine::Widget* sender, engine::ETouchPhase phase);
     engine::Button* addShortcutButton(const std::string& title, float titleSize, engine::Vec2 position);
-    void slideIn(engine::Button* button, int order);
+    void slideIn(engine::Button* button, size_t order);
     void slideOut(engine::Button* button);
 
     ScopedConnection currencyBalanceConnection;

@@ -68,7 +68,7 @@ public:
     virtual float getRotationForHand(const HandPtr& hand, int cardId, int set);
     virtual float getScaleForHand(int64_t handId);
     virtual float getProfilePicScaleForHand(const HandPtr& hand);
-    // -1 of a table without seats never comes: the seat is then the plain difference.
+    // The seat as the player sees it, counted from his own. Who watches sits on the first free one.
     static int getRelativeTablePosIndex(const ManagerPtr& manager, const StatePtr& state, const HandPtr& hand);
 
     // --- What the steps call ---
@@ -182,7 +182,9 @@ private:
     void updatePotChipsStack(const HandPtr& pot);
     void checkAndSetPotVisible();
     void updateUserQuests();
-    void updateCard(const HandPtr& hand, int set, int index, float delay);
+    CardSprite* findOrAddCard(int cardId);
+    void updateCardLook(CardSprite& sprite, const HandPtr& hand, const std::shared_ptr<VadCardClass>& card,
+                        float delay);
     ProfilePicSprite* addSeat(const HandPtr& hand, const std::shared_ptr<ClientInfo>& client);
     void updatePicture(ProfilePicSprite& seat, const HandPtr& hand, const std::shared_ptr<ClientInfo>& client);
     void updateFameBadge(ProfilePicSprite& seat, const ClientInfo& client);

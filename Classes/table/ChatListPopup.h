@@ -60,7 +60,7 @@ protected:
     void dropCallbacks() override;
 
 private:
-    bool findElements();
+    bool findElements(engine::Node* root);
     void addTextField();
     void addHistoryView();
     void addDefaultTextButtons();
@@ -69,7 +69,7 @@ private:
     void clickOnEmoji(engine::Widget* sender, engine::ETouchPhase phase);
     void stopComposing();
     void sendTypedText();
-    void changePopupPositionAccordingToKeyboard(bool keyboardShown);
+    void onKeyboardMoved(bool isUp);
 
     engine::Button* customTextButton = nullptr;
     engine::Button* safeChatOffButton = nullptr;

@@ -31,7 +31,7 @@ private:
     void onSuggestedChatClick(engine::Widget* sender);
     bool isResting() const { return state == EPanelState::HIGHLIGHTING || state == EPanelState::CLOSED; }
     void setState(EPanelState next);
-    void slideTo(float x, EPanelState moving, EPanelState there, float stay);
+    void slideTo(float x, bool instant, EPanelState moving, EPanelState there);
 
     std::array<engine::Button*, 4> buttons{};
     engine::Button* openCloseButton = nullptr;

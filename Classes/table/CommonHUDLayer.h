@@ -3,11 +3,11 @@
 #include "Classes/table/BaseHUDLayer.h"
 
 class SagaMapLocationInfo;
+struct DbCurrencyLevel;
 class ZvMilestoneProgressBarController;
 namespace engine {
 class FillSprite;
-class Text;
-} // namespace engine
+}
 
 // The HUD that every table shows: chat, history and settings, the signs for waiting and for a broken connection, the
 // question before the player leaves, his fame, and his progress in the world tour.
@@ -43,6 +43,7 @@ private:
     void connectTableSignals();
     void popupCallback(engine::Widget* button);
     void updateWaitLabel();
+    void addChatCooldownRing();
     void updateChatCooldown(float dt);
     void startChatCooldown();
     void openChat();
@@ -67,24 +68,28 @@ private:
         int oldLevel = -1;
         int newLevel = -1;
     };
-    struct FameLevel;
+    void onFamePoints(const FameChange& change);
     void checkAndInitializeFameUI(const FameChange& change);
     void createFameProgress();
-    void setFameMilestones(const FameLevel& level);
-    void updateFameCounter(const FameLevel& level);
-    void animateFameProgress(const FameLevel& level);
+    // The points count from the start of the level.
+    void updateFameCounter(const DbCurrencyLevel& level, int64_t points);
+    void animateFameProgress(const DbCurrencyLevel& level, int64_t points);
     void playFameLevelUp(int level);
-    void playFameAnimation(const std::string& animation, std::function<void()> onEnd);
-    void clickOnFameHUD(engine::Widget* sender, engine::ETouchPhase phase);
+    void playFameAnimation(const std::string& animation, const std::function<void()>& onEnd);
 
     // --- World tour (CommonHUDLayerWorldTour.cpp) ---
     // The place that the table is played for; null when there is none, or the world tour cannot be used.
     static std::shared_ptr<SagaMapLocationInfo> getWorldTourLocation();
     void addSagamapHUDIcon();
-    void updateValuesInSagamapHUD(engine::Node* root, int64_t pointsBefore, int64_t pointsGained, int64_t pot);
-    void onTravelPoints(int64_t pot, int64_t pointsBefore, int64_t pointsGained, int64_t locationId);
-    void setProgressTextInSagamapAnimation(engine::Node* node, int64_t points, int64_t required);
-    void showLocationComplete(int64_t pointsGained, int64_t required, int64_t pointsBefore);
+    // What the pot that the player has just won brought him at the location.
+    struct TravelPoints {
+        int64_t before = 0;
+        int64_t gained = 0;
+        int64_t pot = 0;
+    };
+    void updateValuesInSagamapHUD(engine::Node* root, const SagaMapLocationInfo& location, const TravelPoints& won);
+    void onTravelPoints(int64_t locationId, const TravelPoints& won);
+    void showLocationComplete();
     void addOrRemoveHandPointerOnSagamapHUD(bool add);
     void checkAndShowSagamapInfoPopup();
     void checkAndShowSagamapTutorialPopup();

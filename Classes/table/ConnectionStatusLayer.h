@@ -39,8 +39,6 @@ public:
     // (0, 0) is the usual place.
     void addJoinLeaveToast(const std::string& text, float duration, float delay, engine::Vec2 position);
     void showVIPCarAnimation(const ClientPtr& client);
-    // The player's profile card comes in. Nothing plays it yet: whoever does takes players from the queue below.
-    void showProfileEnterAnimation(const ClientPtr& client);
 
     // The list of players, which is hidden.
     engine::Size tableCellSizeForIndex(engine::TableView* table, int index) override;
@@ -55,8 +53,6 @@ protected:
 
 private:
     void refresh();
-    void clearEnterAnimationQueueOnRoomLocked();
-    void checkAndShowBlackTintBeforeGameStart();
     void showLeaveJoinMessage();
     // Empty when nothing is worth saying.
     std::string getJoinLeaveText(const std::vector<ClientPtr>& joined);

@@ -7,6 +7,9 @@
 #include <string>
 
 class VADGameStateClass;
+namespace engine {
+class Sprite;
+}
 enum class EConnectionMode : int32_t;
 enum class EGameVariation : int32_t;
 
@@ -30,7 +33,7 @@ public:
     bool doAddTableImage(const std::string& path);
 
 private:
-    void fitAndAdd(const engine::RefPtr<engine::Node>& picture);
+    void fitAndAdd(const engine::RefPtr<engine::Sprite>& picture);
 
     bool locationTakenFromState = false;
 };

@@ -42,3 +42,9 @@ std::string FameSystemUIHelper::getMinorBadgeImagePathForSelf(bool) const {
 void FameSystemUIHelper::showInGameLevelupAnimation(engine::Node*) {}
 
 void FameSystemUIHelper::showInGameCheckpointAnimation(engine::Node*) {}
+
+std::string FameSystemUIHelper::getPointsRequiredStringInALevel(int, const std::string& fallback) const {
+    return fallback;
+}
+
+void FameSystemUIHelper::showInGameLeagueInfoPopup() {}

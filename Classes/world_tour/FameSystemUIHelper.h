@@ -16,11 +16,14 @@ public:
                                 bool withLabel);
     void updateFameProgressBar(engine::LoadingBar* bar);
     // The mark on the way to the next level; the state is 1 once the player has passed it.
-    void updateCheckPoint(engine::Node* node, int state, bool animate);
+    void updateCheckPoint(engine::Node* node, int state, bool instant);
     std::string getBadgeImagePathForLevel(int level) const;
     std::string getMinorlevelBadgeImagePathForLevel(int level) const;
     std::string getMajorBadgeImagePathForSelf(bool lowRes) const;
     std::string getMinorBadgeImagePathForSelf(bool lowRes) const;
     void showInGameLevelupAnimation(engine::Node* parent);
     void showInGameCheckpointAnimation(engine::Node* parent);
+    // How wide the player's level is; the fallback where it has no end.
+    std::string getPointsRequiredStringInALevel(int level, const std::string& fallback) const;
+    void showInGameLeagueInfoPopup();
 };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/world_tour/ESagaMapLocationType.h"
 #include "app_core/GenericPrize.h"
 
 #include <cstdint>
@@ -10,6 +11,7 @@
 class SagaMapLocationInfo {
 public:
     int64_t locationId = -1;
+    ESagaMapLocationType locationType = ESagaMapLocationType::PATH;
     std::string displayNameCaps;
     // Travel points.
     int64_t pointsRequiredToComplete = 100;

@@ -1,0 +1,241 @@
+#include "Classes/table/BaseHUDLayer.h"
+
+#include "Classes/server/ClientInfo.h"
+#include "Classes/shell/SceneEnum.h"
+#include "Classes/social/ClientSocialDataManager.h"
+#include "Classes/store/AdaptivePurchasePopupHelper.h"
+#include "Classes/store/ShopMainPopup.h"
+#include "Classes/table/GameManager.h"
+#include "app_core/AppConfig.h"
+#include "app_core/AppSettings.h"
+#include "app_core/LocalizationManager.h"
+#include "app_core/SignalManager.h"
+#include "app_core/UserCurrencyManager.h"
+#include "app_core/ui_core/BaseSceneManager.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/actions/Actions.h"
+#include "engine/widgets/Button.h"
+#include "zvui/GenericTwoButtonPopupV2.h"
+#include "zvui/ToastUtils.h"
+
+namespace {
+
+constexpr const char* shortcutImage = "csd_resources/ui/button_only_boundary.png";
+constexpr const char* shortcutFont = "csd_resources/fonts/Roboto-Regular.ttf";
+constexpr engine::Size shortcutSize{240, 50};
+constexpr engine::Rect shortcutSlice{20, 20, 10, 10};
+constexpr engine::Color shortcutTint{0, 255, 146, 255};
+constexpr engine::Color likeTint{220, 220, 220, 255};
+// How far the buttons reach over the edge of the screen.
+constexpr float shortcutOverlap = 10;
+constexpr float likeOverlap = 20;
+
+// After a round has ended its result shows first.
+constexpr float firstShortcutDelay = 2.5f;
+constexpr float nextShortcutDelay = 0.2f;
+constexpr float shortcutStay = 6;
+
+constexpr uint8_t bankruptDimmerOpacity = 220;
+
+template <typename T>
+void slideOutAndForget(engine::RefPtr<T>& popup) {
+    if (auto* sliding = dynamic_cast<SlideInPopup*>(popup.get()))
+        sliding->slideOut();
+    popup = nullptr;
+}
+
+} // namespace
+
+BaseHUDLayer::BaseHUDLayer() = default;
+BaseHUDLayer::~BaseHUDLayer() = default;
+
+bool BaseHUDLayer::init() {
+    if (!ZvLayer::init())
+        return false;
+    startUpdates();
+    return true;
+}
+
+void BaseHUDLayer::onEnter() {
+    ZvLayer::onEnter();
+    startUpdates();
+}
+
+void BaseHUDLayer::onExit() {
+    ZvLayer::onExit();
+    stopUpdates();
+}
+
+void BaseHUDLayer::update(float dt) {
+    ZvLayer::update(dt);
+    hasNewGameState = false;
+}
+
+void BaseHUDLayer::setGameManager(const std::shared_ptr<GameManager>& manager) {
+    gameManager = manager;
+}
+
+void BaseHUDLayer::initSignalConnections() {
+    currencyBalanceConnection = SignalManager::currencyBalanceChangedSignal.connect(
+        [this](ECurrency currency, int64_t, int64_t, int, int, ECurrencySource source, int64_t) {
+            const bool bought = source == ECurrencySource::RAGULAR_INAPP || source == ECurrencySource::SALE_INAPP;
+            if (currency != ECurrency::COIN || !bought)
+                return;
+            slideOutAndForget(shopPopup);
+            slideOutAndForget(adaptivePurchasePopup);
+            checkAndShowBuyIn();
+        });
+    vipGainedConnection = SignalManager::onVIPMembershipGained.connect([this] {
+        if (!shopPopup)
+            return;
+        // The new member shops on. Nobody listens to this one, so closing it leaves him at the table.
+        slideOutAndForget(shopPopup);
+        shopPopup = ShopMainPopup::show();
+        if (shopPopup)
+            shopPopup->goToTab(ShopMainPopup::EShopMainPopupTab::CHIPS);
+    });
+}
+
+// Buying chips, and having none
+
+ShopMainPopup* BaseHUDLayer::showPurchasePopup() {
+    slideOutAndForget(shopPopup);
+    shopPopup = ShopMainPopup::show();
+    if (shopPopup) {
+        shopPopup->goToTab(ShopMainPopup::EShopMainPopupTab::CHIPS);
+        leaveWithPopup(*shopPopup);
+    }
+    return shopPopup;
+}
+
+Popup* BaseHUDLayer::showAdapativePurchasePopup(const std::shared_ptr<GenericPrize>& need) {
+    slideOutAndForget(adaptivePurchasePopup);
+    adaptivePurchasePopup = AdaptivePurchasePopupHelper::getInstance().showAdaptivePurchasePopup(
+        need, AdaptivePurchasePopupHelper::EAdaptivePurchasePopupSource::TABLE);
+    if (adaptivePurchasePopup)
+        leaveWithPopup(*adaptivePurchasePopup);
+    return adaptivePurchasePopup;
+}
+
+void BaseHUDLayer::leaveWithPopup(Popup& popup) {
+    popup.addTouchEventListener([this](engine::Widget* sender, engine::ETouchPhase phase) {
+        // Every button of the popup is heard here.
+        const bool closes = !sender || sender->name() == "close_button";
+        if (phase == engine::ETouchPhase::ENDED && closes && returnToLobbyOnPurchaseClose)
+            BaseSceneManager::getInst()->changeScene(SceneEnum::MAIN_MENU);
+    });
+}
+
+void BaseHUDLayer::onBankruptcyNotice() {
+    const auto popup = zvui::GenericTwoButtonPopupV2::show(
+        {.title = "Insufficient Chips", .text = "Come back after collecting more chips!"},
+        [this](engine::Widget* sender) { onClickOkOnBankruptPopup(sender); });
+    if (popup)
+        popup->setBGLayerOpacity(bankruptDimmerOpacity);
+}
+
+void BaseHUDLayer::onClickOkOnBankruptPopup(engine::Widget*) {
+    BaseSceneManager::getInst()->changeScene(SceneEnum::MAIN_MENU);
+}
+
+// Phrases and likes
+
+engine::Button* BaseHUDLayer::addShortcutButton(const std::string& title, float titleSize, engine::Vec2 position) {
+    const auto button = engine::Button::create(shortcutImage);
+    button->setSlice(shortcutSlice);
+    button->setSize(shortcutSize);
+    button->setColor(shortcutTint);
+    button->setTitle(title);
+    button->setTitleFont(shortcutFont);
+    button->setTitleSize(titleSize);
+    button->setPosition(position);
+    addChild(button);
+    return button;
+}
+
+void BaseHUDLayer::addChatShortCuts(int count, int y) {
+    const float edge = AppConfig::Ins().screenSize.width - shortcutSize.width / 2;
+    shortcutInX = edge + shortcutOverlap;
+    shortcutOutX = shortcutInX + shortcutSize.width + shortcutOverlap;
+    auto height = static_cast<float>(y);
+    for (int i = 0; i < count; ++i) {
+        engine::Button* button = addShortcutButton("Hello world", 18, {shortcutOutX, height});
+        ZvUI::attachTesselButton(
+            button, [this](engine::Widget* sender, engine::ETouchPhase phase) { onChatClick(sender, phase); });
+        chatShortcutButtons.push_back(button);
+        height += shortcutSize.height;
+    }
+
+    likeButton = addShortcutButton("  " + LocalizationManager::getInstance().getTranslationFor("For Winners"), 15,
+                                   {shortcutOutX, height});
+    ZvUI::attachTesselButton(
+        likeButton, [this](engine::Widget* sender, engine::ETouchPhase phase) { onClickLikeButton(sender, phase); });
+    if (const auto thumb = engine::Sprite::create("csd_resources/ui/social/like_button.png")) {
+        thumb->setColor(likeTint);
+        thumb->setScale(0.8f * shortcutSize.height / thumb->size().height);
+        thumb->setNormalizedPosition({0.2f, 0.5f});
+        likeButton->addChild(thumb);
+    }
+}
+
+void BaseHUDLayer::onChatClick(engine::Widget* sender, engine::ETouchPhase phase) {
+    if (phase != engine::ETouchPhase::ENDED)
+        return;
+    LocalizationManager& texts = LocalizationManager::getInstance();
+    if (!AppSettings::getInstance().isChatOn())
+        zvui::ToastUtils::show(texts.getTranslationFor("You have turned off this feature"));
+    // The others read the phrase in their own languages.
+    const std::string phrase = texts.getInverseTranslationFor(static_cast<engine::Button*>(sender)->title());
+    if (gameManager)
+        gameManager->sendChatMsg(phrase, -1, -1);
+    slideOutChats();
+}
+
+void BaseHUDLayer::onClickLikeButton(engine::Widget*, engine::ETouchPhase phase) {
+    if (phase != engine::ETouchPhase::ENDED)
+        return;
+    std::vector<int64_t> userIds;
+    std::vector<int64_t> clientIds;
+    for (const auto& client : likeTargets) {
+        userIds.push_back(client->userId);
+        clientIds.push_back(client->sid);
+    }
+    ClientSocialDataManager::getInstance().likeUserGame(userIds);
+    if (gameManager)
+        gameManager->sendGameLikeMsg(clientIds);
+    slideOutLikeButton();
+}
+
+void BaseHUDLayer::slideIn(engine::Button* button, size_t order) {
+    const float y = button->position().y;
+    button->stopAll();
+    button->setPosition(shortcutOutX, y);
+    button->run(engine::sequence(engine::delay(firstShortcutDelay + nextShortcutDelay * static_cast<float>(order)),
+                                 engine::elasticOut(engine::moveTo(1, {shortcutInX, y}), 0.5f),
+                                 engine::delay(shortcutStay), engine::moveTo(0.5f, {shortcutOutX, y})));
+}
+
+void BaseHUDLayer::slideOut(engine::Button* button) {
+    button->stopAll();
+    button->run(engine::moveTo(0.3f, {shortcutOutX, button->position().y}));
+}
+
+void BaseHUDLayer::slideInChats() {
+    for (size_t i = 0; i < chatShortcutButtons.size(); ++i)
+        slideIn(chatShortcutButtons[i], i);
+}
+
+void BaseHUDLayer::slideInLikeButton() {
+    if (likeButton)
+        slideIn(likeButton, chatShortcutButtons.size());
+}
+
+void BaseHUDLayer::slideOutChats() {
+    for (engine::Button* button : chatShortcutButtons)
+        slideOut(button);
+}
+
+void BaseHUDLayer::slideOutLikeButton() {
+    if (likeButton)
+        slideOut(likeButton);
+}

@@ -1,0 +1,503 @@
+#include "Classes/table/CardLayer.h"
+
+#include "Classes/cards/VADGameStateClass.h"
+#include "Classes/platform/AdsHelper.h"
+#include "Classes/platform/AnalyticsDataHelper.h"
+#include "Classes/server/ClientInfo.h"
+#include "Classes/server/VADClientListClass.h"
+#include "Classes/social/ProfilePicSprite.h"
+#include "Classes/table/ChipLabel.h"
+#include "Classes/table/GameManager.h"
+#include "Classes/table/InGameTableLayer.h"
+#include "Classes/table/SeatPlaces.h"
+#include "Classes/world_tour/FameSystemController.h"
+#include "Classes/world_tour/FameSystemUIHelper.h"
+#include "Classes/world_tour/SagaMapManager.h"
+#include "Classes/world_tour/SagaMapUIUtils.h"
+#include "app_core/AppConfig.h"
+#include "app_core/CDNAssetManager.h"
+#include "app_core/DbCurrencyLevel.h"
+#include "app_core/GameUserPreferences.h"
+#include "app_core/SignalManager.h"
+#include "app_core/UserCurrencyManager.h"
+#include "app_core/Utils.h"
+#include "app_core/ui_core/BaseSceneManager.h"
+#include "app_core/ui_core/CardSprite.h"
+#include "app_core/ui_core/ZvComExtensionData.h"
+#include "app_core/ui_core/ZvLabelWithBackground.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/files/Files.h"
+#include "engine/scenefile/Timeline.h"
+
+namespace {
+
+constexpr const char* potHolderFile = "csd_resources/layer_chip_value_holder.csb";
+constexpr const char* chipStackFile = "csd_resources/game_room_animation2/ingame_chips_stack.csb";
+constexpr const char* chipAmount = "chip_amount_value_text";
+constexpr const char* travelPointAmount = "travel_point_value_text";
+
+// The share of the screen at which the pot waits for its first state.
+constexpr engine::Vec2 firstPotPlace{0.9f, 0.13f};
+constexpr int cardsZ = 100;
+constexpr int mostCards = 1000;
+
+// How the plate below a player's picture fits his chips.
+constexpr engine::Size moneyPlateMinSize{150, 0};
+constexpr engine::Size moneyPlateMargin{100, 30};
+constexpr float minorBadgeScale = 0.8f;
+// Shorter ids are none.
+constexpr size_t shortestSocialId = 4;
+
+// Phases of the games' states: what lies on the table while it is dealt.
+constexpr int32_t dealingPhases[] = {0, 1010, 1020, 2010, 2020, 3010};
+constexpr int32_t shufflingPhases[] = {2010, 3009};
+constexpr int32_t emptyPotPhases[] = {2010, 3009, 3080};
+constexpr int32_t fullPotPhases[] = {2020, 3020};
+constexpr int32_t adCountingPhase = 1010;
+// A card this near to its place is not dealt.
+constexpr float atPlace = 1;
+
+template <size_t Size>
+bool contains(const int32_t (&phases)[Size], int32_t phase) {
+    return std::ranges::find(phases, phase) != std::end(phases);
+}
+
+std::string shortPoints(int64_t points) {
+    return Utils::getShortStringFromInt64(points, 5, AppConfig::Ins().numericSystem);
+}
+
+int64_t worldTourLocation() {
+    return SagaMapManager::getInstance().currentLocationId;
+}
+
+} // namespace
+
+CardLayer::CardLayer() = default;
+CardLayer::~CardLayer() = default;
+
+bool CardLayer::init() {
+    if (!ZvLayer::init())
+        return false;
+    const auto cards = engine::Node::create();
+    addChild(cards, cardsZ);
+    cardsNode = cards;
+    addBG();
+    addPotHolder();
+    updateCards();
+    hasNewGameState = false;
+    startUpdates();
+    return true;
+}
+
+void CardLayer::update(float dt) {
+    if (gameManager && hasNewGameState)
+        refresh();
+    ZvLayer::update(dt);
+    hasNewGameState = false;
+}
+
+void CardLayer::refresh() {
+    if (tableBackgroundLayer)
+        tableBackgroundLayer->updateTeenPattiLocationTableImage(true, gameManager->currentGameState);
+    AdsHelper::Ins().checkAndShowAds();
+    showWinnerAnimations();
+    showCardShuffleAnimation();
+    updatePlayersUI();
+    updatePot();
+    checkAndSetPotVisible();
+    updateCards();
+    showChipsStackAnimationForBetting();
+    highlightCards();
+    updateBetLabels();
+    playSoundsBasedOnPreviousGameState();
+    showGameStateRelatedToastMessages();
+    updateMoneyInPreferences();
+    checkAndAddFutureEventForIncompleteSitngoGameInbetweenGame();
+    updateUserQuests();
+    showDealerChatMessage();
+    showAllPlayerHandScoreTextOnEveryAllIn();
+}
+
+CardLayer::StatePtr CardLayer::currentState() const {
+    return gameManager ? gameManager->currentGameState : nullptr;
+}
+
+int64_t CardLayer::getOwnHandId() const {
+    return gameManager->getClientInfo()->sid;
+}
+
+CardLayer::HandPtr CardLayer::getOwnHand() const {
+    const StatePtr state = currentState();
+    return state ? state->getHandById(getOwnHandId()) : nullptr;
+}
+
+// Seats
+
+ProfilePicSprite* CardLayer::getProfilePicWithHandId(int64_t handId) const {
+    const auto found = std::ranges::find(profilePics, handId, &ProfilePicSprite::handId);
+    return found == profilePics.end() ? nullptr : *found;
+}
+
+void CardLayer::updatePlayersUI() {
+    const StatePtr state = currentState();
+    if (!state)
+        return;
+    for (const auto& hand : state->hands) {
+        if (hand->id < 1)
+            continue;
+        ProfilePicSprite* seat = updateProfilePicAndUserName(hand);
+        seat->setMoneyInHand(hand->balance);
+        seat->setScale(getProfilePicScaleForHand(hand));
+        checkAndStartTimer(seat, hand);
+    }
+    std::erase_if(profilePics, [&](ProfilePicSprite* seat) {
+        const bool left = !state->getHandById(seat->handId);
+        if (left)
+            seat->removeFromParent();
+        return left;
+    });
+}
+
+ProfilePicSprite* CardLayer::updateProfilePicAndUserName(const HandPtr& hand) {
+    if (!currentState())
+        return nullptr;
+    const auto clients = gameManager->getClientList();
+    const auto client = clients->getClient(hand->id);
+    ProfilePicSprite* seat = getProfilePicWithHandId(hand->id);
+    if (!seat)
+        seat = addSeat(hand, client);
+
+    const bool isOwn = hand->id == getOwnHandId();
+    updatePicture(*seat, hand, client);
+    seat->playTickSound = isOwn;
+    seat->setPosition(getSeatPoint(hand));
+    seat->setUserNameOrState(clients->getNameForClientId(hand->id),
+                             hand->getBetState(gameManager->currentGameState->turnSetIndex));
+    if (client && !(isOwn && fameLevelUpRunning))
+        updateFameBadge(*seat, *client);
+    return seat;
+}
+
+ProfilePicSprite* CardLayer::addSeat(const HandPtr& hand, const std::shared_ptr<ClientInfo>& client) {
+    const auto seat = ProfilePicSprite::create(1);
+    seat->setVIP(client && client->isVIP);
+    seat->setScale(0.8f);
+    seat->handId = hand->id;
+    // The seat is a child of this layer.
+    seat->addTouchEventListener([this](engine::Widget* sender, engine::ETouchPhase phase) { click(sender, phase); });
+    seat->addGiftClickListener([this](engine::Widget* sender) { giftButtonClicked(sender); });
+    profilePics.push_back(seat);
+    addChild(seat);
+
+    const int relativeSeat = getRelativeTablePosIndex(gameManager, gameManager->currentGameState, hand);
+    seat->setNormalizedPostionForOnStakeLabel(getSeatPlace(relativeSeat).stakeLabel);
+    seat->setBottomLabelBGMinSize(moneyPlateMinSize);
+    seat->setBottomLabelBGMargin(moneyPlateMargin);
+    seat->setBottomLabelBGVisible(true);
+    seat->setBottomLabelNormalizedPosition({0.5f, 0});
+    seat->updateBottomLabel();
+    return seat;
+}
+
+void CardLayer::updatePicture(ProfilePicSprite& seat, const HandPtr& hand, const std::shared_ptr<ClientInfo>& client) {
+    if (client && !client->getCDNProfilePicID().empty()) {
+        seat.fallbackPicId = ProfilePicSprite::placeholderPicId;
+        seat.setCdnProfilePicID(client->getCDNProfilePicID());
+    } else if (client && client->fbId.size() >= shortestSocialId) {
+        seat.fallbackPicId = ProfilePicSprite::placeholderPicId;
+        seat.setFacebookProfilePicID(client->fbId);
+    } else if (hand->id == getOwnHandId()) {
+        seat.setBundledProfilePicID(
+            GameUserPreferences::Inst().getIntegerForKey(GameUserPreferencesKeys::KEY_PROFILE_PIC_ID, 1));
+    } else if (client) {
+        seat.setBundledProfilePicID(static_cast<int>(client->getFinalProfilePicIdToShow()));
+    }
+}
+
+void CardLayer::updateFameBadge(ProfilePicSprite& seat, const ClientInfo& client) {
+    seat.setFameBadgeVisible(true);
+    if (seat.handId == getOwnHandId()) {
+        seat.setMinorLevelFameBadgeScale(minorBadgeScale);
+        updateMyFamePointsLevel();
+        return;
+    }
+    const int64_t points = FameSystemController::getInstance().getFamePointsToShowForOpponent(
+        client.famePoints, static_cast<int>(client.level));
+    const auto level = DbCurrencyLevel::getLevelByAmount(ECurrency::FAMEPOINTS, points);
+    if (!level)
+        return;
+    const FameSystemUIHelper& fame = FameSystemUIHelper::getInstance();
+    seat.setFameBadgeImagePath(fame.getBadgeImagePathForLevel(level->levelId),
+                               fame.getMinorlevelBadgeImagePathForLevel(level->levelId));
+    seat.setMinorLevelFameBadgeScale(minorBadgeScale);
+}
+
+void CardLayer::updateMyFamePointsLevel() {
+    if (!gameManager || fameLevelUpRunning)
+        return;
+    if (ProfilePicSprite* seat = getProfilePicWithHandId(getOwnHandId())) {
+        const FameSystemUIHelper& fame = FameSystemUIHelper::getInstance();
+        seat->setFameBadgeImagePath(fame.getMajorBadgeImagePathForSelf(false),
+                                    fame.getMinorBadgeImagePathForSelf(false));
+    }
+}
+
+void CardLayer::disableTimerForClientHand() {
+    if (ProfilePicSprite* seat = gameManager ? getProfilePicWithHandId(getOwnHandId()) : nullptr)
+        seat->stopTimer();
+}
+
+// Background and pot
+
+void CardLayer::addBG() {
+    const auto background = InGameTableLayer::create();
+    if (!background)
+        return;
+    addChild(background);
+    tableBackgroundLayer = background;
+}
+
+void CardLayer::addPotHolder() {
+    const auto holder = createPotHolder(0, 0, worldTourLocation() >= 0);
+    if (!holder)
+        return;
+    holder->setVisible(false);
+    holder->setScale(0.8f);
+    addChild(holder);
+    potHolder = holder;
+    createPotChipsStacks();
+    const engine::Size screen = AppConfig::Ins().screenSize;
+    holder->setPosition(firstPotPlace.x * screen.width, firstPotPlace.y * screen.height);
+}
+
+engine::RefPtr<engine::Node> CardLayer::createPotHolder(int64_t amount, int64_t travelPoints, bool showTravelPoints) {
+    const auto holder = ZvUI::getAnimatedNodeFromTessel(potHolderFile, "");
+    if (!holder)
+        return nullptr;
+    ZvUI::setuiTextRecursive(holder, chipAmount, Ecurrency_amountToShortString(amount, ECurrency::COIN, false), false,
+                             true);
+    ZvUI::findAndSetNodeVisible(holder, "travel_point_holder", showTravelPoints);
+    if (showTravelPoints) {
+        ZvUI::setuiTextRecursive(holder, travelPointAmount, shortPoints(travelPoints), false, true);
+        if (worldTourLocation() > 0)
+            SagaMapUIUtils::replaceTravelPointIconRecursive(holder, worldTourLocation());
+    }
+    return holder;
+}
+
+void CardLayer::createPotChipsStacks() {
+    if (!potHolder)
+        return;
+    const auto stack = ZvUI::createNodeFromTessel(chipStackFile);
+    if (!stack)
+        return;
+    if (ZvComExtensionData* data = ZvComExtensionData::of(stack))
+        data->visualStateEnabled = true;
+    stack->setPosition(-100, 0);
+    stack->setScale(0.3f);
+    potHolder->addChild(stack);
+    potChipsStack = stack;
+    ZvUI::changeVisualStateWithAnimation(stack, chipStackFile, 1);
+}
+
+void CardLayer::updatePot() {
+    const StatePtr state = currentState();
+    const HandPtr pot = state ? state->getHandById(VADHandClass::potId) : nullptr;
+    if (!potHolder || !pot)
+        return;
+    potHolder->setPosition(getSeatPoint(pot));
+    ZvUI::setuiTextRecursive(potHolder, chipAmount, Ecurrency_amountToShortString(pot->balance, ECurrency::COIN, true),
+                             false, true);
+    if (worldTourLocation() >= 0)
+        ZvUI::setuiTextRecursive(potHolder, travelPointAmount,
+                                 shortPoints(SagaMapManager::getInstance().getPointsForPotWin(pot->balance)), false,
+                                 true);
+    updatePotChipsStack(pot);
+}
+
+void CardLayer::updatePotChipsStack(const HandPtr& pot) {
+    if (!potChipsStack)
+        return;
+    potChipsStack->setVisible(pot->balance != 0);
+    if (pot->balance == 0)
+        return;
+    const StatePtr state = currentState();
+    const int64_t buyIn = std::max(state->minBuyIn, state->maxBuyIn);
+    // From each of these on the heap is one step higher.
+    const int64_t steps[] = {buyIn / 10, buyIn / 5, buyIn / 2, buyIn, buyIn * 2};
+    const auto height = std::ranges::count_if(steps, [&](int64_t step) { return pot->balance >= step; });
+    ZvUI::changeVisualStateWithAnimation(potChipsStack, chipStackFile, static_cast<int>(height));
+}
+
+void CardLayer::checkAndSetPotVisible() {
+    const StatePtr state = currentState();
+    if (!potHolder || !state)
+        return;
+    if (contains(emptyPotPhases, state->phase))
+        potHolder->setVisible(false);
+    else if (contains(fullPotPhases, state->phase))
+        potHolder->setVisible(true);
+    if (shuffleAnimNode)
+        shuffleAnimNode->setVisible(contains(shufflingPhases, state->phase));
+}
+
+void CardLayer::setPotVisible(bool visible) {
+    if (potHolder)
+        potHolder->setVisible(visible);
+}
+
+// Cards
+
+CardSprite* CardLayer::addCardWithId(int cardId) {
+    const StatePtr state = currentState();
+    if (!state)
+        return nullptr;
+    const auto card = CardSprite::create(cardId);
+    if (!card)
+        return nullptr;
+    card->setBackTexture(CDNAssetManager::getInstance().replacePathWithDownloadedPath(cardBackImage));
+    card->setTag(cardId);
+    cardsNode->addChild(card);
+    if (const HandPtr deck = state->getHandById(VADHandClass::deckId))
+        card->setPosition(getPositionForHand(gameManager, state, deck, 0, 0, 1));
+    card->setScale(getScaleForHand(VADHandClass::deckId));
+    return card;
+}
+
+void CardLayer::updateCards() {
+    const StatePtr state = currentState();
+    if (!state)
+        return;
+    const float round = getAnimationDelayForRound();
+    const bool isDealing = contains(dealingPhases, state->phase);
+    float dealt = 0;
+    for (const auto& hand : state->hands) {
+        const bool isDealtTo = isDealing && (hand->id > 0 || hand->id == VADHandClass::dealerId);
+        for (int set = 0; set < static_cast<int>(hand->cardSets.size()); ++set) {
+            const auto& cards = hand->cardSets[static_cast<size_t>(set)];
+            const int count = static_cast<int>(cards.size());
+            for (int i = 0; i < count; ++i) {
+                const auto& card = cards[static_cast<size_t>(i)];
+                CardSprite* sprite = findOrAddCard(card->id);
+                if (!sprite)
+                    continue;
+                const engine::Vec2 place = getPositionForHand(gameManager, state, hand, set, i, count);
+                const engine::Vec2 way = place - sprite->position();
+                float delay = 0;
+                if (isDealtTo && std::abs(way.x) > atPlace && std::abs(way.y) > atPlace) {
+                    // Everybody gets his first card before anybody gets a second one.
+                    dealt += getAnimationDelayForEachCard();
+                    delay = dealt + static_cast<float>(i) * round;
+                }
+                sprite->setFinalPosition(place, delay);
+                sprite->finalZOrder = std::trunc(place.x * 10);
+                sprite->finalRotation = getRotationForHand(hand, card->id, set);
+                updateCardLook(*sprite, hand, card, delay);
+            }
+        }
+    }
+    if (std::exchange(instantCardMovePending, false))
+        moveAllCardsToFinalTransformInstantly();
+}
+
+CardSprite* CardLayer::findOrAddCard(int cardId) {
+    engine::Node* card = cardsNode->childByTag(cardId);
+    return card ? static_cast<CardSprite*>(card) : addCardWithId(cardId);
+}
+
+void CardLayer::updateCardLook(CardSprite& sprite, const HandPtr& hand, const std::shared_ptr<VadCardClass>& card,
+                               float delay) {
+    const StatePtr state = currentState();
+    const bool faceUp = card->getFaceUpPublic() || (card->getFaceUpOwner() && hand->id == getOwnHandId());
+    sprite.isBoardCard = hand->id == VADHandClass::boardId;
+    sprite.setfinalScale(getScaleForHand(hand->id));
+    sprite.setfinalFaceUp(faceUp, delay);
+    sprite.setColor(getColorForCard(state, card, faceUp));
+    sprite.setOpacity(getOpacityForCard(state, card, faceUp));
+    sprite.touchSignalsEnabled = isCardMovableByTouch(hand, card->id);
+    sprite.setTouchMode(sprite.touchSignalsEnabled ? engine::ETouchMode::SINGLE : engine::ETouchMode::OFF);
+}
+
+void CardLayer::moveAllCardsToFinalTransformInstantly() {
+    for (const auto& child : cardsNode->children())
+        if (auto* card = dynamic_cast<CardSprite*>(child.get()); card && card->tag() >= 0 && card->tag() < mostCards)
+            card->moveToFinalTransformInstantly();
+}
+
+// Bets
+
+int CardLayer::getBetLabelKey(int64_t handId, int index) const {
+    const StatePtr state = currentState();
+    const HandPtr hand = state ? state->getHandById(handId) : nullptr;
+    return hand ? index + 100 * getRelativeTablePosIndex(gameManager, state, hand) : -1;
+}
+
+ZvLabelWithBackground* CardLayer::getBetLabelFromMap(int64_t handId, int index) const {
+    const auto found = betLabels.find(getBetLabelKey(handId, index));
+    return found == betLabels.end() ? nullptr : found->second;
+}
+
+void CardLayer::setBetLabelInMap(ZvLabelWithBackground* label, int64_t handId, int index) {
+    if (const int key = getBetLabelKey(handId, index); key >= 0)
+        betLabels[key] = label;
+}
+
+void CardLayer::updateBetLabels() {
+    const StatePtr state = currentState();
+    if (!state)
+        return;
+    std::set<int> stale;
+    for (const auto& entry : betLabels)
+        stale.insert(entry.first);
+    for (const auto& hand : state->hands) {
+        if (hand->id <= 0)
+            continue;
+        // All sets show the bet of the first.
+        const int64_t amount = hand->getBetAmount(0);
+        const std::string text = amount == 0 ? "" : Ecurrency_amountToShortString(amount, ECurrency::COIN, false);
+        for (int set = 0; set < static_cast<int>(hand->cardSets.size()); ++set) {
+            stale.erase(getBetLabelKey(hand->id, set));
+            ZvLabelWithBackground* label = getBetLabelFromMap(hand->id, set);
+            if (!label) {
+                const auto fresh = createBetLabel();
+                addChild(fresh, betLabelZ);
+                setBetLabelInMap(fresh, hand->id, set);
+                label = fresh;
+            }
+            label->setPosition(getPositionForBetLabel(gameManager, state, hand, set));
+            label->setRotation(getRotationForBetLabel(gameManager, state, hand, set));
+            label->setScale(getScaleForBetLabel(gameManager, state, hand, set));
+            if (label->getString() != text)
+                label->setString(text);
+            label->setVisible(amount != 0);
+        }
+    }
+    for (const int key : stale) {
+        betLabels[key]->removeFromParent();
+        betLabels.erase(key);
+    }
+}
+
+// What others learn of the state
+
+void CardLayer::updateMoneyInPreferences() {
+    const HandPtr own = getOwnHand();
+    if (!own)
+        return;
+    BaseSceneManager& scenes = *BaseSceneManager::getInst();
+    UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
+    const int64_t before = wallet.getInGameCurrency(ECurrency::COIN);
+    wallet.saveOnInGameAmountChange(ECurrency::COIN, own->balance,
+                                    AnalyticsDataHelper::CurrencySource::forInGame(scenes.getCurrentGameId(),
+                                                                                   scenes.getCurrentGameVariation(),
+                                                                                   scenes.getCurrentConnectionMode()));
+    if (own->balance > before)
+        checkAndShowRateApp();
+    if (gameManager->currentGameState->phase == adCountingPhase)
+        GameUserPreferences::Inst().incrementIntegerForKey(GameUserPreferencesKeys::FULL_SCREEN_AD_SHOWN_TIME, 1);
+}
+
+void CardLayer::updateUserQuests() {
+    SignalManager::onGameStateUpdate(gameManager->currentGameState, gameManager->previousGameState, getOwnHandId(),
+                                     true);
+}

@@ -1,0 +1,368 @@
+#include "Classes/cards/VADGameStateClass.h"
+#include "Classes/rewards/InGameGift.h"
+#include "Classes/server/ClientInfo.h"
+#include "Classes/server/VADClientListClass.h"
+#include "Classes/shell/SceneManager.h"
+#include "Classes/social/ProfilePicSprite.h"
+#include "Classes/social/SocialUserInfoPopupV2.h"
+#include "Classes/table/CardLayer.h"
+#include "Classes/table/ChatUIHelper.h"
+#include "Classes/table/ChipLabel.h"
+#include "Classes/table/GameManager.h"
+#include "Classes/table/InGameGiftPopup.h"
+#include "Classes/world_tour/FameSystemUIHelper.h"
+#include "app_core/CDNAssetManager.h"
+#include "app_core/ECurrency.h"
+#include "app_core/LocalizationManager.h"
+#include "app_core/SignalManager.h"
+#include "app_core/Utils.h"
+#include "app_core/ui_core/CardSprite.h"
+#include "app_core/ui_core/GameSoundManager.h"
+#include "app_core/ui_core/ZvLabelWithBackground.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/actions/Actions.h"
+#include "engine/drawing/Sprite.h"
+#include "engine/files/Files.h"
+#include "engine/scenefile/Timeline.h"
+
+namespace {
+
+constexpr const char* shuffleFile = "csd_resources/ingame_anim_shuffle_card.csb";
+constexpr const char* foldFile = "csd_resources/ingame_anim_fold_cards.csb";
+constexpr const char* allInFile = "csd_resources/game_room_animation2/layer_all_in_chips_fast.csb";
+constexpr const char* winnerFile = "csd_resources/ingame_anim_winner2.csb";
+constexpr const char* levelUpFile = "csd_resources/fame_anim_ingame_levelup.csb";
+constexpr const char* usualAnimation = "animation0";
+
+constexpr const char* shuffleSound = "csd_resources/sounds_v2/riffle_shuffle_v2.mp3";
+constexpr const char* foldSound = "sounds/fold.mp3";
+constexpr const char* chatSound = "sounds/chat.mp3";
+
+constexpr const char* winnerNode = "user_winner_animation_node";
+constexpr int32_t shufflingPhases[] = {2010, 3009};
+
+// The player's own effects start beside his picture, where the table of seven has it.
+constexpr int ownEffectSeats = 7;
+constexpr engine::Vec2 allInOffset{100, -50};
+constexpr float effectDelay = 0.1f;
+
+constexpr engine::Color likeTint{220, 220, 220, 255};
+constexpr size_t longestChatLine = 50;
+constexpr uint8_t dimmedCard = 50;
+// Before the new fame badge shows, the round's result has been seen.
+constexpr float levelUpDelay = 6;
+// Seconds between two winners of one pot.
+constexpr float winnerGap = 4;
+
+// Flies there, stays and goes.
+void fly(engine::Node* node, engine::Vec2 to, float delay, float hold, float fade) {
+    node->setOpacity(0);
+    node->run(engine::sequence(engine::delay(delay), engine::fadeIn(0.1f), engine::moveTo(1, to), engine::delay(hold),
+                               engine::fadeOut(fade), engine::removeSelf()));
+}
+
+} // namespace
+
+void CardLayer::onEnter() {
+    if (gameManager) {
+        userActionConnection = gameManager->onUserActionSent.connect(
+            [this](VadBetActionClass::ActionType action) { onUserAction(action); });
+        localBetConnection = gameManager->onLocalBetChanged.connect([this] {
+            updateBetLabels();
+            updatePlayersUI();
+        });
+        handStrengthConnection =
+            gameManager->onHandStrengthRefreshed.connect([this] { showGoodCardsInHandAnimation(); });
+    }
+    currencyConnection = SignalManager::currencyBalanceChangedSignal.connect(
+        [this](ECurrency currency, int64_t, int64_t, int oldLevel, int newLevel, ECurrencySource, int64_t) {
+            if (currency == ECurrency::FAMEPOINTS && oldLevel >= 1 && newLevel > oldLevel)
+                showFamePointLevelUpAnimation(oldLevel, newLevel);
+        });
+    SceneManager::getInst()->purgeTextures();
+    ZvLayer::onEnter();
+    startUpdates();
+}
+
+void CardLayer::onExit() {
+    ZvLayer::onExit();
+    stopUpdates();
+}
+
+void CardLayer::onUserAction(VadBetActionClass::ActionType action) {
+    using ActionType = VadBetActionClass::ActionType;
+    // These do not end the player's turn.
+    constexpr ActionType ignored[] = {ActionType::NONE, ActionType::HIT, ActionType::CHANGE_BET_AMOUNT,
+                                      ActionType::SEE};
+    if (std::ranges::find(ignored, action) != std::end(ignored))
+        return;
+    disableTimerForClientHand();
+    const engine::Vec2 place = getFoldAnimationPositionForTableIndex(ownEffectSeats, 0);
+    if (action == ActionType::ALLIN)
+        doShowAllInAnimation(place + allInOffset);
+    else if (action == ActionType::FOLD)
+        showFoldAnimation(place);
+}
+
+// Cards
+
+void CardLayer::useDownloadedCardBack(engine::Node* root) const {
+    const std::string path = CDNAssetManager::getInstance().replacePathWithDownloadedPath(cardBackImage);
+    if (path != cardBackImage && engine::files::exists(path))
+        ZvUI::setuiImageTextureByFilePathRecursive(root, cardBackImage, path, true);
+}
+
+void CardLayer::showCardShuffleAnimation() {
+    const StatePtr state = currentState();
+    if (!state || std::ranges::find(shufflingPhases, state->phase) == std::end(shufflingPhases))
+        return;
+    if (!state->getHandById(VADHandClass::deckId) || !state->getHandById(VADHandClass::boardId))
+        return;
+    if (!shuffleAnimNode && engine::files::exists(shuffleFile)) {
+        shuffleAnimNode = ZvUI::createNodeFromTessel(shuffleFile);
+        shuffleAnimTimeline = engine::Timeline::create(shuffleFile);
+        if (shuffleAnimNode && shuffleAnimTimeline) {
+            useDownloadedCardBack(shuffleAnimNode);
+            shuffleAnimNode->setPosition(getReferencePoint(VADHandClass::deckId).x,
+                                         getReferencePoint(VADHandClass::boardId).y);
+            addChild(shuffleAnimNode);
+            shuffleAnimNode->run(shuffleAnimTimeline);
+        }
+    }
+    if (!shuffleAnimNode || !shuffleAnimTimeline)
+        return;
+    setPotVisible(false);
+    shuffleAnimNode->setVisible(true);
+    shuffleAnimNode->run(engine::sequence(engine::delay(1), engine::call([timeline = shuffleAnimTimeline] {
+                                              timeline->play(usualAnimation);
+                                              GameSoundManager::getInstance().playEffect(shuffleSound);
+                                          })));
+}
+
+void CardLayer::showFoldAnimation(engine::Vec2 from) {
+    GameSoundManager::getInstance().playEffect(foldSound);
+    const StatePtr state = currentState();
+    if (!state || !state->getHandById(VADHandClass::deckId) || !state->getHandById(VADHandClass::boardId))
+        return;
+    const engine::Vec2 way = getReferencePoint(VADHandClass::boardId) - from;
+    const float degrees = std::atan2(way.y, way.x) * -57.296f + 90;
+    run(engine::sequence(engine::delay(effectDelay), engine::call([this, from, degrees] {
+                             const auto cards = ZvUI::getAnimatedNodeFromTessel(foldFile, usualAnimation, false, true);
+                             if (!cards)
+                                 return;
+                             useDownloadedCardBack(cards);
+                             cards->setPosition(from);
+                             cards->setScale(0.3f);
+                             cards->setRotation(degrees);
+                             addChild(cards, flyingZ);
+                         })));
+}
+
+void CardLayer::doShowAllInAnimation(engine::Vec2 at) {
+    GameSoundManager::getInstance().playEffect(foldSound);
+    const StatePtr state = currentState();
+    if (!state || !state->getHandById(VADHandClass::deckId) || !state->getHandById(VADHandClass::boardId))
+        return;
+    run(engine::sequence(engine::delay(effectDelay), engine::call([this, at] {
+                             const auto chips = ZvUI::getAnimatedNodeFromTessel(allInFile, usualAnimation, false, true);
+                             if (!chips)
+                                 return;
+                             chips->setPosition(at);
+                             addChild(chips, effectZ);
+                         })));
+}
+
+void CardLayer::highlightOnceCardsWithIDs(const std::vector<int16_t>& cardIds, const std::vector<int16_t>& dimmedIds,
+                                          float fadeTime, int times, float delay) {
+    const auto contains = [](const std::vector<int16_t>& ids, int id) {
+        return std::ranges::find(ids, id) != ids.end();
+    };
+    for (const auto& child : cardsNode->children()) {
+        auto* card = dynamic_cast<CardSprite*>(child.get());
+        if (card && contains(cardIds, card->tag()))
+            card->highLightOnce(delay, fadeTime, times);
+        else if (card && contains(dimmedIds, card->tag()))
+            card->unhighlightOnce(dimmedCard, delay, 0.1f, 2 * fadeTime * static_cast<float>(times));
+    }
+}
+
+void CardLayer::highlightConstantCardsWithIDs(const std::vector<int16_t>& cardIds) {
+    for (const auto& child : cardsNode->children()) {
+        auto* card = dynamic_cast<CardSprite*>(child.get());
+        if (card && std::ranges::find(cardIds, card->getCardId()) != cardIds.end())
+            card->highLightConstant();
+        else if (card)
+            card->stopHighLightConstant();
+    }
+}
+
+// Winners and their chips
+
+void CardLayer::showWinnerAnimationOnProfile(ProfilePicSprite* seat, float scale) {
+    if (!seat || !engine::files::exists(winnerFile))
+        return;
+    engine::Node* glow = seat->child(winnerNode);
+    if (!glow) {
+        const auto fresh = ZvUI::createNodeFromTessel(winnerFile);
+        if (!fresh)
+            return;
+        fresh->setNormalizedPosition({0.5f, 0.5f});
+        fresh->setName(winnerNode);
+        seat->addChild(fresh, -1);
+        glow = fresh;
+    }
+    if (!winnerAnimTimeline)
+        winnerAnimTimeline = engine::Timeline::create(winnerFile);
+    glow->setScale(scale);
+    glow->setVisible(true);
+    const auto timeline = engine::as<engine::Timeline>(winnerAnimTimeline->clone());
+    timeline->onEnd(usualAnimation, [glow] { glow->setVisible(false); });
+    timeline->play(usualAnimation);
+    glow->run(timeline);
+}
+
+void CardLayer::showMoneyMoveAnimation(int64_t amount, engine::Vec2 from, engine::Vec2 to, float delay,
+                                       engine::Color color, float hold) {
+    const auto label = createFlyingChipLabel();
+    label->setLabelColor(color);
+    label->setString(Ecurrency_amountToShortString(amount, ECurrency::COIN, false));
+    label->setPosition(from);
+    label->setCascadeOpacity(true);
+    addChild(label, flyingZ);
+    fly(label, to, delay, hold, 0.7f);
+}
+
+void CardLayer::showMoneyMoveAnimationV2(int64_t amount, const std::vector<HandPtr>& winners, int index,
+                                         ProfilePicSprite* winnerSeat) {
+    const StatePtr state = currentState();
+    if (!state || !winnerSeat || winners.empty())
+        return;
+    const auto holder = createPotHolder(amount, 0, false);
+    if (!holder)
+        return;
+    const engine::Vec2 pot = getReferencePoint(VADHandClass::potId);
+    const float width = holder->size().width;
+    const auto place = static_cast<float>(index) - static_cast<float>(winners.size() - 1) / 2;
+    const float firstWait = winners.size() > 1 ? 0.3f : 0;
+    holder->setPosition(pot);
+    addChild(holder, flyingZ);
+    holder->run(engine::sequence(engine::moveTo(0.3f, {pot.x + width * place, pot.y}),
+                                 engine::delay(index == 0 ? firstWait : static_cast<float>(index) * winnerGap),
+                                 engine::moveTo(1, winnerSeat->position()), engine::fadeOut(1), engine::removeSelf()));
+}
+
+void CardLayer::showFamePointLevelUpAnimation(int oldLevel, int newLevel) {
+    fameLevelUpRunning = true;
+    const auto showFinalBadge = [this] {
+        fameLevelUpRunning = false;
+        if (ProfilePicSprite* seat = gameManager ? getProfilePicWithHandId(getOwnHandId()) : nullptr)
+            seat->setFameBadgeVisible(true);
+        updateMyFamePointsLevel();
+    };
+    run(engine::sequence(engine::delay(levelUpDelay), engine::call([this, oldLevel, newLevel, showFinalBadge] {
+                             ProfilePicSprite* seat = gameManager ? getProfilePicWithHandId(getOwnHandId()) : nullptr;
+                             const engine::Node* badge = seat ? seat->majorFameBadge : nullptr;
+                             const auto animation =
+                                 badge ? ZvUI::getAnimatedNodeFromTessel(levelUpFile, "animation_level_up", false, true,
+                                                                         showFinalBadge)
+                                       : nullptr;
+                             if (!animation)
+                                 return showFinalBadge();
+                             seat->setFameBadgeVisible(false);
+                             animation->setPosition(badge->parent()->toWorld(badge->boundingBox().center()));
+                             FameSystemUIHelper& fame = FameSystemUIHelper::getInstance();
+                             fame.updateBadgeImageInNode(ZvUI::findNodeWithName(animation, "Panel_OldBadge"), oldLevel,
+                                                         true, false, false, false);
+                             fame.updateBadgeImageInNode(ZvUI::findNodeWithName(animation, "Panel_NewBadge"), newLevel,
+                                                         true, false, false, false);
+                             addChild(animation, effectZ);
+                         })));
+}
+
+// Taps on the seats
+
+void CardLayer::click(engine::Widget* sender, engine::ETouchPhase phase) {
+    if (phase != engine::ETouchPhase::ENDED || !currentState())
+        return;
+    if (const auto* seat = dynamic_cast<ProfilePicSprite*>(sender->parent()))
+        if (const auto client = gameManager->getClientList()->getClient(seat->handId))
+            SocialUserInfoPopupV2::show(EUserProfilePopupType::AT_THE_TABLE, client->userId, nullptr, client);
+    ZvLayer::click(sender, phase);
+}
+
+void CardLayer::giftButtonClicked(engine::Widget* sender) {
+    const auto* seat = dynamic_cast<ProfilePicSprite*>(sender->parent());
+    if (const auto client = seat && gameManager ? gameManager->getClientList()->getClient(seat->handId) : nullptr)
+        InGameGiftPopup::show(client);
+}
+
+// What players say and give to each other
+
+void CardLayer::onChatMessageFromServer(const std::string& text, int64_t senderId) {
+    const StatePtr state = currentState();
+    const HandPtr hand = state ? state->getHandById(senderId) : nullptr;
+    if (!hand || !getProfilePicWithHandId(senderId))
+        return;
+    GameSoundManager::getInstance().playEffect(chatSound);
+    // A phrase that was sent in another language is read in the player's own.
+    LocalizationManager& texts = LocalizationManager::getInstance();
+    const std::string shownText = Utils::truncateStringToMaxLength(
+        texts.getTranslationFor(texts.getInverseTranslationFor(text)), longestChatLine, true);
+    if (senderId == getOwnHandId())
+        SignalManager::onChatSentInGame(shownText);
+    addChild(ChatUIHelper::getChatBubble(getSeatPoint(hand), shownText), flyingZ);
+}
+
+void CardLayer::onChatEmojiFromServer(int64_t emojiId, int64_t senderId, int64_t) {
+    const StatePtr state = currentState();
+    const HandPtr hand = state ? state->getHandById(senderId) : nullptr;
+    if (!ChatUIHelper::isEmojiValid(emojiId) || !hand || !getProfilePicWithHandId(senderId))
+        return;
+    GameSoundManager::getInstance().playEffect(chatSound);
+    if (senderId == getOwnHandId())
+        SignalManager::onEmojiSentInGame(static_cast<int>(emojiId));
+    addChild(ChatUIHelper::getChatBubbleForEmoji(getSeatPoint(hand), emojiId), flyingZ);
+}
+
+void CardLayer::onGameLikeMessageFromServer(int64_t senderId, const std::vector<int64_t>& receiverIds) {
+    const StatePtr state = currentState();
+    const ProfilePicSprite* sender = state ? getProfilePicWithHandId(senderId) : nullptr;
+    if (!sender)
+        return;
+    for (const int64_t id : receiverIds) {
+        const ProfilePicSprite* receiver = getProfilePicWithHandId(id);
+        if (!receiver || !state->getHandById(id))
+            return;
+        const auto like = engine::Sprite::create("csd_resources/ui/social/like_button2.png");
+        if (!like)
+            return;
+        like->setColor(likeTint);
+        like->setScale(0.5f);
+        like->setPosition(sender->position());
+        addChild(like, flyingZ);
+        like->run(
+            engine::sequence(engine::moveTo(1, receiver->position()), engine::fadeOut(1.5f), engine::removeSelf()));
+    }
+}
+
+void CardLayer::onInGameGiftFromServer(const std::shared_ptr<InGameGift>& gift, int64_t senderId, int64_t receiverId) {
+    const ProfilePicSprite* sender = gameManager ? getProfilePicWithHandId(senderId) : nullptr;
+    if (!sender)
+        return;
+    if (senderId == getOwnHandId() && receiverId != senderId)
+        SignalManager::onInGameGiftSent(gift->id);
+    for (const ProfilePicSprite* seat : profilePics)
+        if (receiverId == -1 || seat->handId == receiverId)
+            showGiftMoveAnimation(gift, sender->position(), seat->giftButton->toWorld({}), 0);
+}
+
+void CardLayer::showGiftMoveAnimation(const std::shared_ptr<InGameGift>& gift, engine::Vec2 from, engine::Vec2 to,
+                                      float delay) {
+    const auto picture = engine::Sprite::create(gift->getImagePath());
+    if (!picture)
+        return;
+    picture->setScale(0.6f);
+    picture->setPosition(from);
+    addChild(picture);
+    fly(picture, to, delay, 5, 0.3f);
+}

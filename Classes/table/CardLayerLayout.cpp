@@ -1,0 +1,173 @@
+#include "Classes/cards/VADGameStateClass.h"
+#include "Classes/server/ClientInfo.h"
+#include "Classes/table/CardLayer.h"
+#include "Classes/table/GameManager.h"
+#include "Classes/table/SeatPlaces.h"
+#include "app_core/AppConfig.h"
+
+#include <array>
+
+// Where seats, cards and labels lie at a table of nine. W and H are the width and the height of the screen.
+
+namespace {
+
+// In the order of the relative seats: the player's own at the bottom, then up the left side, across the top and down
+// the right side.
+constexpr std::array<SeatPlace, 9> seatPlaces{{
+    {{0.5f, 0.25f}, 0.9f, {0.5f, 1.1f}},
+    {{0.25f, 0.25f}, 0.7f, {0.5f, 1.1f}},
+    {{0.1f, 0.38f}, 0.7f, {1.5f, 1}},
+    {{0.1f, 0.67f}, 0.7f, {1.5f, 0.1f}},
+    {{0.3f, 0.78f}, 0.55f, {0.5f, -0.1f}},
+    {{0.7f, 0.78f}, 0.55f, {0.5f, -0.1f}},
+    {{0.9f, 0.67f}, 0.7f, {-0.5f, 0.1f}},
+    {{0.9f, 0.38f}, 0.7f, {-0.5f, 1}},
+    {{0.75f, 0.25f}, 0.7f, {0.5f, 1.1f}},
+}};
+constexpr SeatPlace noPlace{{0, 0}, 0.55f, {0, 0}};
+
+// Without a table there is nothing to see.
+constexpr float hiddenSeatScale = 0.01f;
+
+constexpr float boardCardWidth = 125;
+
+engine::Vec2 onScreen(engine::Vec2 share) {
+    const engine::Size screen = AppConfig::Ins().screenSize;
+    return {share.x * screen.width, share.y * screen.height};
+}
+
+} // namespace
+
+const SeatPlace& getSeatPlace(int relativeSeat) {
+    const bool exists = relativeSeat >= 0 && static_cast<size_t>(relativeSeat) < seatPlaces.size();
+    return exists ? seatPlaces[static_cast<size_t>(relativeSeat)] : noPlace;
+}
+
+int CardLayer::getRelativeTablePosIndex(const ManagerPtr& manager, const StatePtr& state, const HandPtr& hand) {
+    const int seats = state->numberOfSeats;
+    const auto own = state->getHandById(manager->getClientInfo()->sid);
+    // Who only watches sits where there is room for him.
+    const auto ownSeat = own ? static_cast<int>(own->tableIndex) : std::max(state->getFirstEmptyTableIndex(), 0);
+    const int difference = ownSeat + seats - static_cast<int>(hand->tableIndex);
+    return seats == 0 ? difference : difference % seats;
+}
+
+engine::Vec2 CardLayer::getPositionForDealerTipBution() {
+    return {0.5f, 0.5f};
+}
+
+engine::Vec2 CardLayer::getpositionForTableIndex(int, int relativeSeat) {
+    return onScreen(getSeatPlace(relativeSeat).point);
+}
+
+engine::Vec2 CardLayer::getFoldAnimationPositionForTableIndex(int seats, int relativeSeat) {
+    return getpositionForTableIndex(seats, relativeSeat);
+}
+
+engine::Vec2 CardLayer::getPositionForPlayerHandScoreText(int seats, int relativeSeat) {
+    return getpositionForTableIndex(seats, relativeSeat);
+}
+
+float CardLayer::getRotationForBetLabel(const ManagerPtr&, const StatePtr&, const HandPtr&, int) {
+    return 0;
+}
+
+float CardLayer::getScaleForBetLabel(const ManagerPtr&, const StatePtr&, const HandPtr&, int) {
+    return 0.7f;
+}
+
+float CardLayer::getProfilePicScaleForHand(const HandPtr& hand) {
+    const StatePtr state = currentState();
+    return state ? getSeatPlace(getRelativeTablePosIndex(gameManager, state, hand)).scale : hiddenSeatScale;
+}
+
+float CardLayer::getScaleForHand(int64_t handId) {
+    switch (handId) {
+    case VADHandClass::dealerId:
+        return 0.6f;
+    case VADHandClass::deckId:
+        return 0;
+    case VADHandClass::boardId:
+        return 0.5f;
+    default:
+        return gameManager && handId == getOwnHandId() ? 0.7f : 0.4f;
+    }
+}
+
+engine::Vec2 CardLayer::getPositionForHand(const ManagerPtr& manager, const StatePtr& state, const HandPtr& hand,
+                                           int set, int index, int count) {
+    const engine::Size screen = AppConfig::Ins().screenSize;
+    const float scale = getScaleForHand(hand->id);
+    const auto place = static_cast<float>(index);
+    const auto middle = static_cast<float>(count) / 2;
+
+    if (hand->id >= 1) {
+        const engine::Vec2 seat =
+            getpositionForTableIndex(state->numberOfSeats, getRelativeTablePosIndex(manager, state, hand));
+        const float rise = static_cast<float>(set) * screen.height / 5;
+        if (index == -1)
+            return {seat.x, seat.y + rise};
+        const float step = screen.width / (hand->id == manager->getClientInfo()->sid ? 30 : 50);
+        return {seat.x + screen.width / 100 + place * step + 90 * scale, seat.y + rise - 50 * scale};
+    }
+    switch (hand->id) {
+    case VADHandClass::dealerId:
+        return {screen.width / 2 + (place - middle) * screen.width / 20, 0.8f * screen.height};
+    case VADHandClass::deckId:
+        return {screen.width / 2, 0.7f * screen.height};
+    case VADHandClass::potId:
+        return {0.55f * screen.width + (place - middle) * screen.width / 20, 0.64f * screen.height};
+    case VADHandClass::boardId:
+        return {screen.width / 2 + (place + 0.5f - middle) * boardCardWidth * scale, 0.53f * screen.height};
+    default:
+        return {};
+    }
+}
+
+float CardLayer::getRotationForHand(const HandPtr& hand, int cardId, int) {
+    switch (hand->id) {
+    case VADHandClass::dealerId:
+    case VADHandClass::boardId:
+        return 360;
+    case VADHandClass::deckId:
+        return 0;
+    default:
+        break;
+    }
+    // A hand of cards is held as a fan.
+    const auto index = static_cast<float>(hand->getIndexOfCard(cardId));
+    return hand->getNumCards(0) < 3 ? index * 30 - 15 : index * 10 - 10;
+}
+
+engine::Color CardLayer::getColorForCard(const StatePtr&, const std::shared_ptr<VadCardClass>&, bool) {
+    return engine::Color::white;
+}
+
+uint8_t CardLayer::getOpacityForCard(const StatePtr&, const std::shared_ptr<VadCardClass>&, bool) {
+    return 255;
+}
+
+bool CardLayer::isCardMovableByTouch(const HandPtr&, int) {
+    return false;
+}
+
+float CardLayer::getAnimationDelayForRound() {
+    const StatePtr state = currentState();
+    if (!state)
+        return 0.1f;
+    int cards = 0;
+    for (const auto& hand : state->hands)
+        if (hand->id > 0 || hand->id == VADHandClass::dealerId)
+            cards += hand->getNumCardsInAllSets();
+    return getAnimationDelayForEachCard() * static_cast<float>(cards);
+}
+
+engine::Vec2 CardLayer::getSeatPoint(const HandPtr& hand) {
+    return getPositionForHand(gameManager, gameManager->currentGameState, hand, 0, -1, 0);
+}
+
+engine::Vec2 CardLayer::getReferencePoint(int64_t handId) {
+    const StatePtr state = currentState();
+    const HandPtr hand = state ? state->getHandById(handId) : nullptr;
+    return hand ? getSeatPoint(hand) : engine::Vec2{};
+}

@@ -1,0 +1,111 @@
+#include "Classes/table/ChatUIHelper.h"
+
+#include "app_core/LocalizationManager.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/actions/Actions.h"
+#include "engine/drawing/Label.h"
+#include "engine/drawing/SliceSprite.h"
+#include "engine/scenefile/Timeline.h"
+
+namespace {
+
+constexpr int64_t emojiCount = 7;
+constexpr int64_t usualEmoji = 1;
+constexpr float emojiSize = 150;
+constexpr float emojiScale = 0.4f;
+constexpr engine::Color emojiBubbleTint{218, 210, 225, 255};
+
+constexpr float longestLine = 200;
+// What the bubble is larger than its text, its tail included.
+constexpr engine::Size textMargin{48, 60};
+constexpr float textTop = 20;
+// Between the seat's middle and the tail.
+constexpr float heightAboveSeat = 50;
+
+std::string emojiFile(int64_t id) {
+    return "csd_resources/ui/emojicsd/emoji_" + std::to_string(id) + ".csb";
+}
+
+engine::RefPtr<engine::SliceSprite> makeBubble(const std::string& image, const engine::Rect& slice, engine::Size size) {
+    auto bubble = engine::SliceSprite::create(image, slice);
+    if (!bubble)
+        bubble = engine::SliceSprite::create();
+    bubble->setSize(size);
+    return bubble;
+}
+
+// A bubble pops up, stays and is gone.
+void popUp(engine::Node* bubble, float stay) {
+    bubble->setScale(0.7f);
+    bubble->run(
+        engine::sequence(engine::elasticOut(engine::scaleTo(2, 1), 0.4f), engine::delay(stay), engine::removeSelf()));
+}
+
+} // namespace
+
+std::vector<int64_t> ChatUIHelper::getAvailableChatEmojiIDs() {
+    return {1, 2, 3, 4, 5, 6};
+}
+
+bool ChatUIHelper::isEmojiValid(int64_t emojiId) {
+    return emojiId >= 0 && emojiId < emojiCount;
+}
+
+engine::RefPtr<engine::Node> ChatUIHelper::getEmoji(int64_t emojiId, bool animate, float delay) {
+    const std::string file = emojiFile(emojiId);
+    auto emoji = ZvUI::createNodeFromTessel(file);
+    if (!emoji)
+        emoji = engine::Node::create();
+    emoji->setNormalizedPosition({0.5f, 0.5f});
+    if (animate)
+        emoji->run(engine::sequence(engine::delay(delay), engine::callWithNode([file](engine::Node* node) {
+                                        if (const auto timeline = engine::Timeline::create(file)) {
+                                            timeline->play("anim", true);
+                                            node->run(timeline);
+                                        }
+                                    })));
+    return emoji;
+}
+
+engine::RefPtr<engine::Node> ChatUIHelper::getChatBubble(engine::Vec2 point, const std::string& text) {
+    LocalizationManager& texts = LocalizationManager::getInstance();
+    const auto label =
+        engine::Label::create(text, texts.getLocalizedFontFile("csd_resources/fonts/Arimo-Bold.ttf"), 20);
+    label->setAlign(engine::EAlign::CENTER);
+    label->setMaxWidth(longestLine);
+    label->setAnchor({0.5f, 1});
+    label->setColor(engine::Color::black);
+    texts.setFontAndStringForUILabel(label, text);
+
+    const engine::Size size{label->size().width + textMargin.width, label->size().height + textMargin.height};
+    const auto bubble = makeBubble("chat/chat_bubble2.png", {13, 25, 119, 10}, size);
+    bubble->setPosition(point.x, point.y + size.height / 2 + heightAboveSeat);
+    label->setPosition(size.width / 2, size.height - textTop);
+    bubble->addChild(label);
+    addAnimationToChatBubble(bubble);
+    return bubble;
+}
+
+engine::RefPtr<engine::Node> ChatUIHelper::getChatBubbleForEmoji(engine::Vec2 point, int64_t emojiId) {
+    const auto emoji = getEmoji(isEmojiValid(emojiId) ? emojiId : usualEmoji, true, 0);
+    emoji->setScale(emojiScale);
+
+    constexpr float inner = emojiSize * emojiScale;
+    constexpr engine::Size size{inner + 30, inner + 30};
+    const auto bubble = makeBubble("chat/chat_bubble3.png", {19, 26, 56, 8}, size);
+    bubble->setColor(emojiBubbleTint);
+    bubble->setCascadeColor(false);
+    bubble->setPosition(point.x, point.y + size.height / 2);
+    emoji->setPosition(size.width / 2, size.height - 10 - inner / 2);
+    bubble->addChild(emoji);
+    addAnimationToEmojiBubble(bubble);
+    return bubble;
+}
+
+void ChatUIHelper::addAnimationToChatBubble(engine::Node* bubble) {
+    popUp(bubble, 0);
+}
+
+void ChatUIHelper::addAnimationToEmojiBubble(engine::Node* bubble) {
+    popUp(bubble, 3);
+}

@@ -1,0 +1,211 @@
+#include "Classes/table/CommonHUDLayer.h"
+#include "Classes/table/GameManager.h"
+#include "Classes/world_tour/SagaMapLocationInfo.h"
+#include "Classes/world_tour/SagaMapManager.h"
+#include "Classes/world_tour/SagaMapUIUtils.h"
+#include "Classes/world_tour/UserSagaMapLocationInfo.h"
+#include "Classes/world_tour/UserSagaMapLocationManager.h"
+#include "app_core/AppConfig.h"
+#include "app_core/ECurrency.h"
+#include "app_core/GameUserPreferences.h"
+#include "app_core/LocalizationManager.h"
+#include "app_core/Utils.h"
+#include "app_core/ui_core/BaseSceneManager.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/files/Files.h"
+#include "engine/widgets/Button.h"
+#include "zvui/GenericTwoButtonPopupV2.h"
+
+namespace {
+
+constexpr const char* handPointerFile = "csd_resources/hand_pointer_green.csb";
+constexpr const char* handPointerName = "hand_pointer";
+constexpr const char* tutorialFile = "csd_resources/feature_sagamap/sagamap_popup_info_0.csb";
+constexpr const char* onceAnimation = "non_repeat";
+
+constexpr int centerButtonTag = 3;
+// From the icon's button to where the tutorial's arrow points.
+constexpr float arrowOffset = 15;
+
+std::string shortNumber(int64_t number, ENumericSystem system) {
+    return Utils::getShortStringFromInt64(number, 5, system);
+}
+
+void write(engine::Node* root, const std::string& name, const std::string& text) {
+    ZvUI::setuiTextRecursive(root, name, text);
+    ZvUI::scaleToFitUITextRecursiveUsingComExtension(ZvUI::findNodeWithName(root, name), true);
+}
+
+// A location can be finished, not more.
+int64_t countedGain(const SagaMapLocationInfo& location, int64_t pointsBefore, int64_t pointsGained) {
+    const int64_t required = location.pointsRequiredToComplete;
+    return pointsBefore + pointsGained > required ? required - pointsBefore : pointsGained;
+}
+
+// The popup looks as its file says, over a table that is not dimmed, and stays until it is closed.
+engine::RefPtr<zvui::GenericTwoButtonPopupV2> showInfo(const std::string& file, const std::string& text) {
+    const auto popup = zvui::GenericTwoButtonPopupV2::show(file, text, "", "YES", "NO");
+    if (!popup)
+        return nullptr;
+    popup->setPopupMode(zvui::GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
+    popup->setCenterButtonText(LocalizationManager::getInstance().getTranslationFor("OK"));
+    popup->setBGLayerOpacity(0);
+    popup->setCloseOnButtonClick(false);
+    return popup;
+}
+
+} // namespace
+
+std::shared_ptr<SagaMapLocationInfo> CommonHUDLayer::getWorldTourLocation() {
+    const SagaMapManager& worldTour = SagaMapManager::getInstance();
+    if (worldTour.currentLocationId < 0 || !worldTour.sanityCheck() || !worldTour.isBasePackageAssetDownloaded(false))
+        return nullptr;
+    return worldTour.getLocation(worldTour.currentLocationId);
+}
+
+void CommonHUDLayer::addSagamapHUDIcon() {
+    const auto location = getWorldTourLocation();
+    if (!location)
+        return;
+    const auto icon =
+        ZvUI::getAnimatedNodeFromTessel(SagaMapManager::getInstance().getPathForInGameHUDIcon(), "enter_anim");
+    if (!icon)
+        return;
+    worldTourHudButton = ZvUI::findAndAttachTesselButtonV2(
+        icon, "hud_button", [this](engine::Widget* sender, engine::ETouchPhase phase) { click(sender, phase); });
+    icon->setPosition(10, 10);
+    addChild(icon);
+    worldTourHudNode = icon;
+    const auto progress = UserSagaMapLocationManager::getInstance().getUserSagaMapLocationInfo(location->locationId);
+    if (progress)
+        updateValuesInSagamapHUD(icon, *location, {progress->pointsCollected, 0, 0});
+    SagaMapUIUtils::replaceTravelPointIconRecursive(icon, location->locationId);
+}
+
+void CommonHUDLayer::updateValuesInSagamapHUD(engine::Node* root, const SagaMapLocationInfo& location,
+                                              const TravelPoints& won) {
+    const int64_t required = location.pointsRequiredToComplete;
+    const int64_t gained = countedGain(location, won.before, won.gained);
+    const int64_t now = won.before + gained;
+    const SagaMapManager& worldTour = SagaMapManager::getInstance();
+    ZvUI::findAndSetNodeVisible(root, "check_mark", now >= required);
+    write(root, "progress_text_before", worldTour.getProgressText(won.before, required));
+    write(root, "progress_text_after", worldTour.getProgressText(now, required));
+    ZvUI::setuiTextRecursive(root, "delta_points_text", "+" + shortNumber(gained, ENumericSystem::INTERNATIONAL));
+    ZvUI::setuiTextRecursive(root, "pot_win_chip_amount", shortNumber(won.pot, AppConfig::Ins().numericSystem));
+    ZvUI::setuiTextRecursive(root, "pot_win_points_amount", shortNumber(gained, ENumericSystem::INTERNATIONAL));
+}
+
+void CommonHUDLayer::onTravelPoints(int64_t locationId, const TravelPoints& won) {
+    const auto location = SagaMapManager::getInstance().getLocation(locationId);
+    if (!location)
+        return;
+    const int64_t gained = countedGain(*location, won.before, won.gained);
+    const auto checkComplete = [this, now = won.before + gained, required = location->pointsRequiredToComplete] {
+        if (now >= required)
+            showLocationComplete();
+    };
+    if (worldTourHudNode) {
+        updateValuesInSagamapHUD(worldTourHudNode, *location, won);
+        if (gained > 0)
+            ZvUI::runRepeatOrNonRepeatAnim(worldTourHudNode, SagaMapManager::getInstance().getPathForInGameHUDIcon(),
+                                           true, false, "bounce_anim", "",
+                                           [this] { addOrRemoveHandPointerOnSagamapHUD(true); });
+        checkComplete();
+    } else if (gained > 0) {
+        const auto animation = ZvUI::getAnimatedNodeFromTessel(
+            SagaMapManager::getInstance().getPathForPointsGainCSBV3(), onceAnimation, false, true, checkComplete);
+        if (!animation)
+            return checkComplete();
+        updateValuesInSagamapHUD(animation, *location, won);
+        animation->setPosition(100, AppConfig::Ins().screenSize.height - 100);
+        addChild(animation);
+    }
+}
+
+void CommonHUDLayer::showLocationComplete() {
+    if (std::exchange(locationCompleteShown, true))
+        return;
+    const auto animation = ZvUI::getAnimatedNodeFromTessel(
+        SagaMapManager::getInstance().getPathForInGameLocationCompleteCSB(), onceAnimation, false, true);
+    if (!animation)
+        return;
+    LocalizationManager::getInstance().translateNodeRecursive(animation);
+    const engine::Size screen = AppConfig::Ins().screenSize;
+    animation->setPosition((screen.width - animation->size().width) / 2, screen.height - animation->size().height);
+    addChild(animation);
+}
+
+void CommonHUDLayer::addOrRemoveHandPointerOnSagamapHUD(bool add) {
+    if (!worldTourHudNode)
+        return;
+    engine::Node* pointer = worldTourHudNode->child(handPointerName);
+    if (!add) {
+        if (pointer)
+            pointer->removeFromParent();
+        return;
+    }
+    // Who has tapped the icon once knows that he can.
+    if (pointer ||
+        GameUserPreferences::Inst().getIntegerForKey(GameUserPreferencesKeys::NUM_TIMES_SAGAMAP_HUD_CLICKED, 0) != 0)
+        return;
+    const auto hand = ZvUI::getAnimatedNodeFromTessel(handPointerFile, "animation0", true);
+    if (!hand)
+        return;
+    hand->setName(handPointerName);
+    hand->setScale(0.6f);
+    hand->setPosition(0.8f * worldTourHudNode->size().width, 0.4f * worldTourHudNode->size().height);
+    worldTourHudNode->addChild(hand);
+}
+
+void CommonHUDLayer::checkAndShowSagamapInfoPopup() {
+    const std::string file = SagaMapManager::getInstance().getPathForInGameInfoPopup();
+    const auto location = getWorldTourLocation();
+    if (!location || !engine::files::exists(file))
+        return;
+    const auto popup = showInfo(file, "");
+    if (!popup)
+        return;
+    const auto reward = [&location](ECurrency currency) {
+        return GenericPrize::getCurrencyPrizeFromVector(location->completionRewards, static_cast<int32_t>(currency));
+    };
+    const ENumericSystem system = AppConfig::Ins().numericSystem;
+    const int64_t gems = reward(ECurrency::GEMS);
+    write(popup, "chips_amount_text", shortNumber(reward(ECurrency::COIN), system) + " CHIPS");
+    write(popup, "gems_amount_text", shortNumber(gems, system) + (gems > 1 ? " GEMS" : " GEM"));
+    write(popup, "location_name",
+          LocalizationManager::getInstance().getTranslationFor("WORLD TOUR INFO- ") + location->displayNameCaps);
+    SagaMapUIUtils::replaceTravelPointIconRecursive(worldTourHudNode, location->locationId);
+    SagaMapUIUtils::replaceTravelPointIconRecursive(popup, location->locationId);
+}
+
+void CommonHUDLayer::checkAndShowSagamapTutorialPopup() {
+    // Asked with every frame: the cheap answers come first. Without the icon there is nothing to point at.
+    if (tutorialShownThisTable || !worldTourHudButton || !gameManager || !gameManager->currentGameState ||
+        gameManager->gameId != EGameId::POKER)
+        return;
+    GameUserPreferences& preferences = GameUserPreferences::Inst();
+    if (preferences.getIntegerForKey(GameUserPreferencesKeys::NUM_SAGAMAP_TUTORIAL_POPUP_SEEN, 0) > 0)
+        return;
+    const auto location = getWorldTourLocation();
+    if (!location || location->locationId != 0 || location->locationType != ESagaMapLocationType::PATH)
+        return;
+    tutorialShownThisTable = true;
+    preferences.incrementIntegerForKey(GameUserPreferencesKeys::NUM_SAGAMAP_TUTORIAL_POPUP_SEEN, 0);
+    if (!engine::files::exists(tutorialFile))
+        return;
+    const auto popup = showInfo(tutorialFile, "title");
+    if (!popup)
+        return;
+
+    const engine::Vec2 icon = worldTourHudButton->toWorld(worldTourHudButton->position());
+    for (const char* name : {"arrow_node", "center_button"})
+        if (engine::Node* node = ZvUI::findNodeWithName(popup, name))
+            node->setPositionX(node->parent()->toLocal({icon.x + arrowOffset, icon.y}).x);
+    popup->setClaimCallbackType2([this, popup = popup.get()](engine::Widget* button) {
+        if (button->tag() != centerButtonTag)
+            return;
+        popup->slideOut();
+        checkAndShowSagamapInfoPopup();
+    });
+}
