@@ -206,11 +206,11 @@ void BaseHUDLayer::onClickLikeButton(engine::Widget*, engine::ETouchPhase phase)
     slideOutLikeButton();
 }
 
-void BaseHUDLayer::slideIn(engine::Button* button, size_t order) {
+void BaseHUDLayer::slideIn(engine::Button* button, size_t row) {
     const float y = button->position().y;
     button->stopAll();
     button->setPosition(shortcutOutX, y);
-    button->run(engine::sequence(engine::delay(firstShortcutDelay + nextShortcutDelay * static_cast<float>(order)),
+    button->run(engine::sequence(engine::delay(firstShortcutDelay + nextShortcutDelay * static_cast<float>(row)),
                                  engine::elasticOut(engine::moveTo(1, {shortcutInX, y}), 0.5f),
                                  engine::delay(shortcutStay), engine::moveTo(0.5f, {shortcutOutX, y})));
 }

@@ -76,7 +76,7 @@ private:
     void onChatClick(engine::Widget* sender, engine::ETouchPhase phase);
     void onClickLikeButton(engine::Widget* sender, engine::ETouchPhase phase);
     engine::Button* addShortcutButton(const std::string& title, float titleSize, engine::Vec2 position);
-    void slideIn(engine::Button* button, size_t order);
+    void slideIn(engine::Button* button, size_t row);
     void slideOut(engine::Button* button);
 
     ScopedConnection currencyBalanceConnection;

@@ -381,16 +381,16 @@ void CardLayer::updateCards() {
                 CardSprite* sprite = findOrAddCard(card->id);
                 if (!sprite)
                     continue;
-                const engine::Vec2 place = getPositionForHand(gameManager, state, hand, set, i, count);
-                const engine::Vec2 way = place - sprite->position();
+                const engine::Vec2 target = getPositionForHand(gameManager, state, hand, set, i, count);
+                const engine::Vec2 way = target - sprite->position();
                 float delay = 0;
                 if (isDealtTo && std::abs(way.x) > atPlace && std::abs(way.y) > atPlace) {
                     // Everybody gets his first card before anybody gets a second one.
                     dealt += getAnimationDelayForEachCard();
                     delay = dealt + static_cast<float>(i) * round;
                 }
-                sprite->setFinalPosition(place, delay);
-                sprite->finalZOrder = std::trunc(place.x * 10);
+                sprite->setFinalPosition(target, delay);
+                sprite->finalZOrder = std::trunc(target.x * 10);
                 sprite->finalRotation = getRotationForHand(hand, card->id, set);
                 updateCardLook(*sprite, hand, card, delay);
             }

@@ -24,6 +24,8 @@
 #include "engine/drawing/Sprite.h"
 #include "engine/files/Files.h"
 #include "engine/scenefile/Timeline.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/ImageView.h"
 
 namespace {
 
@@ -97,11 +99,11 @@ void CardLayer::onUserAction(VadBetActionClass::ActionType action) {
     if (std::ranges::find(ignored, action) != std::end(ignored))
         return;
     disableTimerForClientHand();
-    const engine::Vec2 place = getFoldAnimationPositionForTableIndex(ownEffectSeats, 0);
+    const engine::Vec2 own = getFoldAnimationPositionForTableIndex(ownEffectSeats, 0);
     if (action == ActionType::ALLIN)
-        doShowAllInAnimation(place + allInOffset);
+        doShowAllInAnimation(own + allInOffset);
     else if (action == ActionType::FOLD)
-        showFoldAnimation(place);
+        showFoldAnimation(own);
 }
 
 // Cards
@@ -242,11 +244,11 @@ void CardLayer::showMoneyMoveAnimationV2(int64_t amount, const std::vector<HandP
         return;
     const engine::Vec2 pot = getReferencePoint(VADHandClass::potId);
     const float width = holder->size().width;
-    const auto place = static_cast<float>(index) - static_cast<float>(winners.size() - 1) / 2;
+    const auto fromMiddle = static_cast<float>(index) - static_cast<float>(winners.size() - 1) / 2;
     const float firstWait = winners.size() > 1 ? 0.3f : 0;
     holder->setPosition(pot);
     addChild(holder, flyingZ);
-    holder->run(engine::sequence(engine::moveTo(0.3f, {pot.x + width * place, pot.y}),
+    holder->run(engine::sequence(engine::moveTo(0.3f, {pot.x + width * fromMiddle, pot.y}),
                                  engine::delay(index == 0 ? firstWait : static_cast<float>(index) * winnerGap),
                                  engine::moveTo(1, winnerSeat->position()), engine::fadeOut(1), engine::removeSelf()));
 }

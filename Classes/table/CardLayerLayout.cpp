@@ -98,7 +98,7 @@ engine::Vec2 CardLayer::getPositionForHand(const ManagerPtr& manager, const Stat
                                            int set, int index, int count) {
     const engine::Size screen = AppConfig::Ins().screenSize;
     const float scale = getScaleForHand(hand->id);
-    const auto place = static_cast<float>(index);
+    const auto at = static_cast<float>(index);
     const auto middle = static_cast<float>(count) / 2;
 
     if (hand->id >= 1) {
@@ -108,17 +108,17 @@ engine::Vec2 CardLayer::getPositionForHand(const ManagerPtr& manager, const Stat
         if (index == -1)
             return {seat.x, seat.y + rise};
         const float step = screen.width / (hand->id == manager->getClientInfo()->sid ? 30 : 50);
-        return {seat.x + screen.width / 100 + place * step + 90 * scale, seat.y + rise - 50 * scale};
+        return {seat.x + screen.width / 100 + at * step + 90 * scale, seat.y + rise - 50 * scale};
     }
     switch (hand->id) {
     case VADHandClass::dealerId:
-        return {screen.width / 2 + (place - middle) * screen.width / 20, 0.8f * screen.height};
+        return {screen.width / 2 + (at - middle) * screen.width / 20, 0.8f * screen.height};
     case VADHandClass::deckId:
         return {screen.width / 2, 0.7f * screen.height};
     case VADHandClass::potId:
-        return {0.55f * screen.width + (place - middle) * screen.width / 20, 0.64f * screen.height};
+        return {0.55f * screen.width + (at - middle) * screen.width / 20, 0.64f * screen.height};
     case VADHandClass::boardId:
-        return {screen.width / 2 + (place + 0.5f - middle) * boardCardWidth * scale, 0.53f * screen.height};
+        return {screen.width / 2 + (at + 0.5f - middle) * boardCardWidth * scale, 0.53f * screen.height};
     default:
         return {};
     }

@@ -267,8 +267,8 @@ bool ChatListPopup::onKeyboardDown(engine::TextField*) {
 
 void ChatListPopup::onKeyboardMoved(bool isUp) {
     keyboardCloseButton->setVisible(isUp);
-    const engine::Vec2 place = getPopUpPosition();
-    chatBackground->setPosition(place.x, isUp ? place.y + keyboardLift : place.y);
+    const engine::Vec2 rest = getPopUpPosition();
+    chatBackground->setPosition(rest.x, isUp ? rest.y + keyboardLift : rest.y);
 }
 
 void ChatListPopup::dropCallbacks() {

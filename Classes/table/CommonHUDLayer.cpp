@@ -69,6 +69,17 @@ void showToast(const std::string& text, float delay) {
     BaseSceneManager::getInst()->showToastMessage(text, 2, delay, EToastStyle::MID_TOP_BAR);
 }
 
+void onFriendRequestSent(int64_t userId, bool sent) {
+    showToast(translate(sent ? "Friend Request Sent!" : "Error Occurred!"), 0.5f);
+    if (const auto table = SceneManager::getInst()->getGameManager(); table && sent)
+        table->sendFriendRequestNotification(userId);
+}
+
+void onFriendRequestAnswered(int64_t userId, bool accepted) {
+    if (const auto table = SceneManager::getInst()->getGameManager(); table && accepted)
+        table->sendFriendRequestAcceptNotification(userId);
+}
+
 } // namespace
 
 CommonHUDLayer::CommonHUDLayer() = default;
@@ -93,16 +104,16 @@ bool CommonHUDLayer::addScenesetLayer() {
     addChild(root);
 
     const engine::Size screen = AppConfig::Ins().screenSize;
-    const auto place = [&root](const char* name, engine::Vec2 position) {
+    const auto put = [&root](const char* name, engine::Vec2 position) {
         engine::Node* node = ZvUI::findNodeWithName(root, name);
         if (node)
             node->setPosition(position);
         return node;
     };
-    engine::Node* right = place("right_top_node", {screen.width, screen.height});
-    engine::Node* left = place("left_top_node", {0, screen.height});
-    waitNode = place("wait_next_round_node", {screen.width / 2, 0});
-    reconnectionNode = place("reconnection_node", {screen.width / 2, screen.height});
+    engine::Node* right = put("right_top_node", {screen.width, screen.height});
+    engine::Node* left = put("left_top_node", {0, screen.height});
+    waitNode = put("wait_next_round_node", {screen.width / 2, 0});
+    reconnectionNode = put("reconnection_node", {screen.width / 2, screen.height});
     waitNode->setVisible(false);
     reconnectionNode->setVisible(false);
     if (const auto timeline = engine::Timeline::create(sceneFile)) {
@@ -305,15 +316,8 @@ void CommonHUDLayer::initSignalConnections() {
 
 void CommonHUDLayer::connectSocialSignals() {
     const auto listen = [this](auto& signal, auto slot) { socialConnections.emplace_back(signal.connect(slot)); };
-    listen(SignalManager::onFriendRequestSubmittedToRestServer, [](int64_t userId, bool sent) {
-        showToast(translate(sent ? "Friend Request Sent!" : "Error Occurred!"), 0.5f);
-        if (const auto table = SceneManager::getInst()->getGameManager(); table && sent)
-            table->sendFriendRequestNotification(userId);
-    });
-    listen(SignalManager::onFriendRequestAcceptSubmittedToRestServer, [](int64_t userId, bool accepted) {
-        if (const auto table = SceneManager::getInst()->getGameManager(); table && accepted)
-            table->sendFriendRequestAcceptNotification(userId);
-    });
+    listen(SignalManager::onFriendRequestSubmittedToRestServer, &onFriendRequestSent);
+    listen(SignalManager::onFriendRequestAcceptSubmittedToRestServer, &onFriendRequestAnswered);
     listen(SignalManager::onChatSentInGame, [this](const std::string&) { startChatCooldown(); });
     listen(SignalManager::onEmojiSentInGame, [this](int) { startChatCooldown(); });
 }

@@ -17,7 +17,7 @@
 
 namespace {
 
-constexpr engine::Color tint{0, 0, 0, 100};
+constexpr engine::Color tableTint{0, 0, 0, 100};
 
 // In these phases a tournament's room still fills.
 constexpr int32_t fillingPhases[] = {2003, 4005};
@@ -72,7 +72,7 @@ ConnectionStatusLayer::~ConnectionStatusLayer() = default;
 bool ConnectionStatusLayer::init() {
     if (!ZvLayer::init())
         return false;
-    const auto dimmer = engine::ColorLayer::create(tint);
+    const auto dimmer = engine::ColorLayer::create(tableTint);
     addChild(dimmer);
     blackTint = dimmer;
 

@@ -74,13 +74,13 @@ void InGameTableLayer::addGameSpecificTableImage() {
     if (location >= 0 && addSagamapTable(location))
         return;
     BaseSceneManager& table = *BaseSceneManager::getInst();
-    const EConnectionMode mode = table.getCurrentConnectionMode();
+    const EConnectionMode connection = table.getCurrentConnectionMode();
     switch (table.getCurrentGameId()) {
     case EGameId::POKER:
-        addPokerTableImage(mode);
+        addPokerTableImage(connection);
         break;
     case EGameId::TEENPATTI:
-        addTeenPattiBaseTableImage(table.getCurrentGameVariation(), mode);
+        addTeenPattiBaseTableImage(table.getCurrentGameVariation(), connection);
         updateTeenPattiLocationTableImage(false, nullptr);
         break;
     case EGameId::SITNGO:
