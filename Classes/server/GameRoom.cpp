@@ -154,10 +154,13 @@ bool GameRoom::removeBot(int64_t botId) {
 
 void GameRoom::removeOneBotAndItsHand() {
     if (!bots.empty()) {
-        const int64_t botId = bots.back()->botId;
-        doCleanUpAndRemoveHand(botId);
-        removePlayer(botId);
+        removePlayerAndHand(bots.back()->botId);
     }
+}
+
+void GameRoom::removePlayerAndHand(int64_t participantId) {
+    doCleanUpAndRemoveHand(participantId);
+    removePlayer(participantId);
 }
 
 std::vector<int64_t> GameRoom::getBotIds() const {

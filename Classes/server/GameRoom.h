@@ -67,7 +67,7 @@ public:
     // A waiting player is seated at the start of the next round. The friend he came with may be null.
     bool addWaitingPlayer(const std::shared_ptr<ClientInfo>& client, const std::shared_ptr<ClientInfo>& friendClient);
     bool addSpectator(const std::shared_ptr<ClientInfo>& client);
-    // From the seat, not from the room.
+    // From the seat, not from the room. A bot leaves with it.
     void removePlayer(int64_t participantId);
     void removePlayer(const std::shared_ptr<ClientInfo>& client);
     bool removeWaitingClient(const std::shared_ptr<ClientInfo>& client);
@@ -188,6 +188,7 @@ private:
     };
 
     bool hasUserWith(const std::function<bool(const ClientInfo&)>& fits) const;
+    void removePlayerAndHand(int64_t participantId);
     void removeHandsThatLeave();
     void seatBankruptClients();
     void seatWaitingPlayers();

@@ -66,11 +66,8 @@ void GameRoom::removeHandsThatLeave() {
         if (!isBroke && !isRichBot) {
             continue;
         }
-        doCleanUpAndRemoveHand(hand->id);
-        if (hand->isBot) {
-            removeBot(hand->id);
-        } else {
-            removePlayer(hand->id);
+        removePlayerAndHand(hand->id);
+        if (!hand->isBot) {
             bankruptPlayers.push_back(hand->id);
             if (const auto client = getClientOfId(hand->id)) {
                 client->bankruptSince = Utils::getTimeInMillis();
@@ -158,12 +155,7 @@ void GameRoom::kickOutIdle() {
             (!hand->isBot && !config.kick_real_players)) {
             continue;
         }
-        doCleanUpAndRemoveHand(hand->id);
-        if (hand->isBot) {
-            removeBot(hand->id);
-        } else {
-            removePlayer(hand->id);
-        }
+        removePlayerAndHand(hand->id);
         kickedIdlePlayers.push_back(hand->id);
     }
 }

@@ -280,7 +280,9 @@ std::shared_ptr<Socket> Socket::Accept() {
     if (accepted < 0) {
         // All other errors are about the one connection, or about something that may be had again soon.
         listenerDead = errno == EBADF || errno == EINVAL || errno == ENOTSOCK;
-        std::fprintf(stderr, "accept error occured: (%s)\n", errorText().c_str());
+        if (const std::string error = errorText(); isOpen()) {
+            std::fprintf(stderr, "accept error occured: (%s)\n", error.c_str());
+        }
         return nullptr;
     }
     std::shared_ptr<Socket> socket = createNew();
