@@ -11,10 +11,10 @@ enum class EWay { CLOSE_MESSAGE, CLEAN_END, RESET, SILENCE };
 
 class Table {
 public:
-    // Two seconds of silence end a connection, and for two more the place is kept.
+    // 20 seconds of silence end a connection, and for 10 more the place is kept.
     Table()
         : config(ServerConfig::ESource::TEXT,
-                 testConfig("ping_enabled=1\nping_timeout=2000\nsocket_reconnect_timeout_secs=2\n"
+                 testConfig("ping_enabled=1\nping_timeout=20000\nsocket_reconnect_timeout_secs=10\n"
                             "all_msg_rate_limit=1000000\nmax_timeouts_to_kick=1000\n")),
           server(config), port(server.startServer()) {
         server.roundTime = 500;
@@ -36,6 +36,18 @@ public:
         const auto table = room();
         std::lock_guard lock(server.getLock());
         return table ? table->gameState->getHandById(sid) : nullptr;
+    }
+    // Lets time pass in steps, after each of which the server has heard of this player.
+    void passTime(const TestPlayer& player, int seconds) {
+        constexpr int step = 8;
+        for (int passed = 0; passed < seconds; passed += step) {
+            engine::testing::moveClocks(step);
+            EXPECT_TRUE(waitUntil([&] {
+                std::lock_guard lock(server.getLock());
+                const auto record = server.getClientTable()->getClientOfId(player.sid());
+                return record && record->socket->lastPingTime == Utils::getTimeInMillis();
+            }));
+        }
     }
     int64_t chips() {
         const auto table = room();
@@ -99,7 +111,9 @@ TEST_F(Leaving, AtAnyMomentInAnyWay) {
             SCOPED_TRACE(std::to_string(static_cast<int>(step)) + " " + std::to_string(static_cast<int>(way)));
             RawPeer peer(table.port);
             const auto playOnUntil = [&](const std::function<bool()>& condition) {
-                return playUntil([&] { return peer.send(11, 0) && condition(); });
+                // The server takes five messages in ten milliseconds, so not at every look.
+                int looks = 0;
+                return playUntil([&] { return (++looks % 20 != 0 || peer.send(11, 0)) && condition(); });
             };
             if (step == EStep::CONNECTED) {
                 peer.shakeHands();
@@ -133,7 +147,10 @@ TEST_F(Leaving, AtAnyMomentInAnyWay) {
             } else {
                 EXPECT_TRUE(waitUntil([&] { return table.client() == nullptr; }, 1));
             }
-            ASSERT_TRUE(playUntil([&] { return table.client() == nullptr; }));
+            if (isKept) {
+                table.passTime(other, way == EWay::SILENCE ? 40 : 16);
+            }
+            ASSERT_TRUE(waitUntil([&] { return table.client() == nullptr; }));
             EXPECT_EQ(table.hand(client->sid), nullptr);
             if (step >= EStep::WAITING) {
                 EXPECT_TRUE(playUntil([&] { return other.count(MsgType::vadClientList) > lists; }));

@@ -83,17 +83,17 @@ TEST_F(StartAndStop, OutlastsWantOfDescriptors) {
     ::getrlimit(RLIMIT_NOFILE, &normal);
     const int next = ::dup(0);
     ::close(next);
-    {
-        RawPeer peer(port);
-        const rlimit none{static_cast<rlim_t>(next + 1), normal.rlim_max};
-        ::setrlimit(RLIMIT_NOFILE, &none);
-        RawPeer refused(port);
-        peer.sendInfo({});
-        std::this_thread::sleep_for(std::chrono::milliseconds(50));
-        ::setrlimit(RLIMIT_NOFILE, &normal);
-    }
-    TestPlayer player(port, 7);
-    EXPECT_TRUE(player.join());
+    // The last descriptor is the client's.
+    const rlimit oneMore{static_cast<rlim_t>(next + 1), normal.rlim_max};
+    ::setrlimit(RLIMIT_NOFILE, &oneMore);
+    RawPeer peer(port);
+    std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    ::setrlimit(RLIMIT_NOFILE, &normal);
+
+    ClientInfo info;
+    info.money = 100;
+    peer.sendInfo(info);
+    EXPECT_EQ(peer.readType(), static_cast<int>(MsgType::rfbclientidentity));
     EXPECT_TRUE(server.isRunning());
 }
 
