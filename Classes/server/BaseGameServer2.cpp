@@ -178,8 +178,9 @@ void BaseGameServer2::endReconnectionWindowIfDue(ClientInfo& client) {
     const int64_t now = Utils::getTimeInSecs();
     const int64_t away = now - socket.disconnectionTime;
     // Older apps do not say that they leave.
-    const bool leftByItself =
-        client.appVersion < ServerConfig::closeMessageMinAppVersion ? socket.peerClosed : socket.didCloseGracefully;
+    const bool leftByItself = client.appVersion < ServerConfig::closeMessageMinAppVersion
+                                  ? socket.peerClosed()
+                                  : socket.didCloseGracefully.load();
     if (!leftByItself && client.appVersion >= config.min_app_version_to_reconnect && !socket.isDoubtFulPeer &&
         away < config.socket_reconnect_timeout_secs) {
         return;

@@ -197,7 +197,6 @@ void ServerConnection::connectAndShakeHands(bool reconnecting) {
 }
 
 bool ServerConnection::attemptConnectionToAll(bool reconnecting) {
-    disconnectReason = EReason::NONE;
     if (reconnecting) {
         const int64_t end = steadyMillis() + getReConnectTimeout() * 1000;
         while (steadyMillis() < end && !closedByUser) {
@@ -315,12 +314,11 @@ void ServerConnection::readMsgLoop_client() {
         try {
             readMessages(*connected);
         } catch (const SocketException&) {
-            // The reason follows from the socket below.
+            // How it ended is asked later.
         }
         connected->markToClose(false);
     }
     engine::log("ServerConnection::readMsgLoop_client():: Exiting readTHread");
-    setReason(connected->peerClosed ? EReason::SERVER_CLOSED : EReason::STREAM_ERROR);
     actionOnSocketDisconnect();
 }
 
@@ -383,13 +381,11 @@ bool ServerConnection::sendPing(EncryptedSocket& connected) {
     const vadClientToServerMsg ping{MsgType::vadPing, 0};
     std::lock_guard lock(sendMutex);
     if (connected.sendExact(&ping, sizeof(ping)) < 1) {
-        setReason(EReason::STREAM_ERROR);
         engine::log("ServerConnection: sendPingLoop() error : disconnecting because of sendExact Error!");
         return false;
     }
     const auto silence = static_cast<double>(steadyMillis() - lastReceivedTime);
     if (settings.mode != EConnectionMode::OFFLINE && silence > waits.silence * 1000) {
-        setReason(EReason::SERVER_SILENT);
         engine::log("disconnecting due to timeout!");
         return false;
     }
@@ -416,7 +412,6 @@ bool ServerConnection::sendBufferMuliple(std::initializer_list<Bytes> parts) {
             }
         }
     }
-    setReason(EReason::STREAM_ERROR);
     actionOnSocketDisconnectAsync();
     return false;
 }
@@ -470,9 +465,11 @@ void ServerConnection::actionOnSocketDisconnect() {
         return;
     }
     disconnectHandled = true;
+    // Only when nobody reads or writes any more does the socket know how it ended.
     std::lock_guard pingEnded(pingThreadMutex);
     std::lock_guard readEnded(readThreadMutex);
-    const bool serverClosed = disconnectReason == EReason::SERVER_CLOSED;
+    { std::lock_guard sent(sendMutex); }
+    const bool serverClosed = currentSocket()->peerClosed();
     const bool willRetry = !closedByUser && !serverClosed && receivedCount > 0;
     if (willRetry) {
         engine::log("ServerConnection::actionOnSocketDisconnect(): will retry");
@@ -500,11 +497,6 @@ void ServerConnection::closeSocket() {
     }
     std::lock_guard lock(socketMutex);
     closed.notify_all();
-}
-
-void ServerConnection::setReason(EReason reason) {
-    EReason none = EReason::NONE;
-    disconnectReason.compare_exchange_strong(none, reason);
 }
 
 std::shared_ptr<EncryptedSocket> ServerConnection::currentSocket() const {

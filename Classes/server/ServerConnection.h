@@ -75,7 +75,6 @@ public:
     Waits waits;
 
 private:
-    enum class EReason : int32_t { NONE = 0, SERVER_SILENT = 1, STREAM_ERROR = 2, SERVER_CLOSED = 3 };
     struct Address {
         std::string host;
         int port = 0;
@@ -110,8 +109,6 @@ private:
     void actionOnCouldNotConnect();
     void closeSocket();
     void triggerCallbacksForServerResponse(MsgType type, const uint8_t* body);
-    // The first reason stays.
-    void setReason(EReason reason);
     std::shared_ptr<EncryptedSocket> currentSocket() const;
     // Ends early when the player leaves, or with the flag when the stream ends.
     void pause(double seconds, bool whileConnected);
@@ -133,7 +130,6 @@ private:
     std::map<MsgType, ServerResponseHandler*> handlers;
 
     std::atomic<EServerConnectionState> connectionState{EServerConnectionState::NOT_CONNECTED};
-    std::atomic<EReason> disconnectReason{EReason::NONE};
     std::atomic<bool> handshakeDone{false};
     std::atomic<bool> closedByUser{false};
     std::atomic<bool> disconnectStarted{false};

@@ -312,6 +312,7 @@ int Socket::sendExact(const void* data, int length) {
         } else if (errno == EAGAIN || errno == EWOULDBLOCK) {
             pollFor(descriptor, POLLOUT, closeNoticeSeconds);
         } else if (errno != EINTR) {
+            noteError(errno);
             ServerLog::log(LOGLEVEL::TRACE, "sent error");
             break;
         }
@@ -332,8 +333,7 @@ int Socket::readExact(void* buffer, int length) {
             if (count > 0) {
                 received += static_cast<int>(count);
             } else if (count == 0) {
-                // It is not the peer who ended the stream when this end was shut down meanwhile.
-                peerClosed = peerClosed || (isConnected && !closePending);
+                noteEndOfStream();
                 break;
             } else if (errno == EAGAIN || errno == EWOULDBLOCK) {
                 const double spent = limit > 0 ? static_cast<double>(steadyMicros() - start) / 1e6 : 0;
@@ -342,6 +342,7 @@ int Socket::readExact(void* buffer, int length) {
                     break;
                 }
             } else if (errno != EINTR) {
+                noteError(errno);
                 break;
             }
         }
@@ -411,6 +412,22 @@ void Socket::closeDescriptorsIfUnused() const {
             ::close(*descriptor);
             *descriptor = -1;
         }
+    }
+}
+
+void Socket::noteEndOfStream() {
+    // It was not the peer when this end was shut down meanwhile.
+    if (isConnected && !closePending) {
+        sawEnd = true;
+    }
+}
+
+void Socket::noteError(int error) {
+    if (error == ECONNRESET) {
+        sawReset = true;
+    } else if (error == EPIPE) {
+        // After an end of stream the peer refuses what is still sent.
+        noteEndOfStream();
     }
 }
 

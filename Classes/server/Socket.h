@@ -61,6 +61,9 @@ public:
     // An IPv4 address in network byte order, 0 when the name is unknown.
     static uint32_t Resolve(const std::string& name);
 
+    // The peer ended the stream cleanly. Certain once no other thread reads or writes any more.
+    bool peerClosed() const { return sawEnd && !sawReset; }
+
     std::shared_ptr<Socket> getptr() { return shared_from_this(); }
     bool isOpen() const;
 
@@ -68,8 +71,6 @@ public:
     std::atomic<bool> isConnected{false};
     // Somebody wants the connection gone; the socket's own threads see to it.
     std::atomic<bool> closePending{false};
-    // The peer ended the stream cleanly.
-    std::atomic<bool> peerClosed{false};
     // The peer broke the rules of framing.
     std::atomic<bool> isDoubtFulPeer{false};
     // The peer said that it leaves.
@@ -96,6 +97,8 @@ protected:
     void requestClose();
 
 private:
+    void noteEndOfStream();
+    void noteError(int error);
     void noteDisconnection();
     void closeWhenUnusedAfter(int shutdownHow);
     // The caller holds the mutex.
@@ -110,6 +113,9 @@ private:
     mutable int descriptorUsers = 0;
     bool closeWhenUnused = false;
     std::atomic<bool> listenerDead{false};
+    // The system tells a reset to one call only; any other sees an end.
+    std::atomic<bool> sawEnd{false};
+    std::atomic<bool> sawReset{false};
 };
 
 // Closes a descriptor on a thread of its own, so that nobody waits for it.

@@ -104,6 +104,8 @@ TEST_F(Leaving, AtAnyMomentInAnyWay) {
     Table table;
     TestPlayer other(table.port, 1);
     other.connection->waits.ping = 0.02;
+    // Time jumps; the server has not fallen silent.
+    other.connection->waits.silence = 1000;
     ASSERT_TRUE(other.join());
 
     for (const EStep step : {EStep::CONNECTED, EStep::IDENTIFIED, EStep::WAITING, EStep::PLAYING, EStep::BANKRUPT}) {

@@ -111,12 +111,12 @@ TEST_F(Sockets, MarkToCloseWakesThreadsAndResetsThePeer) {
     pair.server->markToClose(false);
     EXPECT_TRUE(GameThreads::waitForAll(1));
     EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(1));
-    EXPECT_FALSE(pair.server->peerClosed);
+    EXPECT_FALSE(pair.server->peerClosed());
 
     char byte = 0;
     EXPECT_THROW(
         while (true) { pair.client->readExact(&byte, 1); }, SocketException);
-    EXPECT_FALSE(pair.client->peerClosed);
+    EXPECT_FALSE(pair.client->peerClosed());
 }
 
 TEST_F(Sockets, CloseIsACleanEnd) {
@@ -131,7 +131,7 @@ TEST_F(Sockets, CloseIsACleanEnd) {
     char byte = 0;
     pair.client->readExact(&byte, 1);
     EXPECT_THROW(pair.client->readExact(&byte, 1), SocketException);
-    EXPECT_TRUE(pair.client->peerClosed);
+    EXPECT_TRUE(pair.client->peerClosed());
 }
 
 TEST_F(Sockets, QueueLimitsEndTheConnection) {

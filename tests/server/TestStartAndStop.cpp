@@ -76,6 +76,9 @@ TEST_F(StartAndStop, PortTakenThenFree) {
 
 // A client that comes while there is no descriptor left is served once there is one.
 TEST_F(StartAndStop, OutlastsWantOfDescriptors) {
+#if defined(__SANITIZE_ADDRESS__) || defined(__SANITIZE_THREAD__)
+    GTEST_SKIP() << "the sanitizers need descriptors themselves";
+#endif
     ServerConfig config(ServerConfig::ESource::TEXT, testConfig());
     TestServer server(config);
     const int port = server.startServer();
