@@ -1,36 +1,55 @@
 #include "Classes/rooms/BlackJackHand.h"
 
-// The form on the wire comes with the room.
+#include "Classes/cards/TableMessage.h"
+#include "Classes/server/schemas/BlackJackGameState_generated.h"
 
 void BlackJackHand::clearAll() {
     insuranceStatuses.clear();
     VADHandClass::clearAll();
 }
 
-bool BlackJackHand::isBlackjackAtSetIndex(int set) const {
-    if (set != 0 || cardSets.size() != 1 || cardSets[0].size() != 2)
-        return false;
-    const int first = VadCardClass::getRank10FromId(cardSets[0][0]->id);
-    const int second = VadCardClass::getRank10FromId(cardSets[0][1]->id);
-    return std::min(first, second) == 1 && std::max(first, second) == 10;
+bool BlackJackHand::isBlackjackAtSetIndex(int64_t set) const {
+    return set == 0 && cardSets.size() == 1 && cardSets[0].size() == 2 && getSumA11(0) == 21;
 }
 
-bool BlackJackHand::canSplit(int set) const {
+bool BlackJackHand::canSplit(int64_t set) const {
     return set == 0 && cardSets.size() == 1 && cardSets[0].size() == 2 &&
            VadCardClass::getRankFromId(cardSets[0][0]->id) == VadCardClass::getRankFromId(cardSets[0][1]->id) &&
            balance >= getBetAmount(0);
 }
 
-BlackJackHand::EInsuranceStatus BlackJackHand::getInsuranceStatus(int set) const {
-    const auto index = static_cast<size_t>(set);
-    return set >= 0 && index < insuranceStatuses.size() ? insuranceStatuses[index] : EInsuranceStatus::NONE;
+int BlackJackHand::getBestSum(int64_t set) const {
+    const int withHighAces = getSumA11(set);
+    return withHighAces <= 21 ? withHighAces : getSumA1(set);
 }
 
-void BlackJackHand::setInsuranceStatus(EInsuranceStatus status, int set) {
-    if (set < 0)
-        return;
+EInsuranceStatus BlackJackHand::getInsuranceStatus(int64_t set) const {
+    const auto index = static_cast<size_t>(set);
+    return index < insuranceStatuses.size() ? insuranceStatuses[index] : EInsuranceStatus::NONE;
+}
+
+void BlackJackHand::setInsuranceStatus(EInsuranceStatus status, int64_t set) {
     const auto index = static_cast<size_t>(set);
     if (index >= insuranceStatuses.size())
-        insuranceStatuses.resize(index + 1, EInsuranceStatus::NONE);
+        insuranceStatuses.resize(index + 1);
     insuranceStatuses[index] = status;
+}
+
+flatbuffers::Offset<FBSBlackJackHand>
+BlackJackHand::serializeToFlatBuffer(flatbuffers::FlatBufferBuilder& builder) const {
+    const auto sets = serializeCardSets(builder);
+    const auto amounts = builder.CreateVector(betAmounts);
+    const auto states = serializeBetStates(builder);
+    const auto insurances =
+        builder.CreateVector(reinterpret_cast<const int32_t*>(insuranceStatuses.data()), insuranceStatuses.size());
+    return CreateFBSBlackJackHand(builder, id, tableIndex, balance, turnStartTime, timeoutCount, isBot, sets, amounts,
+                                  states, 0, 0, static_cast<int32_t>(statusText), insurances);
+}
+
+void BlackJackHand::deserializeFromFlatBuffer(const FBSBlackJackHand* table) {
+    readCommonFields(*this, *table);
+    if (table->insuranceStatuses()) {
+        for (const int32_t status : *table->insuranceStatuses())
+            insuranceStatuses.push_back(static_cast<EInsuranceStatus>(status));
+    }
 }

@@ -1,24 +1,31 @@
 #pragma once
 
 #include "Classes/cards/VADHandClass.h"
+#include "Classes/rooms/EInsuranceStatus.h"
 
-// A participant of a Blackjack table: one card set, or more after a split.
+struct FBSBlackJackHand;
+
+// A participant of a Blackjack table, or its dealer. After a split the hand plays several card sets, each for its own
+// bet. The hands of the results hold a StatusText in the place of each bet state, and what was paid in that of the bet.
 class BlackJackHand : public VADHandClass {
 public:
-    enum class EInsuranceStatus : int32_t { NONE = 0, INSURED = 1, DECLINED = 2 };
-
     BlackJackHand() { turnStartTime = -1; }
     BlackJackHand(int64_t handId, bool bot) : VADHandClass(handId, bot) { turnStartTime = -1; }
 
     void clearAll() override;
 
-    // An ace and a ten-value card. A set that a split made never counts as one.
-    bool isBlackjackAtSetIndex(int set) const;
-    // Two cards of one rank, and the chips for a second bet.
-    bool canSplit(int set) const;
-    EInsuranceStatus getInsuranceStatus(int set) const;
-    void setInsuranceStatus(EInsuranceStatus status, int set);
+    virtual flatbuffers::Offset<FBSBlackJackHand> serializeToFlatBuffer(flatbuffers::FlatBufferBuilder& builder) const;
+    virtual void deserializeFromFlatBuffer(const FBSBlackJackHand* table);
 
-    // One for each card set that was asked.
+    // An ace with a ten or a face, dealt: what a split leads to is none.
+    bool isBlackjackAtSetIndex(int64_t set) const;
+    bool canSplit(int64_t set) const;
+    // The total nearest to 21; the lowest one when the set is busted.
+    int getBestSum(int64_t set) const;
+    bool isBusted(int64_t set) const { return getBestSum(set) > 21; }
+    EInsuranceStatus getInsuranceStatus(int64_t set) const;
+    void setInsuranceStatus(EInsuranceStatus status, int64_t set);
+
+    // One for each set that was asked.
     std::vector<EInsuranceStatus> insuranceStatuses;
 };

@@ -131,12 +131,12 @@ bool PokerGameRoom::checkTurn() {
         state().phase = PokerPhase::collecting;
         return true;
     }
-    return (hand->isBot && playBotTurn(*hand)) || playForwardBet(*hand) || foldOnTimeout(*hand);
+    return playBotTurn(*hand) || playForwardBet(*hand) || foldOnTimeout(*hand);
 }
 
 bool PokerGameRoom::playBotTurn(VADHandClass& hand) {
-    const auto bot = getBotWithId(hand.id);
-    if (!bot || elapsed() <= static_cast<double>(bot->randomDelayMs))
+    const auto bot = getBotThatIsReady(hand, elapsed());
+    if (!bot)
         return false;
     const auto [action, amount] =
         bot->getBetAction(gameState, hand.id, bot->aggression, bot->iq, getAverageXPLevelOfUsers());

@@ -128,17 +128,5 @@ void PokerGameRoom::doCleanUpAndRemoveHand(int64_t participantId) {
 }
 
 std::string PokerGameRoom::getBuyInMoneyRejectReason(int64_t participantId, int64_t amount) {
-    std::string reason = GameRoom::getBuyInMoneyRejectReason(participantId, amount);
-    if (!reason.empty())
-        return reason;
-    const auto client = getClientOfId(participantId);
-    if (!client)
-        return "client_not_in_room";
-    if (!isClientInBankruptList(participantId))
-        return "poker_client_not_marked_bankrupt";
-    if (client->money > getBankruptcyAmount())
-        return "poker_client_already_has_money";
-    if (amount > getMaxBuyIn())
-        return "amount_greater_than_room_max_buy_in";
-    return "";
+    return getRejectReasonUnlessBroke(participantId, amount, "poker");
 }

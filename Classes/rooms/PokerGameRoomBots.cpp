@@ -1,6 +1,6 @@
-#include "Classes/rooms/Stakes.h"
 #include "Classes/rooms/PokerBot.h"
 #include "Classes/rooms/PokerGameRoom.h"
+#include "Classes/rooms/Stakes.h"
 #include "Classes/server/ServerConfig.h"
 #include "app_core/ServerLog.h"
 #include "app_core/Utils.h"

@@ -190,7 +190,7 @@ bool TeenPattiGameRoom::takeStep(double passed) {
 bool TeenPattiGameRoom::startRound() {
     setStrictModeForBots();
     const auto lastHolder = state().getHandById(state().turnHandId);
-    if (const auto bot = lastHolder ? getBotThatIsReady(*lastHolder, 0.5) : nullptr) {
+    if (const auto bot = lastHolder ? getBotThatIsReady(*lastHolder, 2 * elapsed()) : nullptr) {
         if (buyInForBot(*lastHolder))
             return true;
         bot->setNextRandomDelay(gameState);
@@ -227,11 +227,6 @@ bool TeenPattiGameRoom::startBetting() {
     return true;
 }
 
-std::shared_ptr<Bot> TeenPattiGameRoom::getBotThatIsReady(const VADHandClass& hand, double shareOfDelay) const {
-    const auto bot = hand.isBot ? getBotWithId(hand.id) : nullptr;
-    return bot && elapsed() > static_cast<double>(bot->randomDelayMs) * shareOfDelay ? bot : nullptr;
-}
-
 bool TeenPattiGameRoom::buyInForBot(const VADHandClass& hand) {
     if (hand.balance >= 2 * state().currentBet || engine::random31() % 100 >= botBuysIn)
         return false;
@@ -243,7 +238,8 @@ bool TeenPattiGameRoom::checkTurn() {
     const auto hand = state().getHandById(state().turnHandId);
     if (!hand)
         return false;
-    if (const auto bot = getBotThatIsReady(*hand, 0.5)) {
+    // At his turn a bot takes half of the time that it wants.
+    if (const auto bot = getBotThatIsReady(*hand, 2 * elapsed())) {
         if (buyInForBot(*hand))
             return true;
         const auto turn = bot->playTurnAndReturnAction(gameState);
@@ -265,7 +261,7 @@ bool TeenPattiGameRoom::checkSideShow() {
     const auto asked = state().getHandById(state().sideShowHandId);
     if (!asked)
         return false;
-    if (const auto bot = getBotThatIsReady(*asked, 1)) {
+    if (const auto bot = getBotThatIsReady(*asked, elapsed())) {
         const auto answer = bot->playTurnAndReturnAction(gameState);
         if (onBetActionFromClient(asked->id, 0, answer.amount, answer.action, false))
             return true;

@@ -66,8 +66,6 @@ private:
     bool settle();
     bool cleanUp();
 
-    // The bot of the hand, when it has thought for that share of its delay.
-    std::shared_ptr<Bot> getBotThatIsReady(const VADHandClass& hand, double shareOfDelay) const;
     // A bot that is nearly broke mostly brings new chips.
     bool buyInForBot(const VADHandClass& hand);
     HandPtr scoreCards(const VADHandClass& hand) const;

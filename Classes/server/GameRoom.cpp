@@ -176,6 +176,11 @@ std::shared_ptr<Bot> GameRoom::getBotWithId(int64_t botId) const {
     return found == bots.end() ? nullptr : *found;
 }
 
+std::shared_ptr<Bot> GameRoom::getBotThatIsReady(const VADHandClass& hand, double milliseconds) const {
+    const auto bot = hand.isBot ? getBotWithId(hand.id) : nullptr;
+    return bot && milliseconds > static_cast<double>(bot->randomDelayMs) ? bot : nullptr;
+}
+
 bool GameRoom::shouldAddBot() {
     return !isFull(true, true, true) && getTotalParticipants(true, true, false) < config.min_players_to_add_bot &&
            Utils::getTimeInSecs() - firstPlayerJoinTime > config.max_wait_time_for_opponent;

@@ -173,6 +173,12 @@ public:
     bool isHackerRoom = false;
 
 protected:
+    // The answer of games in which only the broke buy in again. The game's name stands in the reasons.
+    std::string getRejectReasonUnlessBroke(int64_t participantId, int64_t amount, const std::string& game);
+
+    // The hand's bot, when it has had more time to think than it wanted. Null for players.
+    std::shared_ptr<Bot> getBotThatIsReady(const VADHandClass& hand, double milliseconds) const;
+
     // Milliseconds since the state last changed its phase.
     double elapsed() const;
     // Lets the phase's time count from now.

@@ -169,6 +169,24 @@ std::string GameRoom::getBuyInMoneyRejectReason(int64_t, int64_t amount) {
     return isTournamentMode() ? "buy_in_sent_for_tournament_room" : "";
 }
 
+std::string GameRoom::getRejectReasonUnlessBroke(int64_t participantId, int64_t amount, const std::string& game) {
+    const std::string reason = GameRoom::getBuyInMoneyRejectReason(participantId, amount);
+    if (!reason.empty()) {
+        return reason;
+    }
+    const auto client = getClientOfId(participantId);
+    if (!client) {
+        return "client_not_in_room";
+    }
+    if (!isClientInBankruptList(participantId)) {
+        return game + "_client_not_marked_bankrupt";
+    }
+    if (client->money > getBankruptcyAmount()) {
+        return game + "_client_already_has_money";
+    }
+    return amount > getMaxBuyIn() ? "amount_greater_than_room_max_buy_in" : "";
+}
+
 void GameRoom::onBuyInFromUser(int64_t participantId, int64_t amount) {
     applyDeltaToHandAndClientInfo(participantId, amount);
     gameStateBroadcastPending = true;

@@ -1,5 +1,6 @@
 #include "Classes/shell/HostedServer.h"
 
+#include "Classes/rooms/BlackJackGameServer.h"
 #include "Classes/rooms/SitNGoGameServer.h"
 #include "Classes/rooms/TeenPattiGameServer.h"
 #include "Classes/server/ServerConfig.h"
@@ -21,7 +22,7 @@ struct Maker {
 constexpr Maker makers[] = {
     {EGameId::POKER, make<PokerGameServer>},
     {EGameId::SITNGO, make<SitNGoGameServer>},
-    {EGameId::BLACKJACK, nullptr},
+    {EGameId::BLACKJACK, make<BlackJackGameServer>},
     {EGameId::TEENPATTI, make<TeenPattiGameServer>},
     {EGameId::CHAADAR, nullptr},
 };

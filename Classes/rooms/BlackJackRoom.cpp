@@ -1,0 +1,396 @@
+#include "Classes/rooms/BlackJackRoom.h"
+
+#include "Classes/rooms/BlackJackHand.h"
+#include "Classes/rooms/BlackjackBot.h"
+#include "Classes/rooms/BlackjackGameStateUtils.h"
+#include "Classes/rooms/Stakes.h"
+#include "Classes/server/RoomStats.h"
+#include "Classes/server/ServerConfig.h"
+#include "app_core/Utils.h"
+
+namespace {
+
+using StatusText = VADHandClass::StatusText;
+
+// How long the table rests in its phases, in milliseconds.
+constexpr double beforeSeating = 1000;
+constexpr double beforeBets = 2000;
+constexpr double beforeDealing = 1000;
+constexpr double dealTime = 2500;
+constexpr double dealTimeForEach = 1150;
+constexpr double beforeAnswers = 1000;
+constexpr double peekTime = 2000;
+constexpr double bustTime = 2000;
+constexpr double afterBustTime = 3000;
+constexpr double dealerCardTime = 2000;
+constexpr double dealerTimeAfterBust = 0.5;
+// When all players have a blackjack.
+constexpr double beforeDealerPlays = 500;
+constexpr double dealerBustTime = 2000;
+constexpr double beforeSettling = 3000;
+constexpr double losersTime = 3000;
+constexpr double winnersTime = 4000;
+constexpr double winnersPaidTime = 2000;
+constexpr double pushesTime = 2000;
+constexpr double clearingTime = 2000;
+// Counted from the moment in which the clearing began.
+constexpr double clearedTime = 3000;
+// When all players are out nobody waits for the dealer.
+constexpr double whenEverybodyIsOut = 2000;
+
+constexpr int64_t buyInLimits[] = {1'000, 10'000'000'000, 10'000'000'000'000, 100'000'000'000'000'000};
+constexpr int64_t minimumBet = 100;
+
+// A bot brings the first sum, and up to nine times the second.
+constexpr int64_t leastBotChips = 50'000;
+constexpr int64_t moreBotChips = 495'000;
+
+constexpr int dealerStandsFrom = 17;
+// The result of a set that was busted before the dealer played.
+constexpr auto bustedResult = static_cast<StatusText>(200);
+
+BlackJackHand& asBlackJack(const std::shared_ptr<VADHandClass>& hand) {
+    return static_cast<BlackJackHand&>(*hand);
+}
+
+// Whether the table waits for the player's word about the insurance.
+bool mustAnswer(const BlackJackHand& hand) {
+    return hand.id >= 1 && hand.getBetState(0) != VADHandClass::ActionType::SIT_OUT &&
+           hand.getInsuranceStatus(0) == EInsuranceStatus::NONE;
+}
+
+} // namespace
+
+BlackJackRoom::BlackJackRoom(int32_t roomId, bool joinExistingRoom, int64_t minimumBuyIn, int64_t maximumBuyIn,
+                             const ServerConfig& serverConfig, EGameVariation variation)
+    : GameRoom(roomId, joinExistingRoom, minimumBuyIn, maximumBuyIn, serverConfig, variation) {
+    gameId = EGameId::BLACKJACK;
+}
+
+std::pair<int64_t, int64_t> BlackJackRoom::getBuyInLimits(int64_t buyIn) {
+    return buyIn < 0 ? std::pair<int64_t, int64_t>{0, -1} : buyInBand(buyInLimits, buyIn);
+}
+
+std::string BlackJackRoom::getBuyInMoneyRejectReason(int64_t participantId, int64_t amount) {
+    return getRejectReasonUnlessBroke(participantId, amount, "blackjack");
+}
+
+std::shared_ptr<Bot> BlackJackRoom::createNewBot(int64_t botId, int64_t userId, const std::string& name) {
+    return std::make_shared<BlackjackBot>(botId, userId, name, leastBotChips + engine::random31() % 10 * moreBotChips);
+}
+
+void BlackJackRoom::createGameStateOnGameStart() {
+    gameState = std::make_shared<BlackJackGameState>(config.max_players_in_room, minimumBet, minBuyIn, maxBuyIn,
+                                                     config.bet_timout);
+    gameState->phase = BlackJackPhase::created;
+}
+
+BlackJackHand& BlackJackRoom::dealer() const {
+    return static_cast<BlackJackHand&>(*gameState->getHandById(VADHandClass::dealerId));
+}
+
+bool BlackJackRoom::periodicCheck() {
+    if (!gameState || !takeStep(elapsed()))
+        return false;
+    stamp();
+    return true;
+}
+
+bool BlackJackRoom::takeStep(double passed) {
+    const int32_t phase = state().phase;
+    if (passed >= whenEverybodyIsOut && phase != BlackJackPhase::clearing && phase != BlackJackPhase::cleared &&
+        isEverybodyOut()) {
+        state().phase = BlackJackPhase::clearing;
+        return true;
+    }
+    switch (phase) {
+    case BlackJackPhase::created:
+        return passed >= beforeSeating && seatPlayers();
+    case BlackJackPhase::seated:
+        return openBetting();
+    case BlackJackPhase::betting:
+        return passed >= beforeBets && checkBets(passed);
+    case BlackJackPhase::dealing:
+        return passed >= waitTime && deal();
+    case BlackJackPhase::dealt:
+        return passed >= waitTime && decideWhatFollowsTheDeal();
+    case BlackJackPhase::turn:
+        return checkTurn(passed);
+    case BlackJackPhase::action:
+        return passed >= waitTime && carryOutPlannedActions();
+    case BlackJackPhase::bust:
+        return passed >= bustTime && markBusts(BlackJackPhase::afterBust);
+    case BlackJackPhase::afterBust:
+        return passed >= afterBustTime && goOnAfterBust();
+    case BlackJackPhase::insurance:
+        return passed >= beforeAnswers && checkInsuranceAnswers(passed);
+    case BlackJackPhase::peek:
+        return passed >= peekTime && peekForBlackjack();
+    case BlackJackPhase::dealerPlays:
+        return passed >= waitTime && playDealer();
+    case BlackJackPhase::dealerBust:
+        return passed >= dealerBustTime && markBusts(BlackJackPhase::afterDealerBust);
+    case BlackJackPhase::afterDealerBust:
+        return passed >= dealerBustTime && goTo(BlackJackPhase::settling);
+    case BlackJackPhase::settling:
+        return passed >= beforeSettling && settle();
+    case BlackJackPhase::losers:
+        return passed >= losersTime && showResultsFrom(BlackJackPhase::winners);
+    case BlackJackPhase::winners:
+        return passed >= winnersTime && payWinners();
+    case BlackJackPhase::winnersPaid:
+        return passed >= winnersPaidTime && showResultsFrom(BlackJackPhase::pushes);
+    case BlackJackPhase::pushes:
+        return passed >= pushesTime && payPushes();
+    case BlackJackPhase::clearing:
+        // The empty table travels with the next round.
+        if (passed >= clearingTime)
+            clearTable();
+        return false;
+    case BlackJackPhase::cleared:
+        return passed >= clearedTime && prepareRound();
+    default:
+        return false;
+    }
+}
+
+bool BlackJackRoom::goTo(int32_t phase) {
+    state().phase = phase;
+    return true;
+}
+
+bool BlackJackRoom::seatPlayers() {
+    addRemoveHandsOnStart();
+    return goTo(BlackJackPhase::seated);
+}
+
+bool BlackJackRoom::openBetting() {
+    turnStartTime = Utils::getTimeInMillis();
+    return goTo(BlackJackPhase::betting);
+}
+
+bool BlackJackRoom::checkBets(double passed) {
+    if (Utils::getTimeInMillis() - turnStartTime >= state().betTimeout)
+        return closeBetting();
+    bool changed = false;
+    for (const auto& hand : state().hands) {
+        if (hand->getBetState(0) == ActionType::NONE)
+            changed = playBot(*hand, passed) || changed;
+    }
+    return changed;
+}
+
+bool BlackJackRoom::closeBetting() {
+    for (const auto& hand : state().hands) {
+        if (hand->id < 1 || hand->betStates[0] != ActionType::NONE)
+            continue;
+        // Chips on the table are a bet, whether or not the player said so.
+        if (hand->betAmounts[0] > 0) {
+            hand->betStates[0] = ActionType::DEAL;
+        } else {
+            hand->betStates[0] = ActionType::SIT_OUT;
+            ++hand->timeoutCount;
+        }
+    }
+    kickOutIdle();
+    state().setCurrentTurnToFirstPlayer(false);
+    return goTo(BlackJackPhase::dealing);
+}
+
+VadCardClass& BlackJackRoom::drawCard(VADHandClass& hand, int32_t set) {
+    const auto deck = state().getHandById(VADHandClass::deckId);
+    if (deck->getNumCards(0) == 0)
+        deck->initializeHandWithFullDeck(true, 0);
+    VadCardClass& card = hand.drawFrom(*deck, set);
+    card.setFaceUpPublic(true);
+    return card;
+}
+
+bool BlackJackRoom::deal() {
+    for (const auto& hand : state().hands) {
+        const bool isDealer = hand->id == VADHandClass::dealerId;
+        if (!isDealer && (hand->id < 1 || hand->getBetState(0) == ActionType::SIT_OUT))
+            continue;
+        drawCard(*hand, 0);
+        drawCard(*hand, 0).setFaceUpPublic(!isDealer);
+    }
+    waitTime = static_cast<double>(players.size() + bots.size()) * dealTimeForEach + dealTime;
+    return goTo(BlackJackPhase::dealt);
+}
+
+bool BlackJackRoom::decideWhatFollowsTheDeal() {
+    if (state().isInsuranceAvailableForCurrentHand())
+        state().phase = BlackJackPhase::insurance;
+    else if (VadCardClass::getRank10FromId(dealer().cardSets[0].at(0)->id) == 10)
+        startPeek();
+    else
+        state().phase = BlackJackPhase::turn;
+    state().setCurrentTurnToFirstPlayer(false);
+    passTurnOn();
+    waitTime = beforeDealerPlays;
+    return true;
+}
+
+bool BlackJackRoom::checkInsuranceAnswers(double passed) {
+    bool changed = false;
+    for (const auto& hand : state().hands) {
+        if (!mustAnswer(asBlackJack(hand)))
+            continue;
+        if (passed >= static_cast<double>(state().betTimeout))
+            asBlackJack(hand).setInsuranceStatus(EInsuranceStatus::DECLINED, 0);
+        else if (!playBot(*hand, passed))
+            continue;
+        changed = true;
+    }
+    return startPeekWhenAllAnswered() || changed;
+}
+
+bool BlackJackRoom::startPeekWhenAllAnswered() {
+    if (state().phase != BlackJackPhase::insurance ||
+        std::ranges::any_of(state().hands, [](const auto& hand) { return mustAnswer(asBlackJack(hand)); }))
+        return false;
+    startPeek();
+    return true;
+}
+
+void BlackJackRoom::startPeek() {
+    state().phase = BlackJackPhase::peek;
+    state().setCurrentTurnToFirstPlayer(false);
+}
+
+bool BlackJackRoom::peekForBlackjack() {
+    waitTime = dealerCardTime;
+    if (dealer().isBlackjackAtSetIndex(0))
+        return goTo(BlackJackPhase::dealerPlays);
+    state().phase = BlackJackPhase::turn;
+    passTurnOn();
+    return true;
+}
+
+bool BlackJackRoom::markBusts(int32_t nextPhase) {
+    BlackjackGameStateUtils::checkAndMarkAllBustSets(sharedState());
+    return goTo(nextPhase);
+}
+
+bool BlackJackRoom::goOnAfterBust() {
+    waitTime = dealerTimeAfterBust;
+    state().phase = BlackJackPhase::turn;
+    passTurnOn();
+    return true;
+}
+
+bool BlackJackRoom::playDealer() {
+    BlackJackHand& hand = dealer();
+    const auto& cards = hand.cardSets[0];
+    if (cards.size() == 2 && !cards[1]->faceUpPublic)
+        cards[1]->setFaceUpPublic(true);
+    else
+        drawCard(hand, 0);
+
+    if (hand.isBusted(0))
+        return goTo(BlackJackPhase::dealerBust);
+    if (hand.getBestSum(0) >= dealerStandsFrom)
+        return goTo(BlackJackPhase::settling);
+    waitTime = dealerCardTime;
+    return true;
+}
+
+bool BlackJackRoom::settle() {
+    roomStats->onRoundOver();
+    for (const auto& hand : state().hands) {
+        if (hand->id < 1)
+            continue;
+        const auto scoreHand = state().addScoreHand(hand->id);
+        const auto sets = static_cast<int32_t>(hand->cardSets.size());
+        scoreHand->setNumberOfCardSets(sets);
+        for (int32_t set = 0; set < sets; ++set) {
+            const auto [amount, result] = judge(asBlackJack(hand), set);
+            const auto index = static_cast<size_t>(set);
+            scoreHand->betAmounts[index] = amount;
+            scoreHand->betStates[index] = static_cast<ActionType>(result);
+            scoreHand->statusText = result;
+            addPendingDeltaAmount(hand->id, set, amount);
+        }
+    }
+    roomStats->onMoneyDistributionComplete(*this, gameState);
+    return showResultsFrom(BlackJackPhase::losers);
+}
+
+std::pair<int64_t, StatusText> BlackJackRoom::judge(const BlackJackHand& hand, int64_t set) const {
+    const BlackJackHand& house = dealer();
+    const int64_t bet = hand.getBetAmount(set);
+    const int sum = hand.getBestSum(set);
+    const int houseSum = house.getBestSum(0);
+    if (sum > 21)
+        return {0, bustedResult};
+    if (hand.isBlackjackAtSetIndex(set)) {
+        // Three to two, besides the stake.
+        return house.isBlackjackAtSetIndex(0) ? std::pair{bet, StatusText::BJ_PUSH}
+                                              : std::pair{2 * bet + bet / 2, StatusText::BJ_WINBYBLACKJACK};
+    }
+    if (house.isBlackjackAtSetIndex(0)) {
+        return hand.getInsuranceStatus(set) == EInsuranceStatus::INSURED
+                   ? std::pair{bet, StatusText::BJ_INSURANCE_RETURNED}
+                   : std::pair{int64_t{0}, StatusText::BJ_LOSE};
+    }
+    if (houseSum > 21 || houseSum < sum)
+        return {2 * bet, StatusText::BJ_WIN};
+    return houseSum == sum ? std::pair{bet, StatusText::BJ_PUSH} : std::pair{int64_t{0}, StatusText::BJ_LOSE};
+}
+
+bool BlackJackRoom::showResultsFrom(int32_t firstPhase) {
+    constexpr std::pair<int32_t, bool (*)(const BlackjackGameStateUtils::StatePtr&)> results[] = {
+        {BlackJackPhase::losers, BlackjackGameStateUtils::isThereAnyLoser},
+        {BlackJackPhase::winners, BlackjackGameStateUtils::isThereAnyWinner},
+        {BlackJackPhase::pushes, BlackjackGameStateUtils::isThereAnyPushedState},
+    };
+    for (const auto& [phase, hasResults] : results) {
+        if (phase >= firstPhase && hasResults(sharedState()))
+            return goTo(phase);
+    }
+    return goTo(BlackJackPhase::clearing);
+}
+
+bool BlackJackRoom::payWinners() {
+    payPending({StatusText::BJ_WINBYBLACKJACK, StatusText::BJ_WIN});
+    return goTo(BlackJackPhase::winnersPaid);
+}
+
+bool BlackJackRoom::payPushes() {
+    payPending({StatusText::BJ_PUSH});
+    return goTo(BlackJackPhase::clearing);
+}
+
+void BlackJackRoom::payPending(std::initializer_list<StatusText> results) {
+    for (const auto& scoreHand : state().scoreHands) {
+        for (size_t set = 0; set < scoreHand->betStates.size(); ++set) {
+            const auto result = static_cast<StatusText>(scoreHand->betStates[set]);
+            if (std::ranges::find(results, result) != results.end())
+                applyPendingDeltaForHand(scoreHand->id, static_cast<int32_t>(set));
+        }
+    }
+}
+
+void BlackJackRoom::clearTable() {
+    // Returned insurance, and what nobody is left to take.
+    applyAllPendingDeltaAmounts();
+    clearAllPendingBetActionFromClient();
+    for (const auto& hand : state().hands) {
+        if (hand->id >= 1 || hand->id == VADHandClass::dealerId)
+            hand->clearAll();
+    }
+    state().phase = BlackJackPhase::cleared;
+}
+
+bool BlackJackRoom::prepareRound() {
+    state().removeAllScoreHands();
+    for (const auto& hand : state().hands) {
+        hand->clearAll();
+        hand->totalBet = 0;
+    }
+    state().collectAllToDeckAndFlush();
+    addRemoveHandsOnStart();
+    state().setCurrentTurnToFirstPlayer(false);
+    waitTime = beforeDealing;
+    return openBetting();
+}
