@@ -67,8 +67,13 @@ ScreenRig::ScreenRig(Options options) {
     AppSettings::getInstance().setPreferedLanguage(options.language);
     LocalizationManager::getInstance().setCurrentLanguageAndLoadData(options.language);
 
-    manager = std::make_unique<Manager>(std::move(options));
-    PopupManager::initSharedInstance(nullptr, manager.get());
+    if (options.sceneManager) {
+        scenes = options.sceneManager();
+    } else {
+        manager = std::make_unique<Manager>(std::move(options));
+        scenes = manager.get();
+    }
+    PopupManager::initSharedInstance(nullptr, scenes);
     engine::testing::step();
 }
 
@@ -81,24 +86,24 @@ void ScreenRig::place(const engine::RefPtr<engine::Node>& node) {
     const engine::Size whole = size();
     if (!dynamic_cast<engine::Layer*>(node.get()))
         node->setPosition(whole.width / 2, whole.height / 2);
-    manager->getScene()->addChild(node);
+    scenes->getScene()->addChild(node);
 }
 
 void ScreenRig::changeScene() {
-    manager->changeScene(0);
+    scenes->changeScene(0);
     engine::testing::step();
 }
 
 ZvScene* ScreenRig::scene() const {
-    return manager->getScene();
+    return scenes->getScene();
 }
 
 ZvLayer* ScreenRig::popupLayer() const {
-    return manager->getPopupLayer();
+    return scenes->getPopupLayer();
 }
 
 ZvLayer* ScreenRig::toastLayer() const {
-    return manager->getToastLayer();
+    return scenes->getToastLayer();
 }
 
 engine::Size ScreenRig::size() const {

@@ -22,6 +22,8 @@ public:
         std::function<void(ZvLayer*, const std::string& text, float duration, float delay, EToastStyle, bool standalone,
                            const std::vector<uint16_t>& cardIds, engine::Vec2 position, EToastAnimType)>
             showToast;
+        // Makes the game's own scene manager, which then stands in for the rig's with its scenes and toasts.
+        std::function<BaseSceneManager*()> sceneManager;
     };
 
     ScreenRig() : ScreenRig(Options{}) {}
@@ -41,7 +43,7 @@ public:
     ZvLayer* toastLayer() const;
     engine::Size size() const;
 
-    // All toasts that were asked for through the scene manager.
+    // All toasts that were asked for through the rig's scene manager.
     const std::vector<std::string>& toasts() const;
     // A file that the app finds under that relative path, like a packaged one. Gives the path back.
     static std::string file(const std::string& path, const std::string& content);
@@ -51,4 +53,5 @@ private:
     void place(const engine::RefPtr<engine::Node>& node);
 
     std::unique_ptr<Manager> manager;
+    BaseSceneManager* scenes = nullptr;
 };

@@ -52,6 +52,8 @@ constexpr float seenScale = 0.8f;
 enum : int {
     allInZ = -10,
     backgroundZ = 1,
+    // Before the glow of the turn.
+    nameZ = 1,
     frameZ = 10,
     spinnerZ = 20,
     stateZ = 30,
@@ -138,7 +140,7 @@ bool ProfilePicSprite::initWithFile(int builtIn, int fallback, bool vip) {
 }
 
 void ProfilePicSprite::addLabels() {
-    nameLabel = addTo(this, makeLabel("", mediumFont, 22, {0.5f, 1.05f}));
+    nameLabel = addTo(this, makeLabel("", mediumFont, 22, {0.5f, 1.05f}), nameZ);
 
     const auto plate = engine::SliceSprite::create(
         "csd_resources/ui/common/tile_italic_black_filled_white_boundary.png", {70, 0, 10, 38});

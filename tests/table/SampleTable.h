@@ -1,0 +1,56 @@
+#pragma once
+
+#include "Classes/cards/VADGameStateClass.h"
+#include "Classes/rooms/PokerGameState.h"
+#include "Classes/social/ProfilePicSprite.h"
+#include "Classes/table/BaseHUDLayer.h"
+#include "Classes/table/CardLayer.h"
+#include "Classes/table/GameManager.h"
+#include "app_core/AppConfig.h"
+#include "app_core/ui_core/ActivityIndicator.h"
+
+// The least that a game must bring: where the bets lie, and whose ring runs. What else it is asked for it counts.
+class SampleCardLayer : public CardLayer {
+public:
+    static engine::RefPtr<SampleCardLayer> create() { return engine::makeAndInit<SampleCardLayer>(); }
+
+    // Towards the middle of the table, as far as the player's cards and plate reach.
+    engine::Vec2 getPositionForBetLabel(const ManagerPtr& manager, const StatePtr& state, const HandPtr& hand,
+                                        int) override {
+        static constexpr engine::Vec2 offsets[] = {{-125, 88},  {45, 105},   {125, 52},  {146, -24},  {45, -96},
+                                                   {-45, -96}, {-138, -52}, {-140, 62}, {-45, 105}};
+        const auto seat = static_cast<size_t>(getRelativeTablePosIndex(manager, state, hand));
+        return getSeatPoint(hand) + (seat < std::size(offsets) ? offsets[seat] : engine::Vec2{});
+    }
+    void checkAndStartTimer(ProfilePicSprite* seat, const HandPtr& hand) override {
+        const StatePtr state = currentState();
+        const bool isOn = state->phase == PokerPhase::betting && state->turnHandId == hand->id;
+        if (isOn && !seat->isTimerRunning)
+            seat->startTimer(static_cast<float>(state->betTimeout) / 1000 - 1);
+        else if (!isOn && seat->isTimerRunning)
+            seat->stopTimer();
+    }
+    void checkAndShowRateApp() override { ++rateAppAsked; }
+    void playSoundsBasedOnPreviousGameState() override { ++statesShown; }
+    void showWinnerAnimations() override {}
+
+    int statesShown = 0;
+    int rateAppAsked = 0;
+};
+
+// Has no buttons. The player has sat down when the first state is there.
+class SampleHUDLayer : public BaseHUDLayer {
+public:
+    static engine::RefPtr<SampleHUDLayer> create() { return engine::makeAndInit<SampleHUDLayer>(); }
+
+    void update(float dt) override {
+        if (hasNewGameState)
+            ActivityIndicator::hide();
+        BaseHUDLayer::update(dt);
+    }
+    void onBankruptcyNotice() override { ++bankruptcies; }
+    void onRoomRankingMsgFromServer(int rank, int64_t prize, int) override { rankings.emplace_back(rank, prize); }
+
+    int bankruptcies = 0;
+    std::vector<std::pair<int, int64_t>> rankings;
+};

@@ -1,0 +1,175 @@
+#pragma once
+
+#include "Classes/cards/VADGameStateClass.h"
+#include "Classes/server/ClientInfo.h"
+#include "Classes/server/EncryptedSocket.h"
+#include "Classes/server/FlatBufferMessageValidator.h"
+#include "Classes/server/MessageBody.h"
+#include "Classes/server/ServerHandShaker.h"
+#include "Classes/server/SocketException.h"
+#include "Classes/server/VADClientListClass.h"
+#include "Classes/server/schemas/Messages_generated.h"
+
+#include <deque>
+#include <thread>
+
+// A game server that sends what the test says, and remembers what the client sent. It knows one client at a time: the
+// last that came. Any thread may call.
+class ScriptedServer {
+public:
+    // What the client finds. SILENT accepts the connection and never says a word.
+    enum class EManners { SILENT, SHAKES_HANDS, ANSWERS };
+    // Of the client, once the server has answered him.
+    static constexpr int64_t clientSid = 1001;
+
+    struct Message {
+        MsgType type{};
+        std::vector<uint8_t> body;
+
+        template <typename Table>
+        const Table& as() const {
+            EXPECT_TRUE(isValidBody<Table>(body)) << static_cast<int>(type);
+            return readBody<Table>(body.data());
+        }
+    };
+
+    ScriptedServer() {
+        listener->Create();
+        listener->setServerSocketOptions();
+        listener->Bind(0, true);
+        listener->Listen();
+        port = listener->GetSockBindPort();
+        accepting = std::thread([this] { acceptClients(); });
+    }
+    ScriptedServer(const ScriptedServer&) = delete;
+    ScriptedServer& operator=(const ScriptedServer&) = delete;
+    ~ScriptedServer() { stop(); }
+
+    // Nobody is reached here any more.
+    void stop() {
+        listener->CloseListeningSock();
+        if (accepting.joinable())
+            accepting.join();
+        for (const auto& socket : sockets)
+            socket->markToClose(false);
+        for (std::thread& thread : readers)
+            thread.join();
+        readers.clear();
+    }
+
+    // False when the client is gone.
+    bool send(MsgType type, Bytes body = {}) {
+        const auto socket = current();
+        const auto message = makeMessage(type, body);
+        return socket &&
+               socket->sendExact(message.data(), static_cast<int>(message.size())) == static_cast<int>(message.size());
+    }
+    bool send(MsgType type, const flatbuffers::FlatBufferBuilder& builder) { return send(type, finishedBody(builder)); }
+    bool send(VADGameStateClass& state) {
+        flatbuffers::FlatBufferBuilder builder;
+        state.serializeToFlatBufferFinal(builder);
+        return send(MsgType::vadGameState, builder);
+    }
+    bool send(const VADClientListClass& clients) {
+        flatbuffers::FlatBufferBuilder builder;
+        builder.Finish(clients.serializeToFlatBuffer(builder));
+        return send(MsgType::vadClientList, builder);
+    }
+
+    // The client loses the connection, and may come back.
+    void breakOff() {
+        if (const auto socket = current())
+            socket->markToClose(false);
+    }
+    // The server wants him gone.
+    void close() {
+        if (const auto socket = current())
+            socket->Close();
+    }
+
+    std::vector<Message> received() const {
+        std::lock_guard lock(mutex);
+        return messages;
+    }
+    std::vector<int> receivedTypes() const {
+        std::vector<int> types;
+        for (const Message& message : received())
+            types.push_back(static_cast<int>(message.type));
+        return types;
+    }
+    void forget() {
+        std::lock_guard lock(mutex);
+        messages.clear();
+    }
+    // How many clients came so far.
+    int clients() const {
+        std::lock_guard lock(mutex);
+        return static_cast<int>(sockets.size());
+    }
+
+    std::atomic<EManners> manners{EManners::ANSWERS};
+    int port = 0;
+
+private:
+    using SocketPtr = std::shared_ptr<EncryptedSocket>;
+
+    SocketPtr current() const {
+        std::lock_guard lock(mutex);
+        return sockets.empty() ? nullptr : sockets.back();
+    }
+
+    void acceptClients() {
+        while (!listener->listeningFailed()) {
+            const auto socket = std::static_pointer_cast<EncryptedSocket>(listener->Accept());
+            if (!socket)
+                continue;
+            std::lock_guard lock(mutex);
+            sockets.push_back(socket);
+            readers.emplace_back([this, socket] { serve(*socket); });
+        }
+    }
+
+    void serve(EncryptedSocket& socket) {
+        try {
+            if (manners == EManners::SILENT) {
+                char ignored = 0;
+                while (true)
+                    socket.readExact(&ignored, 1);
+            }
+            if (ServerHandShaker(current(), true, FlatBufferMessageValidator()).shakeHands())
+                while (true)
+                    receive(socket);
+        } catch (const SocketException&) {
+            // The client has left.
+        }
+    }
+
+    void receive(EncryptedSocket& socket) {
+        vadClientToServerMsg header;
+        socket.readExact(&header, sizeof(header));
+        Message message{header.type, std::vector<uint8_t>(header.length)};
+        if (header.length > 0)
+            socket.readExact(message.body.data(), header.length);
+        if (header.type == MsgType::vadPing)
+            return;
+        if (header.type == MsgType::rfbclientidentity && manners == EManners::ANSWERS) {
+            ClientInfo client;
+            client.deserializeFromBuffer(message.as<FBSClientInfo>());
+            client.sid = clientSid;
+            flatbuffers::FlatBufferBuilder answer;
+            answer.Finish(client.serializeToFlatBuffer(answer, false));
+            send(MsgType::rfbclientidentity, answer);
+        }
+        std::lock_guard lock(mutex);
+        messages.push_back(std::move(message));
+    }
+
+    std::shared_ptr<EncryptedSocket> listener = std::make_shared<EncryptedSocket>();
+    std::thread accepting;
+
+    // Guards the three below.
+    mutable std::mutex mutex;
+    std::vector<SocketPtr> sockets;
+    std::vector<std::thread> readers;
+    std::vector<Message> messages;
+};

@@ -1,0 +1,125 @@
+#pragma once
+
+#include "Classes/rooms/PokerGameState.h"
+#include "Classes/server/GameThreads.h"
+#include "Classes/shell/SceneEnum.h"
+#include "Classes/shell/SceneManager.h"
+#include "Classes/shell/TableSceneOf.h"
+#include "Classes/table/PokerGameManager.h"
+#include "app_core/AppConfig.h"
+#include "app_core/ServerLog.h"
+#include "engine/files/Files.h"
+#include "engine/http/HttpClient.h"
+#include "tests/ScreenRig.h"
+#include "tests/table/SampleTable.h"
+
+#include <gtest/gtest.h>
+
+#include "tests/table/ScriptedServer.h"
+
+// A table as the game builds it, with its real layers and a real controller, joined over a real socket to a server that
+// the test plays. Frames are stepped by hand; while the rig waits for the network no time passes at the table.
+class TableRig : public ScreenRig {
+public:
+    using StatePtr = std::shared_ptr<PokerGameState>;
+
+    TableRig() : TableRig(Options{}) {}
+    explicit TableRig(Options options) : ScreenRig(withGame(std::move(options))) {
+        engine::files::addSearchPath(BUILD_DIR "/assets");
+        ServerLog::setLogLevel(0);
+        engine::http().setAnswer([](const engine::RefPtr<engine::HttpRequest>& request) {
+            return engine::make<engine::HttpResponse>(request, -1);
+        });
+        use<SampleCardLayer, SampleHUDLayer, PokerGameManager>(EGameId::POKER);
+    }
+    ~TableRig() {
+        scenes().disconnectBeforeSceneChage();
+        server.stop();
+        EXPECT_TRUE(GameThreads::waitForAll(10)) << GameThreads::count() << " threads";
+    }
+
+    static SceneManager& scenes() { return *SceneManager::getInst(); }
+    // What the game brings to its tables from now on.
+    template <typename Cards, typename HUD, typename Manager>
+    static void use(EGameId game) {
+        *TableScene::makerFor(game) = &TableSceneOf<Cards, HUD, Manager>::make;
+    }
+
+    // The player taps a table in the lobby.
+    void open(EGameId game = EGameId::POKER) {
+        scenes().setCurrentGameId(game);
+        scenes().setCurrentConnectionMode(EConnectionMode::ONLINE);
+        scenes().setCustomTCPServerIP("127.0.0.1");
+        scenes().setCustomTCPServerPort(static_cast<uint32_t>(server.port));
+        scenes().changeScene(SceneEnum::IN_GAME);
+    }
+    // Until the server has answered him, and he may act.
+    void join(EGameId game = EGameId::POKER) {
+        open(game);
+        EXPECT_TRUE(waitFor([&] { return server.receivedTypes() == std::vector{12, 21}; }));
+        EXPECT_TRUE(waitFor([&] { return table()->getClientInfo()->sid == ScriptedServer::clientSid; }));
+        engine::testing::step(0);
+    }
+
+    static std::shared_ptr<GameManager> table() { return scenes().getGameManager(); }
+    static SampleCardLayer& cards() { return *static_cast<SampleCardLayer*>(scenes().getCardLayer()); }
+
+    // Steps frames in which no time passes.
+    template <typename Condition>
+    static bool waitFor(Condition condition, double realSeconds = 10) {
+        const auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(realSeconds);
+        while (!condition()) {
+            if (std::chrono::steady_clock::now() > end)
+                return false;
+            std::this_thread::sleep_for(std::chrono::microseconds(200));
+            engine::testing::step(0);
+        }
+        return true;
+    }
+    // Sends a state and waits until the layers have taken it.
+    void show(const StatePtr& state) {
+        const int before = cards().statesShown;
+        ASSERT_TRUE(server.send(*state));
+        ASSERT_TRUE(waitFor([&] { return cards().statesShown > before; }));
+    }
+
+    // A table of nine with hands for its own cards and for these players. The first is the player himself, the others
+    // sit to his left in this order.
+    static StatePtr state(int players, int32_t phase = PokerPhase::betting) {
+        auto result = std::make_shared<PokerGameState>(9, 50, 1000, 20000, 15000);
+        result->gameId = EGameId::POKER;
+        result->phase = phase;
+        for (int i = 0; i < players; ++i) {
+            const auto hand = result->addHand(ScriptedServer::clientSid + i, false);
+            hand->tableIndex = (9 - i) % 9;
+            hand->balance = 5000;
+        }
+        for (const int64_t id : {VADHandClass::boardId, VADHandClass::potId, VADHandClass::deckId})
+            result->addHand(id, false);
+        return result;
+    }
+    // The list that belongs to it.
+    static VADClientListClass clients(int players) {
+        static constexpr const char* names[] = {"Priya", "Oleksandra", "Ben",   "Chidi",    "Maximilian",
+                                                "Yuki",  "Fatima",     "Diego", "Annika M."};
+        VADClientListClass list;
+        for (int i = 0; i < players; ++i) {
+            const auto client = std::make_shared<ClientInfo>();
+            client->sid = ScriptedServer::clientSid + i;
+            client->userId = 501 + i;
+            client->name = names[static_cast<size_t>(i) % std::size(names)];
+            client->profilePicIdV2 = 3 + 7 * i;
+            client->famePoints = 100 * i;
+            list.addClient(client);
+        }
+        return list;
+    }
+
+    ScriptedServer server;
+
+private:
+    static Options withGame(Options options) {
+        options.sceneManager = [] { return SceneManager::getInst(); };
+        return options;
+    }
+};
