@@ -1,0 +1,278 @@
+#include "Classes/table/InGameSettingsPopup.h"
+
+#include "Classes/cards/VADGameStateClass.h"
+#include "Classes/platform/AdsHelper.h"
+#include "Classes/platform/AnalyticsDataHelper.h"
+#include "Classes/rooms/BlackJackHand.h"
+#include "Classes/server/ClientInfo.h"
+#include "Classes/shell/SceneEnum.h"
+#include "Classes/shell/SceneManager.h"
+#include "Classes/table/AppSpecificSignalManager.h"
+#include "Classes/table/GameManager.h"
+#include "Classes/world_tour/SagaMapManager.h"
+#include "app_core/AppConfig.h"
+#include "app_core/AppSettings.h"
+#include "app_core/GameUserPreferences.h"
+#include "app_core/LocalizationManager.h"
+#include "app_core/UserCurrencyManager.h"
+#include "app_core/ui_core/ActivityIndicator.h"
+#include "app_core/ui_core/GameSoundManager.h"
+#include "app_core/ui_core/PopupManager.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/CheckBox.h"
+#include "engine/widgets/Text.h"
+#include "zvui/GenericTwoButtonPopupV2.h"
+#include "zvui/ToastUtils.h"
+
+namespace {
+
+constexpr uint8_t dimmerOpacity = 40;
+// How far the menu hides without a "bg2".
+constexpr float defaultWidth = 1000;
+
+constexpr int yesTag = 1;
+
+std::string translated(const char* text) {
+    return LocalizationManager::getInstance().getTranslationFor(text);
+}
+
+// --- What a player is still due from a round of Blackjack ---
+
+// The phases of such a table that matter here.
+constexpr int32_t dealerPlays[] = {1090, 1100, 1110};
+constexpr int32_t losersCollected = 1150;
+constexpr int32_t winnersPaidFirst = 1160;
+constexpr int32_t winnersPaidLast = 1161;
+constexpr int32_t pushesReturned = 1170;
+
+using StatusText = VADHandClass::StatusText;
+
+// The results are out, and paid one kind after the other.
+int64_t getUnpaidResult(const VADGameStateClass& state, const VADHandClass& result) {
+    const bool winsUnpaid = state.phase == losersCollected || state.phase == winnersPaidFirst;
+    const bool pushesUnpaid = winsUnpaid || state.phase == winnersPaidLast || state.phase == pushesReturned;
+    int64_t due = 0;
+    for (size_t set = 0; set < result.cardSets.size(); ++set) {
+        const auto index = static_cast<int64_t>(set);
+        const StatusText outcome{static_cast<int32_t>(result.getBetState(index))};
+        const bool isWin = outcome == StatusText::BJ_WINBYBLACKJACK || outcome == StatusText::BJ_WIN;
+        const bool isReturn = outcome == StatusText::BJ_INSURANCE_RETURNED || outcome == StatusText::BJ_PUSH;
+        if ((isWin && winsUnpaid) || (isReturn && pushesUnpaid))
+            due += result.getBetAmount(index);
+    }
+    return due;
+}
+
+int getTotal(const VADHandClass& hand, int64_t set) {
+    const int high = hand.getSumA11(set);
+    return high > 21 ? hand.getSumA1(set) : high;
+}
+
+// The dealer still plays: as if he stood now.
+int64_t getExpectedResult(const VADGameStateClass& state, const VADHandClass& hand) {
+    const auto dealer = std::dynamic_pointer_cast<BlackJackHand>(state.getHandById(VADHandClass::dealerId));
+    const auto* own = dynamic_cast<const BlackJackHand*>(&hand);
+    if (!std::ranges::count(dealerPlays, state.phase) || !dealer || !own)
+        return 0;
+    const int dealerTotal = getTotal(*dealer, 0);
+    const bool dealerHasBlackjack = dealer->isBlackjackAtSetIndex(0);
+    int64_t due = 0;
+    for (int set = 0; set < static_cast<int>(own->cardSets.size()); ++set) {
+        const int total = getTotal(*own, set);
+        const int64_t bet = own->getBetAmount(set);
+        if (total > 21)
+            continue;
+        if (own->isBlackjackAtSetIndex(set))
+            due += dealerHasBlackjack ? bet : bet * 5 / 2;
+        else if (dealerHasBlackjack)
+            due += own->getInsuranceStatus(set) == EInsuranceStatus::INSURED ? bet : 0;
+        else if (dealerTotal > 21 || total > dealerTotal)
+            due += 2 * bet;
+        else if (total == dealerTotal)
+            due += bet;
+    }
+    return due;
+}
+
+} // namespace
+
+struct InGameSettingsPopup::Switch {
+    engine::CheckBox* InGameSettingsPopup::*box;
+    const char* node;
+    bool optional;
+    bool (AppSettings::*isOn)() const;
+    void (AppSettings::*set)(bool on);
+    const char* toast;
+};
+
+std::span<const InGameSettingsPopup::Switch> InGameSettingsPopup::switches() {
+    using Menu = InGameSettingsPopup;
+    static constexpr Switch all[] = {
+        {&Menu::chatCheckBox, "chat_check_box", false, &AppSettings::isChatOn, &AppSettings::setIsChatOn, "Chat : "},
+        {&Menu::emojiCheckBox, "emoji_check_box", false, &AppSettings::isEmojisOn, &AppSettings::setIsEmojisOn,
+         "Emojis : "},
+        {&Menu::soundCheckBox, "sound_check_box", false, &AppSettings::isGameSoundOn, &AppSettings::setGameSoundOn,
+         "Sound : "},
+        {&Menu::musicCheckBox, "music_check_box", true, &AppSettings::isBGMusicOn, &AppSettings::setBGMusicOn,
+         "Music : "},
+        {&Menu::voiceCheckBox, "voice_check_box", true, &AppSettings::isInGameVoiceSoundOn,
+         &AppSettings::setInGameVoiceSoundOn, "Voice : "},
+    };
+    return all;
+}
+
+engine::RefPtr<InGameSettingsPopup> InGameSettingsPopup::show() {
+    const auto popup = create();
+    if (PopupManager* manager = PopupManager::getInstance())
+        manager->addPopup(popup);
+    return popup;
+}
+
+bool InGameSettingsPopup::init() {
+    if (!SlideInPopup::init())
+        return false;
+    closeOnBackgroundTouch = true;
+    setBGLayerOpacity(dimmerOpacity);
+    refreshSwitchButtons();
+    checkAndSetFriendNotif();
+    return true;
+}
+
+void InGameSettingsPopup::onEnter() {
+    initSignals();
+    SlideInPopup::onEnter();
+}
+
+void InGameSettingsPopup::initSignals() {
+    friendNotifConnection =
+        AppSpecificSignalManager::setFriendNotificationVisible.connect([this](bool) { checkAndSetFriendNotif(); });
+}
+
+std::string InGameSettingsPopup::getCSBFilePath() {
+    SceneManager& scenes = *SceneManager::getInst();
+    if (scenes.getCurrentGameId() != EGameId::TEENPATTI)
+        return "csd_resources/InGameSettingsSidePopup.csb";
+    return scenes.getCurrentGameVariation() == EGameVariation::NONE ? "csd_resources/InGameSettingsSidePopupV2.csb"
+                                                                    : "csd_resources/InGameSettingsSidePopupV3.csb";
+}
+
+void InGameSettingsPopup::extractElementsFromCSB() {
+    const auto findButton = [this](const char* buttonName) {
+        return ZvUI::findOptional<engine::Button>(bgNode, buttonName, false) ? attachButton(buttonName) : nullptr;
+    };
+    exitToLobbyButton = findButton("exit_to_lobby");
+    tableInfoButton = findButton("table_info");
+    handRankingButton = findButton("hand_ranking");
+    friendsButton = findButton("friends");
+    setButtonTextForExitToLobby(exitToLobbyButton);
+    ZvUI::findAndSetNodeVisible(friendsButton, "notif_icon", false);
+
+    for (const Switch& one : switches()) {
+        auto* box = one.optional ? ZvUI::findOptional<engine::CheckBox>(bgNode, one.node, false)
+                                 : ZvUI::find<engine::CheckBox>(bgNode, one.node, false);
+        this->*one.box = box;
+        if (box)
+            box->onEvent([this, &one](engine::Widget*, int) { onCheckBoxClick(one); });
+    }
+}
+
+void InGameSettingsPopup::setButtonTextForExitToLobby(engine::Button* button) {
+    const bool onTour = SagaMapManager::getInstance().currentLocationId >= 0;
+    if (auto* text = ZvUI::findOptional<engine::Text>(button, "text", false))
+        text->setString(translated(onTour ? "Exit To Map" : "Exit To Lobby"));
+}
+
+void InGameSettingsPopup::setInAndOutPositions() {
+    const engine::Vec2 now = bgNode->position();
+    inPosition = {0, AppConfig::Ins().screenSize.height / 2};
+    outPosition = {now.x - (bg2Node ? bg2Node->size().width : defaultWidth), now.y};
+}
+
+void InGameSettingsPopup::refreshSwitchButtons() {
+    for (const Switch& one : switches()) {
+        engine::CheckBox* box = this->*one.box;
+        if (!box)
+            continue;
+        const bool on = (AppSettings::getInstance().*one.isOn)();
+        box->setSelected(on);
+        ZvUI::findAndSetNodeVisible(box, "text_on", on);
+        ZvUI::findAndSetNodeVisible(box, "text_off", !on);
+    }
+}
+
+void InGameSettingsPopup::checkAndSetFriendNotif() {
+    GameUserPreferences& preferences = GameUserPreferences::Inst();
+    ZvUI::findAndSetNodeVisible(friendsButton, "notif_icon",
+                                preferences.isFriendRequestSectionNotificationPending() ||
+                                    preferences.isFriendSectionNotificationPending());
+}
+
+// The box has ticked itself already; what counts is the setting.
+void InGameSettingsPopup::onCheckBoxClick(const Switch& which) {
+    GameSoundManager::getInstance().playEffect("sounds/tap3.mp3");
+    AppSettings& settings = AppSettings::getInstance();
+    const bool on = !(settings.*which.isOn)();
+    (settings.*which.set)(on);
+    if (which.box == &InGameSettingsPopup::musicCheckBox)
+        SceneManager::getInst()->checkAndPlayBGMusic(false);
+    refreshSwitchButtons();
+    zvui::ToastUtils::show(translated(which.toast) + translated(on ? "On" : "Off"));
+}
+
+void InGameSettingsPopup::click(engine::Widget* sender, engine::ETouchPhase phase) {
+    if (phase == engine::ETouchPhase::ENDED && sender) {
+        const bool handled = sender == exitToLobbyButton || sender == tableInfoButton || sender == handRankingButton ||
+                             sender == friendsButton;
+        if (sender == exitToLobbyButton)
+            showQuitPopup();
+        if (sender == tableInfoButton)
+            AppSpecificSignalManager::onHUDInfoClick();
+        if (sender == handRankingButton)
+            AppSpecificSignalManager::onHUDHandRankingClick();
+        if (sender == friendsButton) {
+            AppSpecificSignalManager::onHUDFriendsButtonClick();
+            AppSpecificSignalManager::setFriendNotificationVisible(false);
+        }
+        if (handled)
+            slideOut();
+    }
+    SlideInPopup::click(sender, phase);
+}
+
+void InGameSettingsPopup::showQuitPopup() {
+    zvui::GenericTwoButtonPopupV2::show({.title = translated("Leave Table?"),
+                                         .text = translated("Do you want to leave the table?"),
+                                         .left = translated("YES"),
+                                         .right = translated("NO")},
+                                        [](engine::Widget* button) {
+                                            if (button && button->tag() == yesTag)
+                                                leaveTable();
+                                        });
+}
+
+void InGameSettingsPopup::leaveTable() {
+    SceneManager::getInst()->disconnectBeforeSceneChage();
+    if (const auto indicator = ActivityIndicator::show("Processing.. Please wait.."))
+        indicator->setColorForBGLayer(engine::Color::black);
+    AdsHelper::Ins().showFullScreenAd(SceneEnum::MAIN_MENU);
+}
+
+void InGameSettingsPopup::saveBlackjackAmountBeforeExit() {
+    SceneManager& scenes = *SceneManager::getInst();
+    const std::shared_ptr<GameManager> manager = scenes.getGameManager();
+    const auto state = manager && manager->gameId == EGameId::BLACKJACK ? manager->currentGameState : nullptr;
+    const auto own = state ? state->getHandById(manager->getClientInfo()->sid) : nullptr;
+    if (!own)
+        return;
+    const auto result = state->getscoreHand(own->id);
+    const int64_t due = result ? getUnpaidResult(*state, *result) : getExpectedResult(*state, *own);
+    if (due == 0)
+        return;
+    UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
+    wallet.saveOnInGameAmountChange(ECurrency::COIN, own->balance + due,
+                                    AnalyticsDataHelper::CurrencySource::forInGame(scenes.getCurrentGameId(),
+                                                                                   scenes.getCurrentGameVariation(),
+                                                                                   scenes.getCurrentConnectionMode()));
+    wallet.flushPendingSyncs();
+}

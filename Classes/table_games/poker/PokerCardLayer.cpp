@@ -1,0 +1,291 @@
+#include "Classes/table_games/poker/PokerCardLayer.h"
+
+#include "Classes/rooms/PokerBot.h"
+#include "Classes/rooms/PokerGameState.h"
+#include "Classes/social/ProfilePicSprite.h"
+#include "Classes/table/GameManager.h"
+#include "app_core/AppConfig.h"
+#include "app_core/GameUserPreferences.h"
+#include "app_core/Utils.h"
+#include "app_core/ui_core/GameSoundManager.h"
+#include "app_core/ui_core/ZvLabelWithBackground.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/actions/Actions.h"
+#include "engine/widgets/ImageView.h"
+
+namespace {
+
+using ActionType = VadBetActionClass::ActionType;
+using StatusText = VADHandClass::StatusText;
+
+// The seats as the player sees them, clockwise from his own.
+struct Seat {
+    // A share of the screen.
+    engine::Vec2 place;
+    // From there to where folded cards start.
+    engine::Vec2 fold;
+    // To the dealer's badge and to the bet, in widths of the player's picture.
+    engine::Vec2 badge;
+    engine::Vec2 bet;
+    // Inside the bet label, where chips drop.
+    engine::Vec2 chips;
+};
+constexpr Seat seats[] = {
+    {{0.5f, 0.25f}, {0, 25}, {0.9f, 0.8f}, {0, 1.1f}, {-80, 0}},
+    {{0.2f, 0.25f}, {50, 50}, {0.9f, 0.8f}, {1, 1.2f}, {-60, 30}},
+    {{0.09f, 0.5f}, {50, 0}, {1.3f, -0.5f}, {2, 0.1f}, {-40, 65}},
+    {{0.23f, 0.78f}, {50, -50}, {0, -1.2f}, {1, -1.15f}, {110, 70}},
+    {{0.77f, 0.78f}, {-50, -50}, {0, -1.2f}, {-1, -1.15f}, {-60, 60}},
+    {{0.9f, 0.5f}, {-50, 0}, {-1.3f, -0.5f}, {-1.8f, 0.1f}, {100, 70}},
+    {{0.8f, 0.25f}, {-50, 50}, {-0.9f, 0.8f}, {-1, 1.2f}, {-60, 0}},
+};
+constexpr engine::Vec2 strangeChips{-60, 0};
+
+// Null for a seat that no poker table has.
+const Seat* seatAt(int index) {
+    return index >= 0 && index < static_cast<int>(std::size(seats)) ? &seats[index] : nullptr;
+}
+
+constexpr engine::Vec2 dealerTipPlace{0.5f, 0.78f};
+
+constexpr float pictureWidth = 133;
+constexpr float ownPictureScale = 0.75f;
+constexpr float pictureScale = 0.6f;
+// Between the labels of one hand.
+constexpr float betLabelStep = 50;
+
+constexpr const char* badgeImage = "score_board_layer/dealer_icon_v2.png";
+constexpr float badgeScale = 0.2f;
+constexpr float badgeMoveSeconds = 0.5f;
+
+// The ring closes a little before the server loses patience.
+constexpr int64_t turnReserveMs = 1000;
+constexpr float turnVibration = 0.1f;
+
+constexpr const char* droppingChips = "ingame_anim_call";
+
+// Several players who go all-in at once are heard once.
+constexpr int64_t allInSilenceSeconds = 5;
+constexpr float potFlightHold = 0.1f;
+
+// How many cards make a hand; the rest of the five are kickers.
+constexpr std::pair<StatusText, size_t> cardsOfCategory[] = {
+    {StatusText::RoyalFlush, 5}, {StatusText::fourOfAKind, 4},  {StatusText::FullHouse, 5}, {StatusText::Flush, 5},
+    {StatusText::Straight, 5},   {StatusText::ThreeOfAKind, 3}, {StatusText::TwoPairs, 4},  {StatusText::Pair, 2},
+};
+
+engine::Vec2 onScreen(engine::Vec2 share) {
+    const engine::Size screen = AppConfig::Ins().screenSize;
+    return {share.x * screen.width, share.y * screen.height};
+}
+
+} // namespace
+
+// --- Where things lie ---
+
+engine::Vec2 PokerCardLayer::getPositionForDealerTipBution() {
+    return onScreen(dealerTipPlace);
+}
+
+engine::Vec2 PokerCardLayer::getpositionForTableIndex(int, int relativeSeat) {
+    const Seat* seat = seatAt(relativeSeat);
+    return seat ? onScreen(seat->place) : engine::Vec2{};
+}
+
+engine::Vec2 PokerCardLayer::getFoldAnimationPositionForTableIndex(int, int relativeSeat) {
+    const Seat* seat = seatAt(relativeSeat);
+    return seat ? onScreen(seat->place) + seat->fold : engine::Vec2{};
+}
+
+float PokerCardLayer::getProfileScaleForTableIndex(int relativeSeat) const {
+    return relativeSeat == 0 ? ownPictureScale : pictureScale;
+}
+
+float PokerCardLayer::getProfilePicScaleForHand(const HandPtr& hand) {
+    return getProfileScaleForTableIndex(getRelativeTablePosIndex(gameManager, currentState(), hand));
+}
+
+engine::Vec2 PokerCardLayer::getPositionForPlayerHandScoreText(int, int relativeSeat) {
+    const Seat* seat = seatAt(relativeSeat);
+    if (!seat || !currentState())
+        return {};
+    return onScreen(seat->place) + seat->badge * (pictureWidth * getProfileScaleForTableIndex(relativeSeat));
+}
+
+engine::Vec2 PokerCardLayer::getPositionForDealerBadge(const HandPtr& hand) {
+    const StatePtr state = currentState();
+    if (!state)
+        return {};
+    return getPositionForPlayerHandScoreText(state->numberOfSeats, getRelativeTablePosIndex(gameManager, state, hand));
+}
+
+engine::Vec2 PokerCardLayer::getPositionForBetLabel(const ManagerPtr& manager, const StatePtr& state,
+                                                    const HandPtr& hand, int index) {
+    const int relativeSeat = getRelativeTablePosIndex(manager, state, hand);
+    const Seat* seat = seatAt(relativeSeat);
+    if (!seat)
+        return {};
+    return onScreen(seat->place) + seat->bet * (pictureWidth * getProfileScaleForTableIndex(relativeSeat)) +
+           engine::Vec2{0, betLabelStep * static_cast<float>(index)};
+}
+
+engine::Vec2 PokerCardLayer::getPositionForBetChipsAnimation(const ManagerPtr& manager, const StatePtr& state,
+                                                             const HandPtr& hand, int) {
+    const Seat* seat = seatAt(getRelativeTablePosIndex(manager, state, hand));
+    return seat ? seat->chips : strangeChips;
+}
+
+// --- Players ---
+
+void PokerCardLayer::updatePlayersUI() {
+    if (!currentState())
+        return;
+    CardLayer::updatePlayersUI();
+    updateDealerBadge();
+}
+
+void PokerCardLayer::updateDealerBadge() {
+    const StatePtr state = currentState();
+    const int tableIndex = static_cast<uint16_t>(state->dealerTableIndex);
+    const HandPtr dealer = state->getHandAtTableIndex(tableIndex);
+    const int seat = dealer ? getRelativeTablePosIndex(gameManager, state, dealer) : lastDealerSeat;
+    if (tableIndex == lastDealerTableIndex && seat == lastDealerSeat)
+        return;
+    lastDealerTableIndex = tableIndex;
+    lastDealerSeat = seat;
+    if (!dealer)
+        return;
+
+    if (!dealerBadge) {
+        const auto badge = engine::ImageView::create(badgeImage);
+        badge->setPosition(onScreen({0.5f, 0.5f}));
+        badge->setScale(badgeScale);
+        addChild(badge);
+        dealerBadge = badge;
+    }
+    dealerBadge->stopAll();
+    dealerBadge->run(engine::moveTo(badgeMoveSeconds, getPositionForDealerBadge(dealer)));
+}
+
+ProfilePicSprite* PokerCardLayer::updateProfilePicAndUserName(const HandPtr& hand) {
+    ProfilePicSprite* seat = CardLayer::updateProfilePicAndUserName(hand);
+    if (seat && seat->isOverlayEnabled() != hand->hasFolded())
+        seat->setEnableOverlay(hand->hasFolded());
+    return seat;
+}
+
+void PokerCardLayer::checkAndStartTimer(ProfilePicSprite* seat, const HandPtr& hand) {
+    const StatePtr state = currentState();
+    if (!state || !seat)
+        return;
+    if (state->phase != PokerPhase::betting || state->turnHandId != hand->id) {
+        if (seat->isTimerRunning)
+            seat->stopTimer();
+        return;
+    }
+    if (seat->isTimerRunning)
+        return;
+    seat->startTimer(static_cast<float>(state->betTimeout - turnReserveMs) / 1000);
+    showTurnAnimation(seat);
+    if (hand->id == getOwnHandId())
+        GameSoundManager::getInstance().vibrateDevice(turnVibration);
+}
+
+void PokerCardLayer::checkAndShowRateApp() {
+    GameUserPreferences::Inst().incrementIntegerForKey(GameUserPreferencesKeys::NUM_TIMES_POKER_WIN, 1);
+}
+
+// --- Cards ---
+
+void PokerCardLayer::highlightCards() {
+    highlightConstantCardsWithIDs(getCardIdsToHighlightForUser());
+}
+
+std::vector<int16_t> PokerCardLayer::getCardIdsToHighlightForUser() const {
+    const StatePtr state = currentState();
+    if (!state || state->phase >= PokerPhase::showdown)
+        return {};
+    const HandPtr best = PokerBot::getScoreHandForHandID(state, getOwnHandId());
+    if (!best)
+        return {};
+    const auto category = std::find_if(std::begin(cardsOfCategory), std::end(cardsOfCategory),
+                                       [&best](const auto& row) { return row.first == best->statusText; });
+    const auto cards = best->getCardList(0);
+    std::vector<int16_t> ids;
+    if (category == std::end(cardsOfCategory) || cards.size() < category->second)
+        return ids;
+    for (size_t i = 0; i < category->second; ++i)
+        ids.push_back(cards[i]->id);
+    return ids;
+}
+
+// --- Bets ---
+
+void PokerCardLayer::showChipsStackAnimationForBetting() {
+    const StatePtr state = currentState();
+    const StatePtr before = gameManager ? gameManager->previousGameState : nullptr;
+    if (!state || !before)
+        return;
+    for (const HandPtr& hand : state->getPlayerHandList()) {
+        const HandPtr earlier = before->getHandById(hand->id);
+        ZvLabelWithBackground* label = getBetLabelFromMap(hand->id, 0);
+        if (!earlier || !label || hand->getBetAmount(0) <= earlier->getBetAmount(0))
+            continue;
+        if (engine::Node* old = label->child(droppingChips))
+            old->removeFromParent();
+        const auto chips = ZvUI::getAnimatedNodeFromTessel("csd_resources/ingame_anim_call.csb", "updown");
+        if (!chips)
+            continue;
+        chips->setName(droppingChips);
+        chips->setPosition(getPositionForBetChipsAnimation(gameManager, state, hand, 0));
+        label->addChild(chips, flyingZ);
+    }
+}
+
+void PokerCardLayer::playSoundsBasedOnPreviousGameState() {
+    const StatePtr state = currentState();
+    const StatePtr before = gameManager ? gameManager->previousGameState : nullptr;
+    if (!state || !before)
+        return;
+
+    const int64_t own = getOwnHandId();
+    if (state->phase == PokerPhase::betting && state->turnHandId == own && before->turnHandId != own &&
+        state->getHandById(own))
+        GameSoundManager::getInstance().playEffect("sounds/your_turn2.mp3");
+
+    for (const HandPtr& hand : state->getHands()) {
+        const HandPtr earlier = before->getHandById(hand->id);
+        if (!earlier)
+            continue;
+        const int64_t was = earlier->getBetAmount(0);
+        const int64_t is = hand->getBetAmount(0);
+        const ActionType action = hand->getBetState(0);
+        if (is > was) {
+            playSoundForBet(*hand, state->currentBet > before->currentBet);
+        } else if (is < was) {
+            // The bets of the round go into the pot.
+            showMoneyMoveAnimation(was - is, getSeatPoint(hand), getReferencePoint(VADHandClass::potId), 0,
+                                   engine::Color::white, potFlightHold);
+            GameSoundManager::getInstance().playEffect("sounds/aj_33557317_chip_transfer_drag.mp3");
+        } else if (action != earlier->getBetState(0)) {
+            if (action == ActionType::FOLD)
+                showFoldAnimation(getFoldAnimationPositionForTableIndex(
+                    state->numberOfSeats, getRelativeTablePosIndex(gameManager, state, hand)));
+            if (action == ActionType::CHECK)
+                GameSoundManager::getInstance().playEffect("sounds/double_check.mp3");
+        }
+    }
+}
+
+void PokerCardLayer::playSoundForBet(const VADHandClass& hand, bool betLevelRose) {
+    GameSoundManager& sounds = GameSoundManager::getInstance();
+    if (hand.getBetState(0) != ActionType::ALLIN) {
+        sounds.playEffect(betLevelRose ? "sounds/call2.mp3" : "sounds/call.mp3");
+        return;
+    }
+    const int64_t now = Utils::getTimeInSecs();
+    if (now - lastAllInSoundTime <= allInSilenceSeconds)
+        return;
+    lastAllInSoundTime = now;
+    sounds.playEffect("sounds/all_in.mp3");
+}

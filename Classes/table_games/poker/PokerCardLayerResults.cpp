@@ -1,0 +1,291 @@
+#include "Classes/table_games/poker/PokerCardLayer.h"
+
+#include "Classes/cards/GameText.h"
+#include "Classes/cards/ScoreCalculator.h"
+#include "Classes/meta_game/MetaGameSystemManager.h"
+#include "Classes/rooms/PokerBot.h"
+#include "Classes/rooms/PokerGameState.h"
+#include "Classes/server/VADClientListClass.h"
+#include "Classes/shell/SceneManager.h"
+#include "Classes/social/ProfilePicSprite.h"
+#include "Classes/table/GameManager.h"
+#include "Classes/world_tour/FameSystemController.h"
+#include "Classes/world_tour/SagaMapManager.h"
+#include "app_core/AppSettings.h"
+#include "app_core/AssetPathHelper.h"
+#include "app_core/LocalizationManager.h"
+#include "app_core/SignalManager.h"
+#include "app_core/UserCurrencyManager.h"
+#include "app_core/Utils.h"
+#include "app_core/ui_core/GameSoundManager.h"
+#include "app_core/ui_core/ZvAnimationUtils.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/core/Core.h"
+#include "engine/widgets/Text.h"
+
+// The end of a hand, and what is said and shown on the way there.
+
+namespace {
+
+using StatusText = VADHandClass::StatusText;
+
+// Seconds. Several winners are shown one after the other.
+constexpr float singleWinnerToast = 5;
+constexpr float sharedWinToast = 3;
+constexpr float winnerStep = 4.5f;
+constexpr float winnerGlowScale = 2;
+
+constexpr const char* ownWinSounds[] = {"sounds/aj_positive7.mp3", "sounds/aj_positive8.mp3",
+                                        "sounds/aj_26748343_positive9.mp3"};
+
+// Experience for a pot won and for a hand lost.
+constexpr int64_t onlineWinXp = 3;
+constexpr int64_t offlineWinXp = 1;
+constexpr int64_t onlineLossXp = 1;
+
+constexpr engine::Vec2 calloutPlace{0.55f, 0.8f};
+constexpr engine::Size calloutBox{564, 168};
+constexpr int64_t calloutPauseMs = 1000;
+constexpr size_t longestLeaderName = 15;
+
+// The light behind good cards waits until the strength meter has faded in.
+constexpr float goodCardsSoundDelay = 3;
+
+bool isOnline() {
+    return SceneManager::getInst()->getCurrentConnectionMode() != EConnectionMode::OFFLINE;
+}
+
+std::vector<int16_t> idsOf(const VADHandClass::CardSet& cards) {
+    std::vector<int16_t> ids;
+    for (const auto& card : cards)
+        ids.push_back(card->id);
+    return ids;
+}
+
+std::string voiceForPlayerCount(int players) {
+    if (players == 2)
+        return "csd_resources/sounds_v2/voice_heads_up.mp3";
+    if (players < 3 || players > 7)
+        return "";
+    return "csd_resources/sounds_v2/voice_" + Utils::intToString(players) + "_players.mp3";
+}
+
+} // namespace
+
+struct PokerCardLayer::Winner {
+    HandPtr hand;
+    // Null when the server sent none.
+    HandPtr result;
+    ProfilePicSprite* seat;
+    int64_t amount;
+};
+
+// Runs before the seats get their new chips: whoever shows fewer than he has now has won. So a result that the server
+// repeats is not paid twice. What counts besides is what the server says, since states may have been skipped.
+void PokerCardLayer::showWinnerAnimations() {
+    const StatePtr state = currentState();
+    if (!state || state->phase != PokerPhase::result)
+        return;
+    auto hands = state->getHands();
+    std::stable_sort(hands.begin(), hands.end(),
+                     [](const HandPtr& a, const HandPtr& b) { return a->getScore(0) > b->getScore(0); });
+
+    std::vector<Winner> winners;
+    std::vector<HandPtr> winningHands;
+    std::vector<HandPtr> losers;
+    for (const HandPtr& hand : hands) {
+        ProfilePicSprite* seat = getProfilePicWithHandId(hand->id);
+        if (!seat)
+            continue;
+        const HandPtr result = state->getscoreHand(hand->id);
+        const int64_t gained = hand->balance - seat->moneyInHand;
+        if (gained > 0 && (!result || result->balance > 0)) {
+            winners.push_back({hand, result, seat, result ? result->balance : gained});
+            winningHands.push_back(hand);
+        } else if (!result || result->balance <= 0) {
+            losers.push_back(hand);
+        }
+    }
+    if (winners.empty())
+        return;
+
+    int index = 0;
+    float delay = 0;
+    for (const Winner& winner : winners) {
+        if (!winner.result)
+            continue;
+        showWinner(winner, winningHands, index, delay);
+        ++index;
+        delay += winnerStep;
+    }
+    for (const HandPtr& loser : losers) {
+        if (loser->id != getOwnHandId())
+            continue;
+        SignalManager::onPotLose(EGameId::POKER, loser->totalBet);
+        if (isOnline())
+            UserCurrencyManager::getInstance().changeUserBalance(ECurrency::XP, onlineLossXp,
+                                                                 ECurrencySource::POKER_LOOSE);
+    }
+}
+
+void PokerCardLayer::showWinner(const Winner& winner, const std::vector<HandPtr>& all, int index, float delay) {
+    const bool single = all.size() == 1;
+    const bool isOwn = winner.hand->id == getOwnHandId();
+    const bool showedCards = winner.result->statusText != StatusText::POKER_REMAINING;
+
+    setPotVisible(false);
+    showMoneyMoveAnimationV2(winner.amount, all, index, winner.seat);
+    if (showedCards)
+        nameWinningHand(*winner.result, *winner.hand, single ? singleWinnerToast : sharedWinToast, delay);
+
+    if (showedCards || currentState()->getNumberOfPotentialBetters() == 1) {
+        if (single) {
+            showWinnerAnimationOnProfile(winner.seat, winnerGlowScale);
+            GameSoundManager::getInstance().playEffect(
+                isOwn ? ownWinSounds[engine::random31() % std::size(ownWinSounds)] : "sounds/positive4.mp3");
+        }
+        if (isOwn)
+            UserCurrencyManager::getInstance().changeUserBalance(ECurrency::XP, isOnline() ? onlineWinXp : offlineWinXp,
+                                                                 ECurrencySource::POKER_POT_WIN);
+    }
+    if (isOwn && winner.amount > 0)
+        rewardPotWin(winner.amount);
+}
+
+void PokerCardLayer::nameWinningHand(const VADHandClass& result, const VADHandClass& hand, float duration,
+                                     float delay) {
+    const StatePtr state = currentState();
+    const auto kickers = ScoreCalculator::getKickerCards(*state, result.id);
+    std::string text =
+        LocalizationManager::getInstance().getTranslationFor(GameText::getTextForScore(result.statusText));
+    if (!kickers.empty())
+        text += kickers.size() == 1 ? ",  kicker:" : ",  kickers:";
+    SceneManager::getInst()->showToastMessage(text, duration, delay, EToastStyle::NOTICE, true,
+                                              std::vector<uint16_t>(kickers.begin(), kickers.end()));
+    if (AppSettings::getInstance().isInGameVoiceSoundOn())
+        GameSoundManager::getInstance().playEffectAfterDelay(
+            AssetPathHelper::getPathForHandRankingStatusSound(static_cast<int>(result.statusText)), this, delay);
+
+    // The five cards blink while the rest of board and hand is dim.
+    const auto best = idsOf(result.getCardList(0));
+    std::vector<int16_t> others;
+    const HandPtr board = state->getHandById(VADHandClass::boardId);
+    for (const auto& cards : {board ? board->getCardList(0) : VADHandClass::CardSet{}, hand.getCardList(0)})
+        for (const int16_t id : idsOf(cards))
+            if (std::find(best.begin(), best.end(), id) == best.end())
+                others.push_back(id);
+    highlightOnceCardsWithIDs(best, others, 1, 1, delay);
+}
+
+void PokerCardLayer::rewardPotWin(int64_t amount) {
+    SagaMapManager& worldTour = SagaMapManager::getInstance();
+    worldTour.onPotWin(amount);
+    FameSystemController::getInstance().addFamePointsOnWinning(
+        worldTour.currentLocationId >= 0 ? ECurrencySource::SAGAMAP_POT_WIN : ECurrencySource::POKER_POT_WIN, amount);
+    MetaGameSystemManager::getInstance().increseSingleKeyProgressOnWinning(ECurrencySource::POKER_POT_WIN, amount);
+    SignalManager::onPotWin(EGameId::POKER, amount);
+}
+
+void PokerCardLayer::showAllPlayerHandScoreTextOnEveryAllIn() {
+    for (const auto& [seat, node] : handScoreTexts)
+        node->setVisible(false);
+    const StatePtr state = currentState();
+    if (!state || state->phase != PokerPhase::runOut)
+        return;
+
+    int bestSeat = -1;
+    int64_t bestScore = -1;
+    for (const HandPtr& hand : state->getPlayerHandList()) {
+        const HandPtr result = hand->hasFolded() ? nullptr : PokerBot::getScoreHandForHandID(state, hand->id);
+        if (!result)
+            continue;
+        const int seat = getRelativeTablePosIndex(gameManager, state, hand);
+        engine::RefPtr<engine::Node>& node = handScoreTexts[seat];
+        if (!node) {
+            node = ZvUI::createNodeFromTessel("csd_resources/in_game_hand_ranking.csb");
+            if (!node) {
+                handScoreTexts.erase(seat);
+                continue;
+            }
+            node->setPosition(getPositionForBetLabel(gameManager, state, hand, 0));
+            addChild(node, betLabelZ);
+        }
+        ZvUI::setuiTextRecursive(node, "Text_1", GameText::getTextForScore(result->statusText), false, true);
+        ZvUI::scaleToFitUITextRecursiveUsingComExtension(node, false);
+        node->setVisible(true);
+        if (result->getScore(0) > bestScore) {
+            bestScore = result->getScore(0);
+            bestSeat = seat;
+        }
+    }
+    for (const auto& [seat, node] : handScoreTexts) {
+        ZvUI::findAndSetNodeVisible(node, "normal_bg", seat != bestSeat);
+        ZvUI::findAndSetNodeVisible(node, "winner_bg", seat == bestSeat);
+    }
+}
+
+// After a betting round the dealer says how many players are left; between hands, who has the most chips.
+void PokerCardLayer::showDealerChatMessage() {
+    const auto state = std::dynamic_pointer_cast<PokerGameState>(currentState());
+    const StatePtr before = gameManager ? gameManager->previousGameState : nullptr;
+    const HandPtr board = state ? state->getHandById(VADHandClass::boardId) : nullptr;
+    if (!board || !before || !before->getHandById(VADHandClass::boardId))
+        return;
+
+    const int players = state->getNumberOfNonFoldedHands();
+    std::string text = getPlayerCountCallout(*state, players, board->getNumCards(0));
+    if (text.empty() && board->getNumCards(0) == 0 && state->phase == PokerPhase::betweenHands)
+        text = getChipLeaderCallout(*state);
+    if (text.empty())
+        return;
+
+    const auto callout = ZvUI::getAnimatedNodeFromTessel("csd_resources/dealer_callout.csb", "animation0", false, true);
+    if (callout) {
+        LocalizationManager& language = LocalizationManager::getInstance();
+        auto* label = ZvUI::find<engine::Text>(callout, "text");
+        language.setFontAndStringForUIText(label, language.getTranslationFor(text));
+        ZvAnimationUtils::changeFontSizeToFitRecursive(label, calloutBox);
+        ZvUI::scaleToFitUITextUsingComExtension(label, false);
+        callout->setNormalizedPosition(calloutPlace);
+        addChild(callout, flyingZ);
+    }
+    lastCalloutTimeMs = Utils::getTimeInMillis();
+    if (const std::string voice = voiceForPlayerCount(players);
+        !voice.empty() && AppSettings::getInstance().isInGameVoiceSoundOn())
+        GameSoundManager::getInstance().playEffect(voice);
+}
+
+// Empty when there is nothing new to say.
+std::string PokerCardLayer::getPlayerCountCallout(const PokerGameState& state, int players, int boardCards) {
+    if (state.phase != PokerPhase::collecting)
+        return "";
+    const int earlier = std::exchange(lastCalloutPlayerCount, players);
+    const bool isNews = boardCards == 0 || players < earlier;
+    // On a full board the cards speak for themselves.
+    if (players < 2 || boardCards > 4 || !isNews || Utils::getTimeInMillis() - lastCalloutTimeMs <= calloutPauseMs)
+        return "";
+    return players == 2 ? "Heads Up" : Utils::intToString(players) + " Players";
+}
+
+std::string PokerCardLayer::getChipLeaderCallout(const PokerGameState& state) {
+    const int64_t leader = state.getChipLeaderHandID();
+    const auto clients = gameManager->getClientList();
+    if (std::exchange(lastChipLeaderId, leader) == leader || leader < 1 || !clients->getClient(leader))
+        return "";
+    return Utils::truncateStringToMaxLength(clients->getNameForClientId(leader), longestLeaderName, true) +
+           " is\nthe chip leader!";
+}
+
+void PokerCardLayer::showGoodCardsInHandAnimation() {
+    const HandPtr own = getOwnHand();
+    if (!own)
+        return;
+    const auto light =
+        ZvUI::getAnimatedNodeFromTessel("csd_resources/in_game_good_cards_anim.csb", "animation0", false, true);
+    if (!light)
+        return;
+    light->setPosition(getPositionForHand(gameManager, currentState(), own, 0, 0, 2));
+    addChild(light, 0);
+    GameSoundManager::getInstance().playEffectAfterDelay("csd_resources/sounds_v2/star_animation_chimes.mp3", light,
+                                                         goodCardsSoundDelay);
+}

@@ -1,0 +1,255 @@
+#include "Classes/table_games/poker/PokerHUDLayer.h"
+
+#include "Classes/lobby/BuyInSettingsPopup.h"
+#include "Classes/platform/AnalyticsDataHelper.h"
+#include "Classes/ring_feature/SitNGoAndChaadarGameOverPopup.h"
+#include "Classes/rooms/PokerGameState.h"
+#include "Classes/server/ClientInfo.h"
+#include "Classes/server/VADClientListClass.h"
+#include "Classes/shell/SceneManager.h"
+#include "Classes/table/AppSpecificSignalManager.h"
+#include "Classes/table/ChatSuggestionSignalManager.h"
+#include "Classes/table/GameManager.h"
+#include "Classes/table/PokerInfoPopup.h"
+#include "Classes/table/PreviousGameOverviewPopup.h"
+#include "app_core/GameSpecificUserPrefences.h"
+#include "app_core/LocalizationManager.h"
+#include "app_core/UserCurrencyManager.h"
+#include "app_core/Utils.h"
+#include "app_core/ui_core/ActivityIndicator.h"
+#include "engine/core/Core.h"
+#include "engine/widgets/Button.h"
+#include "zvui/GenericTwoButtonPopupV2.h"
+
+namespace {
+
+// Seconds that the search for other players is said to take.
+constexpr uint32_t shortestSearch = 15;
+constexpr uint32_t searchSpread = 10;
+
+// The arrow at the history button shows for a while after some of the first hands. Opening the history ends it.
+constexpr float historyPointerSeconds = 15;
+constexpr float historySeen = 20;
+constexpr int handsWithPointer[] = {1, 2, 5, 10};
+
+constexpr const char* stakesFile = "csd_resources/GenericPopupTextOnly_TableInfo.csb";
+constexpr float stakesSeconds = 5;
+constexpr float blindToastSeconds = 4;
+
+// How a hand ended for the player, and what he may want to say then.
+struct Ending {
+    Signal<void()>& signal;
+    std::array<const char*, 4> phrases;
+};
+const Ending folded{ChatSuggestionSignalManager::onRoundEndUserWasFolded,
+                    {"Glad I did fold!", "Nice Hand!", "Well Played!", "Lucky!"}};
+const Ending lost{ChatSuggestionSignalManager::onBigPotLost,
+                  {"Nice Hand!", "Well Played!", "You got lucky!", "Should've folded?"}};
+const Ending othersFolded{ChatSuggestionSignalManager::onBigPotWonAllFolded,
+                          {"I was Bluffing!", "Good fold!", "Haha..", "Yes!"}};
+const Ending won{ChatSuggestionSignalManager::onBigPotWonNotAllFolded,
+                 {"I got lucky!", "Haha..", "Yes!", "Thats how you play!"}};
+constexpr size_t longestPhrase = 21;
+
+std::string translated(const char* text) {
+    return LocalizationManager::getInstance().getTranslationFor(text);
+}
+
+std::string shortAmount(int64_t chips) {
+    return Ecurrency_amountToShortString(chips, ECurrency::COIN, false);
+}
+
+} // namespace
+
+PokerHUDLayer::PokerHUDLayer() = default;
+PokerHUDLayer::~PokerHUDLayer() = default;
+
+bool PokerHUDLayer::init() {
+    if (!BaseHUDLayer::init())
+        return false;
+    setKeysEnabled(true);
+    initBettingMenu();
+    initRaiseSlider();
+    initDerivedRaiseMenu();
+    initHandStrength();
+    lastOwnActionTimeMs = Utils::getTimeInMillis();
+    return true;
+}
+
+void PokerHUDLayer::onEnter() {
+    // The first state from the room ends it.
+    ActivityIndicator::show(
+        Utils::fillPlaceholders(translated("Finding other players. Expected time %s seconds"),
+                                {std::to_string(engine::random31() % searchSpread + shortestSearch)}));
+    initSignalConnections();
+    BaseHUDLayer::onEnter();
+}
+
+void PokerHUDLayer::initSignalConnections() {
+    infoConnection = AppSpecificSignalManager::onHUDInfoClick.connect([this] { showStakes(); });
+    historyConnection = AppSpecificSignalManager::onHUDHistoryButtonClick.connect([this] { showLastHand(); });
+    if (gameManager)
+        userActionConnection = gameManager->onUserActionSent.connect([this](ActionType) { refreshBettingMenu(); });
+    BaseHUDLayer::initSignalConnections();
+}
+
+void PokerHUDLayer::update(float dt) {
+    if (hasNewGameState) {
+        refreshBettingMenu();
+        refreshDerivedRaiseMenu();
+        refreshChats();
+        setupGameLikeButton();
+        checkAndShowStakesInfo();
+        checkAndShowBlindChangeMsg();
+        refreshHandStrength();
+        keepFinishedHand();
+    }
+    updateHistoryPointer(dt);
+    answerBankruptcy();
+    BaseHUDLayer::update(dt);
+}
+
+PokerHUDLayer::View PokerHUDLayer::look() const {
+    View view;
+    view.state = gameManager ? gameManager->currentGameState : nullptr;
+    if (view.state)
+        view.own = view.state->getHandById(gameManager->getClientInfo()->sid);
+    return view;
+}
+
+// --- The last hand ---
+
+void PokerHUDLayer::keepFinishedHand() {
+    const auto state = std::dynamic_pointer_cast<PokerGameState>(look().state);
+    if (!state || state->phase != PokerPhase::result)
+        return;
+    previousGameState = std::make_shared<PokerGameState>(*state);
+    previousClientList = gameManager->getClientList();
+    GameSpecificUserPrefences::incrementPokerHistoryPointerSeen();
+    AppSpecificSignalManager::setHistoryButtonVisible(true);
+    historyPointerTimer = historyPointerSeconds;
+}
+
+void PokerHUDLayer::updateHistoryPointer(float dt) {
+    historyPointerTimer -= dt;
+    const bool show =
+        historyPointerTimer > 0.1f &&
+        std::ranges::count(handsWithPointer, GameSpecificUserPrefences::getNumOfPokerHistoryPointerSeen());
+    if (std::exchange(historyPointerShown, show) != show)
+        AppSpecificSignalManager::setHistoryPointerVisible(show);
+}
+
+void PokerHUDLayer::showLastHand() {
+    if (!previousGameState)
+        return;
+    historyPointerTimer -= historySeen;
+    PreviousGameOverviewPopup::show(previousGameState, *previousClientList);
+}
+
+// --- Stakes ---
+
+void PokerHUDLayer::showStakes() {
+    const StatePtr state = look().state;
+    const auto popup = state ? PokerInfoPopup::show() : nullptr;
+    if (!popup)
+        return;
+    popup->setSmallBlind(state->smallBlindOrBoot);
+    popup->setBigBlind(2 * state->smallBlindOrBoot);
+}
+
+void PokerHUDLayer::checkAndShowStakesInfo() {
+    const StatePtr state = look().state;
+    if (!state || state->gameId == EGameId::SITNGO || std::exchange(stakesInfoShown, true))
+        return;
+    const auto popup = zvui::GenericTwoButtonPopupV2::showTextOnlyPopup(stakesFile, -1);
+    if (!popup)
+        return;
+    popup->setText(translated("Blinds:") + " " + shortAmount(state->smallBlindOrBoot) + "/" +
+                       shortAmount(2 * state->smallBlindOrBoot),
+                   2);
+    popup->setText(shortAmount(state->minBuyIn) + "/" + shortAmount(state->maxBuyIn), 4);
+    popup->setPopupMode(zvui::GenericTwoButtonPopupV2::MODE::MODE_TEXT_ONLY);
+    popup->centerHorizonallyOnScreen();
+    popup->enableAutoClose(stakesSeconds);
+    popup->setBGLayerOpacity(0);
+    // The player can act while he reads.
+    popup->setEatTouches(false);
+}
+
+void PokerHUDLayer::checkAndShowBlindChangeMsg() {
+    const StatePtr state = look().state;
+    if (!state)
+        return;
+    const int64_t smallBlind = state->smallBlindOrBoot;
+    if (lastSmallBlind == -1)
+        lastSmallBlind = smallBlind;
+    if (lastSmallBlind <= 0 || lastSmallBlind == smallBlind)
+        return;
+    lastSmallBlind = smallBlind;
+    SceneManager::getInst()->showToastMessage(
+        Utils::fillPlaceholders(translated("Blinds are now %s/%s"),
+                                {shortAmount(smallBlind), shortAmount(2 * smallBlind)}),
+        blindToastSeconds, 0, EToastStyle::TOP_STRIP);
+}
+
+// --- The end of a hand, and of a tournament ---
+
+void PokerHUDLayer::refreshChats() {
+    const View now = look();
+    if (!now.own || now.state->phase != PokerPhase::result || chatShortcutButtons.empty() ||
+        chatShortcutButtons.front()->runningActions() > 0)
+        return;
+
+    const auto players = now.state->getPlayerHandList();
+    const auto stayed =
+        std::ranges::count_if(players, [](const HandPtr& hand) { return hand->getBetState(0) != ActionType::FOLD; });
+    const HandPtr result = now.state->getscoreHand(now.own->id);
+    const Ending& ending = now.own->getBetState(0) == ActionType::FOLD ? folded
+                           : !result || result->balance < 1            ? lost
+                           : stayed == 1                               ? othersFolded
+                                                                       : won;
+    ending.signal();
+    for (size_t i = 0; i < std::min(chatShortcutButtons.size(), ending.phrases.size()); ++i)
+        chatShortcutButtons[i]->setTitle(
+            Utils::truncateStringToMaxLength(translated(ending.phrases[i]), longestPhrase, true));
+    slideInChats();
+}
+
+void PokerHUDLayer::setupGameLikeButton() {
+    const StatePtr state = look().state;
+    if (!state || state->phase != PokerPhase::result ||
+        SceneManager::getInst()->getCurrentConnectionMode() == EConnectionMode::OFFLINE)
+        return;
+    auto hands = state->getHands();
+    std::erase_if(hands, [](const HandPtr& hand) { return hand->hasFolded(); });
+    int64_t best = 0;
+    for (const HandPtr& hand : hands)
+        best = std::max(best, hand->getScore(0));
+
+    // Everybody with the best hand, unless the player is one of them.
+    std::vector<std::shared_ptr<ClientInfo>> winners;
+    const auto clients = gameManager->getClientList();
+    for (const HandPtr& hand : hands) {
+        if (hand->getScore(0) != best)
+            continue;
+        if (hand->id == gameManager->getClientInfo()->sid)
+            return;
+        if (const auto client = clients->getClient(hand->id); client && client->userId > 0)
+            winners.push_back(client);
+    }
+    if (winners.empty())
+        return;
+    likeTargets = std::move(winners);
+    slideInLikeButton();
+}
+
+void PokerHUDLayer::onRoomRankingMsgFromServer(int rank, int64_t prize, int) {
+    if (std::exchange(roomRankingShown, true))
+        return;
+    SceneManager& scenes = *SceneManager::getInst();
+    UserCurrencyManager::getInstance().saveOnInGameAmountChange(
+        ECurrency::COIN, prize,
+        AnalyticsDataHelper::CurrencySource::forInGame(scenes.getCurrentGameId(), scenes.getCurrentGameVariation(),
+                                                       scenes.getCurrentConnectionMode()));
+    SitNGoAndChaadarGameOverPopup::show(EGameId::SITNGO, scenes.getBuyInAmount(), rank, prize, 0);
+}

@@ -1,0 +1,105 @@
+#include "Classes/table_games/poker/PokerHUDLayer.h"
+
+#include "Classes/cards/GameText.h"
+#include "Classes/lobby/BuyInSettingsPopup.h"
+#include "Classes/rooms/PokerBot.h"
+#include "Classes/rooms/PokerGameState.h"
+#include "Classes/server/VADClientListClass.h"
+#include "Classes/table/GameManager.h"
+#include "app_core/AppConfig.h"
+#include "app_core/LocalizationManager.h"
+#include "app_core/Utils.h"
+#include "app_core/ui_core/GameSoundManager.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/actions/Actions.h"
+#include "engine/drawing/FillSprite.h"
+#include "engine/files/Files.h"
+#include "engine/widgets/ImageView.h"
+#include "engine/widgets/Text.h"
+
+// The meter beside the player's cards: how good his chances are, and what he holds.
+
+namespace {
+
+using StatusText = VADHandClass::StatusText;
+
+// From the middle of the screen.
+constexpr engine::Vec2 meterPlace{200, 75};
+constexpr float appearDelay = 2;
+constexpr float appearSeconds = 1;
+constexpr float moveSeconds = 2;
+
+// Percent.
+constexpr float leastChange = 1;
+constexpr float strongHand = 75;
+
+constexpr const char* meterFile = "csd_resources/poker_hud_hand_strength.csb";
+const std::string pictureFolder = "csd_resources/ui/poker/hand_ranking/";
+
+// Worth a sound when the player gets one.
+constexpr StatusText celebrated[] = {StatusText::RoyalFlush, StatusText::fourOfAKind, StatusText::Flush,
+                                     StatusText::Straight, StatusText::ThreeOfAKind};
+constexpr float celebrationDelay = 1.5f;
+
+} // namespace
+
+void PokerHUDLayer::initHandStrength() {
+    handStrengthNode = ZvUI::findNodeWithName(hudRoot, "hand_strength_node");
+    if (!handStrengthNode)
+        return;
+    handStrengthNode->setVisible(false);
+    strengthProgress = ZvUI::find<engine::FillSprite>(handStrengthNode, "slider");
+    strengthLabel = ZvUI::find<engine::Text>(handStrengthNode, "label");
+    handNameImage = ZvUI::find<engine::ImageView>(handStrengthNode, "hand_name");
+    ZvUI::findAndAttachTesselButtonV2(handStrengthNode, "hand_strength_info_button",
+                                      [this](engine::Widget*, engine::ETouchPhase phase) {
+                                          if (phase == engine::ETouchPhase::ENDED)
+                                              showStakes();
+                                      });
+}
+
+void PokerHUDLayer::refreshHandStrength() {
+    const View now = look();
+    if (!now.state || !handStrengthNode)
+        return;
+    const bool wasShown = handStrengthNode->visible();
+    const bool hasCards = now.own && now.own->getNumCards(0) > 0;
+    handStrengthNode->setVisible(hasCards);
+    if (!hasCards)
+        return;
+
+    handStrengthNode->setPosition(AppConfig::Ins().screenSize.width / 2 + meterPlace.x, meterPlace.y);
+    if (!wasShown) {
+        handStrengthNode->setOpacity(0);
+        handStrengthNode->run(engine::sequence(engine::delay(appearDelay), engine::fadeIn(appearSeconds)));
+    }
+    const float percent = 100 * PokerBot::getHandStrengthToShow(now.state, now.own->id);
+    if (strengthProgress && std::abs(percent - lastStrengthPercent) > leastChange) {
+        strengthProgress->run(engine::easeOut(engine::progressTo(moveSeconds, percent), 2));
+        lastStrengthPercent = percent;
+    }
+    setHandStrengthText();
+    if (!wasShown && percent > strongHand)
+        gameManager->onHandStrengthRefreshed();
+}
+
+void PokerHUDLayer::setHandStrengthText() {
+    const View now = look();
+    const HandPtr best = now.own ? PokerBot::getScoreHandForHandID(now.state, now.own->id) : nullptr;
+    if (strengthLabel)
+        strengthLabel->setVisible(false);
+    if (!best || !handNameImage || lastShownStatusText == static_cast<int>(best->statusText))
+        return;
+    lastShownStatusText = static_cast<int>(best->statusText);
+
+    if (strengthLabel)
+        strengthLabel->setString(Utils::toUpperCase(
+            LocalizationManager::getInstance().getTranslationFor(GameText::getTextForScore(best->statusText))));
+    const std::string picture =
+        pictureFolder + Utils::toLowerCase(VADHandClass::statusTextIdToString(best->statusText)) + ".png";
+    if (engine::files::exists(picture))
+        handNameImage->setImage(picture);
+    ZvUI::runRepeatOrNonRepeatAnim(handStrengthNode, meterFile, true, false, "highlight", "");
+    if (std::ranges::count(celebrated, best->statusText))
+        GameSoundManager::getInstance().playEffectAfterDelay("sounds/positive6.mp3", handNameImage, celebrationDelay);
+}
