@@ -219,13 +219,17 @@ struct Receivers {
 
     // Gives the function that stands for the method from now on; null when the signature is another one.
     static void* find(const std::string& signature, const Name& name) {
-        if (signature != (std::string("(") + ... + typeName<A>)+")V")
+        std::string types = "(";
+        ((types += typeName<A>), ...);
+        if (signature != types + ")V")
             return nullptr;
         const auto place = std::find_if(names.begin(), names.end(),
                                         [&](const Name& taken) { return taken == name || taken == Name(); });
         if (place == names.end())
             throw std::runtime_error("too many methods " + signature);
-        *place = name;
+        // Java may be calling a method that is registered again.
+        if (*place != name)
+            *place = name;
         return functions(std::make_index_sequence<receiversOfOneSignature>())[place - names.begin()];
     }
     template <size_t... I>
