@@ -1,5 +1,8 @@
-#include "Classes/shell/TableScene.h"
-
+#include "Classes/shell/TableSceneOf.h"
+#include "Classes/table/PokerGameManager.h"
+#include "Classes/table/SitNGoGameManager.h"
+#include "Classes/table_games/poker/PokerHUDLayer.h"
+#include "Classes/table_games/poker/SitNGoCardLayer.h"
 #include "app_core/EGameId.h"
 
 #include <map>
@@ -7,8 +10,11 @@
 TableScene::Maker* TableScene::makerFor(EGameId game) {
     // A game that is built gets TableSceneOf<its card layer, its HUD, its controller>::make here.
     static std::map<EGameId, Maker> makers{
-        {EGameId::POKER, {}},     {EGameId::SITNGO, {}},  {EGameId::BLACKJACK, {}},
-        {EGameId::TEENPATTI, {}}, {EGameId::CHAADAR, {}},
+        {EGameId::POKER, TableSceneOf<PokerCardLayer, PokerHUDLayer, PokerGameManager>::make},
+        {EGameId::SITNGO, TableSceneOf<SitNGoCardLayer, PokerHUDLayer, SitNGoGameManager>::make},
+        {EGameId::BLACKJACK, {}},
+        {EGameId::TEENPATTI, {}},
+        {EGameId::CHAADAR, {}},
     };
     const auto found = makers.find(game);
     return found == makers.end() ? nullptr : &found->second;
