@@ -1,5 +1,8 @@
 #include "Classes/cards/ChaadarHand.h"
 
+#include "Classes/cards/ChaadarGameState_generated.h"
+#include "Classes/cards/TableMessage.h"
+
 void ChaadarHand::removeCard(int cardId, int set) {
     VADHandClass::removeCard(cardId, set);
     positions.erase(cardId);
@@ -19,4 +22,36 @@ std::shared_ptr<VadCardClass> ChaadarHand::getCardAtPosition(int8_t position) co
 int8_t ChaadarHand::getPositionForCard(int cardId) const {
     const auto found = positions.find(cardId);
     return found == positions.end() ? int8_t{0} : found->second;
+}
+
+flatbuffers::Offset<FBSChaadarHand> ChaadarHand::serializeToFlatBuffer(flatbuffers::FlatBufferBuilder& builder) const {
+    std::vector<int32_t> positionCards;
+    std::vector<int8_t> cardPositions;
+    for (const auto& [cardId, position] : positions) {
+        positionCards.push_back(cardId);
+        cardPositions.push_back(position);
+    }
+    // The order of the cards still to be drawn stays on the server.
+    const auto sets = serializeCardSets(builder, id != deckId);
+    const auto amounts = builder.CreateVector(betAmounts);
+    const auto states = serializeBetStates(builder);
+    const auto setScores = builder.CreateVector(scores);
+    const auto cards = builder.CreateVector(positionCards);
+    const auto places = builder.CreateVector(cardPositions);
+    return CreateFBSChaadarHand(builder, id, tableIndex, balance, turnStartTime, timeoutCount, isBot, sets, amounts,
+                                states, setScores, static_cast<int32_t>(statusText),
+                                static_cast<int32_t>(forwardBetAction), totalBet, cards, places);
+}
+
+void ChaadarHand::deserializeFromFlatBuffer(const FBSChaadarHand* table) {
+    readCommonFields(*this, *table);
+    deserializeScores(table->scores());
+    forwardBetAction = static_cast<ActionType>(table->forwardBet());
+    totalBet = table->totalBet();
+    positions.clear();
+    const auto* cards = table->positionCardIds();
+    const auto* places = table->positions();
+    const uint32_t count = cards && places ? std::min(cards->size(), places->size()) : 0;
+    for (uint32_t i = 0; i < count; ++i)
+        positions[cards->Get(i)] = places->Get(i);
 }

@@ -4,6 +4,8 @@
 
 #include <map>
 
+struct FBSChaadarHand;
+
 // A hand whose cards lie at places: a player's four cards, or the cells of the Chaadar board.
 class ChaadarHand : public VADHandClass {
 public:
@@ -14,6 +16,9 @@ public:
     ChaadarHand& operator=(const ChaadarHand&) = default;
 
     void removeCard(int cardId, int set) override;
+
+    virtual flatbuffers::Offset<FBSChaadarHand> serializeToFlatBuffer(flatbuffers::FlatBufferBuilder& builder) const;
+    virtual void deserializeFromFlatBuffer(const FBSChaadarHand* table);
 
     std::shared_ptr<VadCardClass> addCardAtPosition(int cardId, int set, int8_t position);
     // Null when no card lies there.

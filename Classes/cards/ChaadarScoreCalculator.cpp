@@ -23,11 +23,41 @@ constexpr LineValue lineValues[] = {
     {StatusText::TPT_HighCard, StatusText::CHAADAR_Pair, 0},
 };
 
+const LineValue& valueOf(StatusText teenPatti) {
+    return *std::ranges::find(lineValues, teenPatti, &LineValue::teenPatti);
+}
+
 struct Step {
     int row;
     int column;
 };
 constexpr Step directions[] = {{0, 1}, {1, 0}, {1, 1}, {1, -1}};
+
+// Calls visit with the three card ids of each full line through the cell, as if the card lay there.
+template <typename Visit>
+void forEachLine(const ChaadarBoard& board, int position, int cardId, Visit visit) {
+    const int row = position / board.columns;
+    const int column = position % board.columns;
+    if (!board.contains(row, column))
+        return;
+    for (const Step& step : directions) {
+        const auto cardAt = [&](int distance) {
+            return board.cardAt(row + step.row * distance, column + step.column * distance);
+        };
+        const std::array cards{cardAt(-2), cardAt(-1), cardId, cardAt(1), cardAt(2)};
+        for (size_t first = 0; first <= 2; ++first) {
+            const std::span<const int, 3> line(cards.data() + first, 3);
+            if (line[0] != 0 && line[1] != 0 && line[2] != 0)
+                visit(line);
+        }
+    }
+}
+
+// What several lines at once earn on top, in sums of the lines.
+int64_t getComboFactor(size_t lines) {
+    constexpr int64_t factors[] = {0, 0, 1, 3, 4};
+    return factors[std::min(lines, std::size(factors) - 1)];
+}
 
 } // namespace
 
@@ -37,34 +67,18 @@ ChaadarScoreCalculator::getScoreForPosition(const std::shared_ptr<ChaadarHand>& 
     std::vector<std::shared_ptr<ChaadarHand>> lines;
     if (columns <= 0)
         return lines;
-    const int row = position / columns;
-    const int column = position % columns;
-
-    // The card of a cell counted from the played one; null for an empty cell and outside the board.
-    const auto cardAt = [&](const Step& direction, int distance) -> std::shared_ptr<VadCardClass> {
-        const int r = row + direction.row * distance;
-        const int c = column + direction.column * distance;
-        if (r < 0 || r >= rows || c < 0 || c >= columns)
-            return nullptr;
-        return distance == 0 ? card : board->getCardAtPosition(static_cast<int8_t>(r * columns + c));
-    };
-
     int64_t sum = 0;
-    for (const Step& direction : directions) {
-        for (int first = -2; first <= 0; ++first) {
-            const CardSet line{cardAt(direction, first), cardAt(direction, first + 1), cardAt(direction, first + 2)};
-            if (std::ranges::find(line, nullptr) != line.end())
-                continue;
-            auto hand = getScoreForCardListBasic(line);
-            if (hand->getScore(0) < 1)
-                continue;
-            sum += hand->getScore(0);
-            lines.push_back(std::move(hand));
-        }
-    }
+    forEachLine(ChaadarBoard(*board, rows, columns), position, card->id, [&](std::span<const int, 3> line) {
+        if (valueOf(TeenPattiScoreCalculator::getCategory(line)).points < 1)
+            return;
+        CardSet cards;
+        for (const int cardId : line)
+            cards.push_back(std::make_shared<VadCardClass>(cardId));
+        lines.push_back(getScoreForCardListBasic(cards));
+        sum += lines.back()->getScore(0);
+    });
 
-    if (lines.size() >= 2) {
-        const int64_t factor = lines.size() == 2 ? 1 : lines.size() == 3 ? 3 : 4;
+    if (const int64_t factor = getComboFactor(lines.size())) {
         auto combo = std::make_shared<ChaadarHand>();
         combo->scores[0] = factor * sum;
         combo->statusText = StatusText::CHAADAR_Combo;
@@ -73,12 +87,23 @@ ChaadarScoreCalculator::getScoreForPosition(const std::shared_ptr<ChaadarHand>& 
     return lines;
 }
 
+int64_t ChaadarScoreCalculator::getPointsForPosition(const ChaadarBoard& board, int position, int cardId) {
+    int64_t sum = 0;
+    size_t lines = 0;
+    forEachLine(board, position, cardId, [&](std::span<const int, 3> line) {
+        const int64_t points = valueOf(TeenPattiScoreCalculator::getCategory(line)).points;
+        sum += points;
+        lines += points > 0;
+    });
+    return sum * (1 + getComboFactor(lines));
+}
+
 std::shared_ptr<ChaadarHand> ChaadarScoreCalculator::getScoreForCardListBasic(const CardSet& cards) {
     const auto judged = TeenPattiScoreCalculator::getScoreForCardListBasic(cards);
-    const auto* value = std::ranges::find(lineValues, judged->statusText, &LineValue::teenPatti);
+    const LineValue& value = valueOf(judged->statusText);
     auto hand = std::make_shared<ChaadarHand>();
-    hand->scores[0] = value->points;
-    hand->statusText = value->status;
+    hand->scores[0] = value.points;
+    hand->statusText = value.status;
     hand->cardSets = std::move(judged->cardSets);
     return hand;
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/cards/ChaadarHand.h"
+#include "Classes/cards/ChaadarBoard.h"
 
 #include <vector>
 
@@ -15,6 +15,8 @@ public:
     static std::vector<std::shared_ptr<ChaadarHand>> getScoreForPosition(const std::shared_ptr<ChaadarHand>& board,
                                                                          int8_t rows, int8_t columns, int8_t position,
                                                                          const std::shared_ptr<VadCardClass>& card);
+    // The sum of what those hands score.
+    static int64_t getPointsForPosition(const ChaadarBoard& board, int position, int cardId);
     // The points of three cards, 0 included.
     static std::shared_ptr<ChaadarHand> getScoreForCardListBasic(const CardSet& cards);
 

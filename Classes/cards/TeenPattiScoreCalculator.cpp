@@ -134,6 +134,10 @@ std::shared_ptr<VADHandClass> TeenPattiScoreCalculator::getScoreForCardListBasic
     return hand;
 }
 
+StatusText TeenPattiScoreCalculator::getCategory(std::span<const int, 3> cardIds) {
+    return statusOf(scoreOf(cardIds));
+}
+
 std::vector<CardSet> TeenPattiScoreCalculator::batchWithColor(const CardSet& cards) {
     return groupsBySuit(cards);
 }

@@ -2,6 +2,7 @@
 
 #include "Classes/cards/VADHandClass.h"
 
+#include <span>
 #include <vector>
 
 class TeenPattiGameState;
@@ -23,6 +24,9 @@ public:
                                                              const std::shared_ptr<TeenPattiGameState>& state);
     // Without jokers.
     static std::shared_ptr<VADHandClass> getScoreForCardListBasic(const CardSet& cards);
+
+    // The category of three cards, without jokers.
+    static VADHandClass::StatusText getCategory(std::span<const int, 3> cardIds);
 
     static std::vector<CardSet> batchWithColor(const CardSet& cards);
     static std::vector<CardSet> batchWithRank(const CardSet& cards);

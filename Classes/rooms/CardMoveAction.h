@@ -1,35 +1,37 @@
 #pragma once
 
 #include <cstdint>
-#include <utility>
 #include <vector>
 
 namespace flatbuffers {
 class FlatBufferBuilder;
-class Table;
 } // namespace flatbuffers
+struct FBSChaadarCardMoveAction;
 
-// Cards that a player moves from one hand to another. Each game says which moves there are and how they travel.
+// Cards that somebody moves from one hand of the table to another.
 class CardMoveAction {
 public:
-    using MoveType = int32_t;
+    // Peers may send any number; there is one kind so far.
+    enum class MoveType : int32_t {
+        PLACE = 0,
+    };
 
     CardMoveAction() = default;
-    CardMoveAction(MoveType type, std::vector<int16_t> movedCards, std::vector<int16_t> targetCards, int64_t fromHand,
-                   int64_t toHand, std::vector<int8_t> from, std::vector<int8_t> to)
-        : moveType(type), cards(std::move(movedCards)), targets(std::move(targetCards)), fromHandId(fromHand),
-          toHandId(toHand), fromPositions(std::move(from)), toPositions(std::move(to)) {}
+    CardMoveAction(MoveType type, std::vector<int16_t> cardIds, std::vector<int16_t> targetIds, int64_t fromHand,
+                   int64_t toHand, std::vector<int8_t> positionsBefore, std::vector<int8_t> positionsAfter)
+        : moveType(type), cards(std::move(cardIds)), targets(std::move(targetIds)), fromHandId(fromHand),
+          toHandId(toHand), fromPositions(std::move(positionsBefore)), toPositions(std::move(positionsAfter)) {}
     CardMoveAction(const CardMoveAction&) = default;
     CardMoveAction& operator=(const CardMoveAction&) = default;
-
-    virtual bool isValid() const = 0;
-    // Finishes the builder: a whole body.
-    virtual void serializeToFlatBuffer(flatbuffers::FlatBufferBuilder& builder) const = 0;
-    virtual void deserializeFromFlatBuffer(const flatbuffers::Table* table) = 0;
     virtual ~CardMoveAction() = default;
 
-    MoveType moveType = 0;
+    virtual bool isValid() const = 0;
+    virtual void serializeToFlatBuffer(flatbuffers::FlatBufferBuilder& builder) const = 0;
+    virtual void deserializeFromFlatBuffer(const FBSChaadarCardMoveAction* table) = 0;
+
+    MoveType moveType{0};
     std::vector<int16_t> cards;
+    // Chaadar needs none.
     std::vector<int16_t> targets;
     int64_t fromHandId = -1;
     int64_t toHandId = -1;

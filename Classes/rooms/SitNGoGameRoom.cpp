@@ -46,12 +46,7 @@ std::shared_ptr<Bot> SitNGoGameRoom::createNewBot(int64_t botId, int64_t userId,
 }
 
 bool SitNGoGameRoom::shouldAddBot() {
-    const int64_t now = Utils::getTimeInMillis();
-    if (isFull(true, true, true) || now - lastBotAddTime <= config.sitngo_players_add_duration_millis || !gameState ||
-        gameState->phase != PokerPhase::filling)
-        return false;
-    lastBotAddTime = now;
-    return true;
+    return isTournamentBotDue(lastBotAddTime, PokerPhase::filling);
 }
 
 void SitNGoGameRoom::createGameStateOnGameStart() {
@@ -124,20 +119,7 @@ void SitNGoGameRoom::setRoomRankingsAtRoundEnd() {
             ++rank;
         ranks[hands[i]->id] = rank;
     }
-
-    // Who is no longer at the table keeps his place behind them.
-    std::vector<std::pair<int32_t, int64_t>> gone;
-    for (const auto& [participantId, oldRank] : roomStats->rankTable) {
-        if (!ranks.contains(participantId))
-            gone.emplace_back(oldRank, participantId);
-    }
-    std::ranges::sort(gone);
-    for (size_t i = 0; i < gone.size(); ++i) {
-        if (i == 0 || gone[i].first > gone[i - 1].first)
-            ++rank;
-        ranks[gone[i].second] = rank;
-    }
-    roomStats->rankTable = std::move(ranks);
+    setRanks(std::move(ranks));
 }
 
 int32_t SitNGoGameRoom::getTournamentRoomRank(int64_t participantId) const {

@@ -186,6 +186,16 @@ bool GameRoom::shouldAddBot() {
            Utils::getTimeInSecs() - firstPlayerJoinTime > config.max_wait_time_for_opponent;
 }
 
+bool GameRoom::isTournamentBotDue(int64_t& lastJoinTime, int32_t fillingPhase) const {
+    const int64_t now = Utils::getTimeInMillis();
+    if (!gameState || gameState->phase != fillingPhase || isFull(true, true, true) ||
+        now - lastJoinTime <= config.sitngo_players_add_duration_millis) {
+        return false;
+    }
+    lastJoinTime = now;
+    return true;
+}
+
 bool GameRoom::shouldRemoveBotPreemptively() {
     return !bots.empty() && getTotalParticipants(true, true, true) >= config.max_players_to_remove_bot_preemptively;
 }
@@ -261,6 +271,27 @@ float GameRoom::getAverageXPLevelOfUsers() const {
         sum += static_cast<float>(client->level);
     }
     return sum / static_cast<float>(clients.size());
+}
+
+void GameRoom::setRanks(std::map<int64_t, int32_t> ranks) {
+    int32_t rank = 0;
+    for (const auto& [participantId, place] : ranks) {
+        rank = std::max(rank, place);
+    }
+    std::vector<std::pair<int32_t, int64_t>> gone;
+    for (const auto& [participantId, oldRank] : roomStats->rankTable) {
+        if (!ranks.contains(participantId)) {
+            gone.emplace_back(oldRank, participantId);
+        }
+    }
+    std::sort(gone.begin(), gone.end());
+    for (size_t i = 0; i < gone.size(); ++i) {
+        if (i == 0 || gone[i].first > gone[i - 1].first) {
+            ++rank;
+        }
+        ranks[gone[i].second] = rank;
+    }
+    roomStats->rankTable = std::move(ranks);
 }
 
 std::shared_ptr<UsersRoomStats> GameRoom::getUsersRoomStats(int64_t sid) const {

@@ -176,6 +176,12 @@ protected:
     // The answer of games in which only the broke buy in again. The game's name stands in the reasons.
     std::string getRejectReasonUnlessBroke(int64_t participantId, int64_t amount, const std::string& game);
 
+    // For tournaments, which fill up slowly in one phase: whether a bot may take a seat now. It restarts the wait, which
+    // counts from the given time of the last joining.
+    bool isTournamentBotDue(int64_t& lastJoinTime, int32_t fillingPhase) const;
+    // The ranks of those at the table. Who has left keeps his place behind them.
+    void setRanks(std::map<int64_t, int32_t> ranks);
+
     // The hand's bot, when it has had more time to think than it wanted. Null for players.
     std::shared_ptr<Bot> getBotThatIsReady(const VADHandClass& hand, double milliseconds) const;
 

@@ -1,6 +1,7 @@
 #include "Classes/shell/HostedServer.h"
 
 #include "Classes/rooms/BlackJackGameServer.h"
+#include "Classes/rooms/ChaadarGameServer.h"
 #include "Classes/rooms/SitNGoGameServer.h"
 #include "Classes/rooms/TeenPattiGameServer.h"
 #include "Classes/server/ServerConfig.h"
@@ -24,7 +25,7 @@ constexpr Maker makers[] = {
     {EGameId::SITNGO, make<SitNGoGameServer>},
     {EGameId::BLACKJACK, make<BlackJackGameServer>},
     {EGameId::TEENPATTI, make<TeenPattiGameServer>},
-    {EGameId::CHAADAR, nullptr},
+    {EGameId::CHAADAR, make<ChaadarGameServer>},
 };
 
 } // namespace

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "Classes/cards/ChaadarHand.h"
+
+#include <array>
+
+// Which card lies on which cell of a Chaadar board, laid out once for many looks. The cells are numbered row by row.
+class ChaadarBoard {
+public:
+    ChaadarBoard(const ChaadarHand& board, int rowCount, int columnCount) : rows(rowCount), columns(columnCount) {
+        for (const auto& [cardId, position] : board.positions) {
+            if (position >= 0)
+                cells[static_cast<size_t>(position)] = cardId;
+        }
+    }
+
+    bool contains(int row, int column) const { return row >= 0 && row < rows && column >= 0 && column < columns; }
+    // The card's id; 0 for a free cell and outside of the board.
+    int cardAt(int row, int column) const {
+        const auto position = static_cast<size_t>(row * columns + column);
+        return contains(row, column) && position < cells.size() ? cells[position] : 0;
+    }
+
+    const int rows;
+    const int columns;
+
+private:
+    // As many as a position can tell apart.
+    std::array<int, 128> cells{};
+};
