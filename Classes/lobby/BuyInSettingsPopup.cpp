@@ -1,28 +1,154 @@
 #include "Classes/lobby/BuyInSettingsPopup.h"
 
-// The popup is missing: it never opens.
+#include "app_core/AppConfig.h"
+#include "app_core/EConnectionMode.h"
+#include "app_core/EGameId.h"
+#include "app_core/EGameVariation.h"
+#include "app_core/GameUserPreferences.h"
+#include "app_core/LocalizationManager.h"
+#include "app_core/UserDetailManager.h"
+#include "app_core/Utils.h"
+#include "app_core/ui_core/PopupManager.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/files/Files.h"
+#include "engine/widgets/Slider.h"
+#include "engine/widgets/Text.h"
 
-engine::RefPtr<BuyInSettingsPopup> BuyInSettingsPopup::show(const std::string&, EGameId, EGameVariation,
-                                                            EConnectionMode, int64_t, int64_t, int64_t) {
-    return nullptr;
+namespace {
+
+constexpr const char* usualFile = "csd_resources/BuyInSettingPopup.csb";
+constexpr uint8_t opaque = 255;
+// Where the range begins at nothing, the slider does not go below this.
+constexpr int leastPercent = 20;
+
+// New players see one share of their chips offered, others another one.
+constexpr int firstVisits = 10;
+constexpr int lastVisitOfPhase1 = 19;
+constexpr int usualPercent = 50;
+
+int startPercent() {
+    const AppConfig& config = AppConfig::Ins();
+    const int visits = GameUserPreferences::Inst().getNumberOfMainMenuVisits();
+    const auto isShare = [](int64_t percent) { return percent >= 1 && percent <= 99; };
+    if (visits <= lastVisitOfPhase1 && isShare(config.default_buy_in_percentage_for_poker_phase1))
+        return static_cast<int>(config.default_buy_in_percentage_for_poker_phase1);
+    if (visits >= firstVisits && isShare(config.default_buy_in_percentage_for_poker_phase2))
+        return static_cast<int>(config.default_buy_in_percentage_for_poker_phase2);
+    return usualPercent;
+}
+
+} // namespace
+
+engine::RefPtr<BuyInSettingsPopup> BuyInSettingsPopup::show(const std::string& csbPath, EGameId game,
+                                                            EGameVariation variation, EConnectionMode mode,
+                                                            int64_t balance, int64_t maximum, int64_t minimum) {
+    const auto popup = engine::make<BuyInSettingsPopup>();
+    popup->gameId = game;
+    popup->variation = variation;
+    popup->mode = mode;
+    popup->balance = balance;
+    popup->maximum = maximum;
+    popup->minimum = minimum;
+    if (!popup->build(csbPath.empty() ? usualFile : csbPath))
+        return nullptr;
+    PopupManager::getInstance()->addPopup(popup);
+    return popup;
+}
+
+bool BuyInSettingsPopup::build(const std::string& csbPath) {
+    if (!initWithFile(csbPath, opaque))
+        return false;
+    slider->setPercent(startPercent());
+    showSelectedAmount();
+    LocalizationManager& words = LocalizationManager::getInstance();
+    words.setFontAndStringForUIText(userBalanceLabel,
+                                    Utils::fillPlaceholders(words.getTranslationFor("%s"), {inShort(balance)}));
+
+    const std::string notice = getTextForTrellanoLimit(gameId, variation, mode);
+    ZvUI::setuiTextRecursive(bgNode, "offline_limit_text", notice, false, true);
+    ZvUI::findAndSetNodeVisible(bgNode, "offline_limit_text", !notice.empty());
+    setTitle();
+    setSubtitle();
+    Popup::addPopAnimation(bgNode, 0);
+    return true;
+}
+
+int64_t BuyInSettingsPopup::getOfflineLimit(EGameId game, EConnectionMode mode) {
+    GameUserPreferences& preferences = GameUserPreferences::Inst();
+    const bool limited = game == EGameId::POKER && mode == EConnectionMode::OFFLINE &&
+                         UserDetailManager::localUserId() > preferences.getMinUserIdForLimitingOfflineModeBuyin();
+    return limited ? std::max<int64_t>(preferences.getOfflineModeMaxBuyin(), 0) : 0;
+}
+
+std::string BuyInSettingsPopup::getTextForTrellanoLimit(EGameId game, EGameVariation, EConnectionMode mode) {
+    const int64_t limit = getOfflineLimit(game, mode);
+    return limit > 0 ? "Maximum Buy-in limit in Trellano is " +
+                           Utils::getShortStringFromInt64(limit, 3, AppConfig::Ins().numericSystem)
+                     : "";
 }
 
 int64_t BuyInSettingsPopup::getSelectedAmount() const {
-    return 0;
+    const int64_t amount = amountAt(slider->percent());
+    // The room deals nobody in who has no more than the lowest small blind.
+    const int64_t least = AppConfig::Ins().minCoinBalanceToPlay + 1;
+    return amount < least && least <= maximum ? least : amount;
+}
+
+void BuyInSettingsPopup::showSelectedAmount() {
+    if (selectedAmountLabel)
+        selectedAmountLabel->setString(inShort(getSelectedAmount()));
+}
+
+void BuyInSettingsPopup::onSlider(bool released) {
+    if (released)
+        return;
+    if (minimum == 0 && slider->percent() < leastPercent)
+        slider->setPercent(leastPercent);
+    showSelectedAmount();
+}
+
+bool BuyInSettingsPopup::confirm() {
+    close(false);
+    return true;
 }
 
 void BuyInSettingsPopup::setOKCallback(OkFn callback) {
-    okCallback = std::move(callback);
+    answer = callback ? [this, callback = std::move(callback)] { callback(this); } : std::function<void()>();
 }
 
-void BuyInSettingsPopup::changeLocationTexture(const std::string&) {}
+void BuyInSettingsPopup::setTitle() {
+    ZvUI::setuiTextRecursive(bgNode, "title",
+                             variation == EGameVariation::NONE ? EGameId_toDisplayString(gameId)
+                                                               : EGameVariation_toDisplayName(variation));
+}
 
-void BuyInSettingsPopup::setLocationName(const std::string&) {}
+void BuyInSettingsPopup::setSubtitle() {
+    ZvUI::setuiTextRecursive(bgNode, "subtitle", EConnectionMode_toDisplayString(mode));
+}
 
-void BuyInSettingsPopup::setProgressPoints(int64_t, int64_t) {}
+void BuyInSettingsPopup::changeLocationTexture(const std::string& path) {
+    if (engine::files::exists(path))
+        ZvUI::setuiImageTextureRecursive(bgNode, "dynamic_texture", path);
+}
 
-void BuyInSettingsPopup::setRewardChipsAmount(int64_t) {}
+void BuyInSettingsPopup::setLocationName(const std::string& location) {
+    ZvUI::setuiTextRecursive(bgNode, "location_name", location);
+    ZvUI::scaleToFitUITextRecursiveUsingComExtension(bgNode, false);
+}
 
-void BuyInSettingsPopup::setRewardGemsAmount(int64_t) {}
+void BuyInSettingsPopup::setProgressPoints(int64_t collected, int64_t required) {
+    ZvUI::setuiTextRecursive(bgNode, "points_progress", std::to_string(collected) + "/" + std::to_string(required));
+}
 
-void BuyInSettingsPopup::setSetPercentMarksVisible(bool) {}
+void BuyInSettingsPopup::setRewardChipsAmount(int64_t amount) {
+    ZvUI::setuiTextRecursive(bgNode, "reward_chip_amount", inShort(amount));
+}
+
+void BuyInSettingsPopup::setRewardGemsAmount(int64_t amount) {
+    ZvUI::setuiTextRecursive(bgNode, "reward_gem_amount",
+                             Utils::int64ToCommaFormattedV2(amount, AppConfig::Ins().numericSystem));
+}
+
+void BuyInSettingsPopup::setSetPercentMarksVisible(bool visible) {
+    ZvUI::findAndSetNodeVisible(this, "percent_markers_parent", visible);
+}

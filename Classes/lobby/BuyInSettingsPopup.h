@@ -1,14 +1,10 @@
 #pragma once
 
+#include "Classes/lobby/BuyInSliderPopup.h"
 #include "app_core/ui_core/Hold.h"
-#include "app_core/ui_core/Popup.h"
-
-enum class EConnectionMode : int32_t;
-enum class EGameId : int32_t;
-enum class EGameVariation : int32_t;
 
 // Asks how many chips the player takes to a table, with a slider.
-class BuyInSettingsPopup : public Popup {
+class BuyInSettingsPopup : public BuyInSliderPopup {
 public:
     using OkFn = std::function<void(BuyInSettingsPopup*)>;
 
@@ -16,17 +12,23 @@ public:
     static engine::RefPtr<BuyInSettingsPopup> show(const std::string& csbPath, EGameId game, EGameVariation variation,
                                                    EConnectionMode mode, int64_t balance, int64_t maximum,
                                                    int64_t minimum);
+    // The most that this player may take to such a table; 0 without a limit.
+    static int64_t getOfflineLimit(EGameId game, EConnectionMode mode);
+    // Tells him so; empty without a limit.
+    static std::string getTextForTrellanoLimit(EGameId game, EGameVariation variation, EConnectionMode mode);
 
     int64_t getSelectedAmount() const;
-    // False when the player closed the popup otherwise.
-    bool isOkChosen() const { return okChosen; }
     // Called once, whichever button closes the popup.
     void setOKCallback(OkFn callback);
     template <typename T, typename M>
     void setOKCallback(T* target, M member) {
         setOKCallback(OkFn(hold(target, member)));
     }
-    void releaseCallbackTarget() { setOKCallback(nullptr); }
+
+    using Popup::setTitle;
+    // The variation, or the game.
+    void setTitle();
+    void setSubtitle();
 
     // --- What layouts of the world tour show besides ---
     void changeLocationTexture(const std::string& path);
@@ -36,7 +38,11 @@ public:
     void setRewardGemsAmount(int64_t amount);
     void setSetPercentMarksVisible(bool visible);
 
+protected:
+    void onSlider(bool released) override;
+    bool confirm() override;
+
 private:
-    bool okChosen = false;
-    OkFn okCallback;
+    bool build(const std::string& csbPath);
+    void showSelectedAmount();
 };

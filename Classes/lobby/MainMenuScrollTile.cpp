@@ -1,32 +1,273 @@
 #include "Classes/lobby/MainMenuScrollTile.h"
 
-#include "Classes/lobby/BuyInSettingsPopup.h"
-#include "Classes/shell/SceneEnum.h"
+#include "Classes/lobby/GameVariationSelectionPopup.h"
+#include "Classes/meta_game/MetaGameSystemConfig.h"
+#include "Classes/meta_game/MetaGameSystemManager.h"
+#include "Classes/meta_game/MetaGameSystemUIHelper.h"
+#include "Classes/rewards/SpinWheelPopup.h"
+#include "Classes/ring_feature/SitNGoAndChaadarSelectionPopupHelper.h"
+#include "Classes/ring_feature/SitNGoAndChaadarUIHelper.h"
+#include "Classes/ring_feature/SitNGoEventConfig.h"
+#include "Classes/ring_feature/SitNGoEventDataManager.h"
+#include "Classes/rooms/SitNGoConfig.h"
 #include "Classes/shell/SceneManager.h"
+#include "Classes/ui/popups/GenericTextPopup.h"
+#include "Classes/world_tour/SagaMapManager.h"
+#include "Classes/world_tour/SagaMapUIUtils.h"
+#include "app_core/AppConfig.h"
+#include "app_core/FeatureLockManager.h"
+#include "app_core/GameUserPreferences.h"
+#include "app_core/InsufficientBalanceError.h"
+#include "app_core/LocalizationManager.h"
+#include "app_core/SessionVariables.h"
+#include "app_core/SignalManager.h"
 #include "app_core/UserCurrencyManager.h"
+#include "app_core/Utils.h"
+#include "app_core/ui_core/GameSoundManager.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/ImageView.h"
+#include "engine/widgets/Text.h"
+#include "zvui/GenericTwoButtonPopupV2.h"
 
-// The tile itself and the questions before a table are missing.
+using Tile = EMainMenuCenterButtonType;
 
-void MainMenuScrollTile::checkBalanceAndShowBuyInPopup(EGameId, EGameVariation, EConnectionMode,
-                                                       const std::shared_ptr<SagaMapLocationInfo>&,
-                                                       const std::shared_ptr<UserSagaMapLocationInfo>&, int) {}
+namespace {
 
-void MainMenuScrollTile::showBuyInPopup(EGameId, EGameVariation, EConnectionMode,
-                                        const std::shared_ptr<SagaMapLocationInfo>&,
-                                        const std::shared_ptr<UserSagaMapLocationInfo>&, int) {}
+constexpr engine::Color pressedTint{127, 127, 127, 255};
+constexpr const char* miniGameMusic = "sounds/poker_quiz_bg_music.mp3";
+constexpr const char* tournamentPanel = "csd_resources/MainMenuScrollViewTile_sitngo_event.csb";
+constexpr const char* tournamentWave = "csd_resources/MainMenuScrollViewTile_sitngo_event_wave_anim.csb";
+constexpr const char* miniGamePanel = "csd_resources/MainMenuScrollViewTile_mini_game.csb";
+constexpr const char* miniGameWave = "csd_resources/MainMenuScrollViewTile_mini_game_wave_anim.csb";
+constexpr float miniGamePanelScale = 1.3F;
+// Days and hours, or hours and minutes.
+constexpr int shortTimer = 1;
 
-engine::RefPtr<BuyInSettingsPopup> MainMenuScrollTile::showBuyInV1(const std::string&, BuyInFn) {
-    return nullptr;
+// The tiles that ask for a buy-in and open a table.
+struct TableTile {
+    Tile::Enum type;
+    EGameId game;
+    EConnectionMode mode;
+    EGameVariation variation = EGameVariation::NONE;
+};
+constexpr TableTile tableTiles[] = {
+    {Tile::TRELLANO, EGameId::POKER, EConnectionMode::OFFLINE},
+    {Tile::POKER_ONLINE, EGameId::POKER, EConnectionMode::ONLINE},
+    {Tile::VELMORA, EGameId::TEENPATTI, EConnectionMode::OFFLINE},
+    {Tile::TEENPATTI_ONLINE, EGameId::TEENPATTI, EConnectionMode::ONLINE},
+    {Tile::DUSKARA, EGameId::BLACKJACK, EConnectionMode::OFFLINE},
+    {Tile::BLACKJACK_ONLINE, EGameId::BLACKJACK, EConnectionMode::ONLINE_OR_LOCAL},
+    {Tile::CHAADAR_OFFLINE, EGameId::CHAADAR, EConnectionMode::OFFLINE},
+    {Tile::CHAADAR_ONLINE, EGameId::CHAADAR, EConnectionMode::ONLINE},
+    {Tile::TPT_4xBLIND, EGameId::TEENPATTI, EConnectionMode::OFFLINE, EGameVariation::TPT_4xBLIND},
+    {Tile::TPT_TOTALBLIND, EGameId::TEENPATTI, EConnectionMode::OFFLINE, EGameVariation::TPT_TOTALBLIND},
+};
+
+void openTable(const TableTile& tile) {
+    if (tile.game == EGameId::BLACKJACK)
+        GameUserPreferences::Inst().setInt64ForKey(GameUserPreferencesKeys::BLACKJACK_LAST_INTERACTION_TIME,
+                                                   AppConfig::Ins().getCurrentServerTimeSecs());
+    SceneManager::getInst()->clearConnectionContext();
+    MainMenuScrollTile::checkBalanceAndShowBuyInPopup(tile.game, tile.variation, tile.mode, nullptr, nullptr, 0);
+    // An offline table leaves the connection free.
+    if (tile.mode == EConnectionMode::OFFLINE)
+        SignalManager::onAssetDownloadApportunity();
 }
 
-void MainMenuScrollTile::startGame(int64_t chips, int64_t gems) {
-    SceneManager::getInst()->setBuyInAmount(chips);
-    UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
-    wallet.initializeInGameCurrency(ECurrency::COIN, chips);
-    wallet.initializeInGameCurrency(ECurrency::GEMS, gems);
-    SceneManager::getInst()->changeScene(SceneEnum::IN_GAME);
+void openMiniGame() {
+    MetaGameSystemUIHelper::getInstance().showMiniGameBuyInPopup(false);
+    GameSoundManager::getInstance().pauseBackgroundMusic();
+    SceneManager::getInst()->checkAndPlayBGMusic(true, miniGameMusic);
 }
 
-int64_t MainMenuScrollTile::applyLimitForTrellanoGameMode(int64_t amount) {
-    return amount;
+void showNeedForXP(EGameFeature feature) {
+    LocalizationManager& words = LocalizationManager::getInstance();
+    const std::string text =
+        words.getTranslationFor("You need atleast %s XP to play this mode. Play other modes to gain XP and come back!");
+    GenericTextPopup::show(
+        words.getTranslationFor("Need more XP"),
+        Utils::fillPlaceholders(text, {std::to_string(FeatureLockManager::getInstance().getRequiredXP(feature))}));
+}
+
+void showTimeLeft(engine::Node* panel, int64_t endSeconds) {
+    SitNGoAndChaadarUIHelper::getInstance().updateEventTimer(ZvUI::find<engine::Text>(panel, "timer_label"),
+                                                             endSeconds - AppConfig::Ins().getCurrentServerTimeSecs(),
+                                                             shortTimer);
+}
+
+void loop(engine::Node* node, const char* sceneFile, const std::string& animation) {
+    ZvUI::runRepeatOrNonRepeatAnim(node, sceneFile, false, true, "", animation);
+}
+
+} // namespace
+
+engine::RefPtr<MainMenuScrollTile> MainMenuScrollTile::create(const engine::RefPtr<engine::ImageView>& image,
+                                                              Type type) {
+    const auto tile = engine::make<MainMenuScrollTile>();
+    return tile->initWithImage(image, type) ? tile : nullptr;
+}
+
+bool MainMenuScrollTile::initWithImage(const engine::RefPtr<engine::ImageView>& image, Type type) {
+    if (!engine::Widget::init() || !image)
+        return false;
+    tileType = type;
+    setName(Tile::getString(type));
+    setSize(image->size());
+    setAnchor({0.5F, 0.5F});
+    image->setPosition(size().width / 2, size().height / 2);
+    addChild(image);
+
+    auto* button = ZvUI::find<engine::Button>(image, "play_button", false);
+    if (!button)
+        return false;
+    button->setImage(Tile::getTexture(type));
+    button->setPressedImage(Tile::getTexture(type));
+    button->setPressedColor(pressedTint);
+    button->onTouch([this](engine::Widget* sender, engine::ETouchPhase phase) { click(sender, phase); });
+
+    lockIcon = ZvUI::findNodeWithName(image, "lock", false);
+    notifIcon = ZvUI::findNodeWithName(image, "notif_icon", false);
+    newEventIcon = ZvUI::findNodeWithName(image, "new_event_icon", false);
+    if (notifIcon && AppConfig::Ins().app_id == 9)
+        notifIcon->setPositionX(notifIcon->position().x + 3);
+    refreshUI();
+    worldTourConnection = SignalManager::onUserSagaMapLocationInfoChanged.connect([this] { checkAndShowNotifIcon(); });
+    return true;
+}
+
+void MainMenuScrollTile::refreshUI() {
+    if (lockIcon)
+        lockIcon->setVisible(FeatureLockManager::getInstance().isLocked(Tile::getGameFeature(tileType)));
+    checkAndShowNotifIcon();
+    checkAndUpdateSagaMapUI();
+    checkAndUpdateSitNGoEventUI();
+    checkAndUpdateMiniGameEventUI();
+}
+
+void MainMenuScrollTile::checkAndShowNotifIcon() {
+    if (notifIcon)
+        notifIcon->setVisible(tileType == Tile::SAGAMAP && SagaMapManager::getInstance().isDashboardTileNotifVisible());
+}
+
+void MainMenuScrollTile::checkAndUpdateSagaMapUI() {
+    if (tileType == Tile::SAGAMAP && SagaMapManager::getInstance().shouldShowEventTileOnDashboard())
+        SagaMapUIUtils::updateUIOnDashboardTile(this);
+    if (newEventIcon)
+        newEventIcon->setVisible(false);
+}
+
+engine::RefPtr<engine::Node> MainMenuScrollTile::addEventPanel(const char* panelName, const char* sceneFile) {
+    if (ZvUI::findOptional(this, panelName))
+        return nullptr;
+    const auto panel = ZvUI::createNodeFromTessel(sceneFile);
+    addChild(panel);
+    return panel;
+}
+
+void MainMenuScrollTile::checkAndUpdateSitNGoEventUI() {
+    const auto config = SitNGoEventDataManager::getInstance().eventConfig;
+    const auto tournament = config ? config->getOneSitngoConfig() : nullptr;
+    if (tileType != Tile::SITNGO_EVENT_TILE || !tournament)
+        return;
+    const auto panel = addEventPanel("sitngo_event_tile_ui", tournamentPanel);
+    if (!panel)
+        return;
+    SitNGoAndChaadarUIHelper& pictures = SitNGoAndChaadarUIHelper::getInstance();
+    ZvUI::setuiImageTextureRecursive(panel, "tile_bg", pictures.getPathForEventDashBoardTileBg());
+    pictures.updateTrophyImage(tournament->gameId, panel, "trophy_image", tournament->collectableID);
+    ZvUI::setuiTextRecursive(panel, "event_name", config->eventName, false, true);
+    loop(panel, tournamentPanel, "trophy_animation");
+
+    const std::string& wave = config->nameOfAnimOnTile;
+    for (engine::Node* node : ZvUI::findAllNodesWithName(panel, "FileNode_wave_anim")) {
+        node->setVisible(!wave.empty());
+        if (!wave.empty())
+            loop(node, tournamentWave, wave);
+    }
+    showTimeLeft(panel, config->getEndTime());
+}
+
+void MainMenuScrollTile::checkAndUpdateMiniGameEventUI() {
+    MetaGameSystemManager& games = MetaGameSystemManager::getInstance();
+    if (tileType != Tile::MINI_GAME || !games.config)
+        return;
+    const auto panel = addEventPanel("mini_game_tile_ui", miniGamePanel);
+    if (!panel)
+        return;
+    ZvUI::setuiImageTextureRecursive(panel, "tile_bg", games.getTileImagePath());
+    engine::Node* trophy = ZvUI::findNodeWithName(panel, "FileNode_trophy_progress_panel");
+    ZvUI::findAndSetNodeVisible(trophy, "amount_holder", false);
+    MetaGameSystemUIHelper::getInstance().updateTrophyProgress(
+        trophy, games.getUserProgressForTrophy(games.config->collectableID), 0, games.config->trophyPointsForTrophy, 2,
+        false);
+    if (engine::Node* amount = ZvUI::findNodeWithName(trophy, "main_amount_panel"))
+        amount->setScale(miniGamePanelScale);
+    showTimeLeft(panel, games.config->getEndTime());
+
+    const bool hasKeys = games.getNumOfUserKeys() > 0;
+    if (engine::Node* wave = ZvUI::findNodeWithName(panel, "FileNode_wave_anim")) {
+        wave->setVisible(hasKeys);
+        if (hasKeys)
+            loop(wave, miniGameWave, "wave_anim_1");
+    }
+}
+
+void MainMenuScrollTile::click(engine::Widget*, engine::ETouchPhase phase) {
+    if (phase != engine::ETouchPhase::ENDED)
+        return;
+    const AppConfig& config = AppConfig::Ins();
+    // The small games cost keys, not chips.
+    if (tileType != Tile::MINI_GAME &&
+        UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN) <= config.minCoinBalanceToPlay) {
+        showLowMoneyPopup(
+            {EInsufficientBalanceErrorType::INSUFFICIENT_BALANCE, ECurrency::COIN, config.minCoinBalanceToPlay});
+        return;
+    }
+    const EGameFeature feature = Tile::getGameFeature(tileType);
+    if (FeatureLockManager::getInstance().isLocked(feature)) {
+        showNeedForXP(feature);
+        return;
+    }
+    GameUserPreferences::Inst().setBoolForKey(GameUserPreferencesKeys::KEY_IS_SINGLE_PLAYER, false);
+    open();
+}
+
+void MainMenuScrollTile::open() {
+    switch (tileType) {
+    case Tile::SITNGO_OFFLINE:
+    case Tile::SITNGO_ONLINE:
+        SitNGoAndChaadarSelectionPopupHelper::showSelectionPopup(EGameId::SITNGO);
+        return;
+    case Tile::SITNGO_EVENT_TILE:
+        SitNGoAndChaadarUIHelper::getInstance().showEventBuyInPopupOrHowTo();
+        return;
+    case Tile::TPT_VARIATIONS_OFFLINE:
+    case Tile::TPT_VARIATIONS_ONLINE:
+        GameVariationSelectionPopup::show();
+        return;
+    case Tile::SPIN_WHEEL:
+        SpinWheelPopup::show();
+        return;
+    case Tile::SAGAMAP:
+        checkAndShowSagamapPopup();
+        return;
+    case Tile::MINI_GAME:
+        openMiniGame();
+        return;
+    default:
+        break;
+    }
+    followPointer();
+    const auto* row = std::find_if(std::begin(tableTiles), std::end(tableTiles),
+                                   [this](const TableTile& tile) { return tile.type == tileType; });
+    openTable(row == std::end(tableTiles) ? tableTiles[0] : *row);
+}
+
+// The hand that shows new players around has done its work on the edition's own online game.
+void MainMenuScrollTile::followPointer() {
+    if (tileType != (AppConfig::Ins().app_id == 9 ? Tile::TEENPATTI_ONLINE : Tile::POKER_ONLINE))
+        return;
+    SessionVariables::getInstance().pokerOnlineTapped = true;
+    SignalManager::refreshFUEPointer();
 }

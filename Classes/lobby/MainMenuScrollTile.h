@@ -1,19 +1,27 @@
 #pragma once
 
 #include "Classes/lobby/EMainMenuCenterButtonType.h"
+#include "app_core/Signal.h"
 #include "engine/widgets/Widget.h"
 
 class BuyInSettingsPopup;
+class BuyInSettingsPopupV2;
+class DiscreteSelectionPopup;
 class SagaMapLocationInfo;
 class UserSagaMapLocationInfo;
+struct InsufficientBalanceError;
 enum class EConnectionMode : int32_t;
 enum class EGameId : int32_t;
 enum class EGameVariation : int32_t;
+namespace engine {
+class ImageView;
+}
 
 // A tile of the lobby, and the way from it to a table: is there enough to play with, how much of it goes along, and
 // then the table. Other screens open tables the same way. Main thread only.
 class MainMenuScrollTile : public engine::Widget {
 public:
+    using Type = EMainMenuCenterButtonType::Enum;
     using BuyInFn = std::function<void(BuyInSettingsPopup*)>;
 
     // The locations are null except for a table of the world tour.
@@ -29,4 +37,34 @@ public:
     static void startGame(int64_t chips, int64_t gems);
     // Some players may take only so much to an offline poker table.
     static int64_t applyLimitForTrellanoGameMode(int64_t amount);
+    // What the other two buy-in popups answer to.
+    static void onBuyInPokerDescreteClicked(DiscreteSelectionPopup* popup);
+    static void onBuyInSettingV2PopupOKClicked(BuyInSettingsPopupV2* popup);
+    // Leads to the shop.
+    static void showLowMoneyPopup(const InsufficientBalanceError& error);
+    static void checkAndShowSagamapPopup();
+
+    // From a clone of the strip's template; null without its button.
+    static engine::RefPtr<MainMenuScrollTile> create(const engine::RefPtr<engine::ImageView>& image, Type type);
+
+    void click(engine::Widget* sender, engine::ETouchPhase phase);
+    void refreshUI();
+    void checkAndShowNotifIcon();
+    // Events fill their tiles with panels of their own.
+    void checkAndUpdateSagaMapUI();
+    void checkAndUpdateSitNGoEventUI();
+    void checkAndUpdateMiniGameEventUI();
+
+private:
+    bool initWithImage(const engine::RefPtr<engine::ImageView>& image, Type type);
+    // Null when the tile has it already.
+    engine::RefPtr<engine::Node> addEventPanel(const char* name, const char* sceneFile);
+    void open();
+    void followPointer();
+
+    Type tileType = EMainMenuCenterButtonType::TRELLANO;
+    engine::Node* lockIcon = nullptr;
+    engine::Node* notifIcon = nullptr;
+    engine::Node* newEventIcon = nullptr;
+    ScopedConnection worldTourConnection;
 };

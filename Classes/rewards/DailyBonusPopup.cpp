@@ -18,4 +18,4 @@ int64_t DailyBonusPopup::getExtraForBattlePass() const {
     return 0;
 }
 
-void DailyBonusPopup::setClaimCallback(TouchFn) {}
+void DailyBonusPopup::setClaimCallback(std::function<void()>) {}

@@ -12,6 +12,6 @@ public:
     // What the fame level and the season's pass add.
     int64_t getExtraForFameLevel() const;
     int64_t getExtraForBattlePass() const;
-    // Called with the popup itself as the sender.
-    void setClaimCallback(TouchFn callback);
+    // Called when the player collects: whoever opened the popup pays.
+    void setClaimCallback(std::function<void()> callback);
 };

@@ -6,6 +6,11 @@ engine::RefPtr<ShopMainPopup> ShopMainPopup::show() {
     return nullptr;
 }
 
+void ShopMainPopup::showTab(EShopMainPopupTab tab) {
+    if (const auto shop = show())
+        shop->goToTab(tab);
+}
+
 void ShopMainPopup::showAfterActivityIndicator(EShopMainPopupTab) {}
 
 void ShopMainPopup::goToTab(EShopMainPopupTab) {}

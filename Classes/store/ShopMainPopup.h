@@ -11,6 +11,8 @@ public:
 
     // Null when the shop cannot open.
     static engine::RefPtr<ShopMainPopup> show();
+    // Both steps in one.
+    static void showTab(EShopMainPopupTab tab);
     // Covers the half second that the shop takes to open.
     static void showAfterActivityIndicator(EShopMainPopupTab tab);
     void goToTab(EShopMainPopupTab tab);

@@ -151,7 +151,7 @@ def world(p):
         p.fill((1, 1, 1))
 
 
-def wheel(p, x=110, y=122, r=74):
+def wheel_face(p, x, y, r):
     for i in range(8):
         p.c.move_to(x, y)
         p.c.arc(x, y, r, i * math.pi / 4, (i + 1) * math.pi / 4)
@@ -162,7 +162,11 @@ def wheel(p, x=110, y=122, r=74):
     p.circle(x, y, r * 0.22)
     p.fill(CREAM, 1, keep=True)
     p.line(AMBER, r * 0.05)
-    p.polygon([(x - r * 0.16, y - r * 1.12), (x + r * 0.16, y - r * 1.12), (x, y - r * 0.76)])
+
+
+def wheel(p):
+    wheel_face(p, 110, 122, 74)
+    p.polygon([(98, 39), (122, 39), (110, 66)])
     p.fill(INK)
 
 

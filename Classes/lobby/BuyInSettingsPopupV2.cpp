@@ -1,0 +1,132 @@
+#include "Classes/lobby/BuyInSettingsPopupV2.h"
+
+#include "Classes/store/ShopMainPopup.h"
+#include "app_core/AppConfig.h"
+#include "app_core/LocalizationManager.h"
+#include "app_core/UserCurrencyManager.h"
+#include "app_core/Utils.h"
+#include "app_core/ui_core/PopupManager.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Slider.h"
+#include "engine/widgets/Text.h"
+
+namespace {
+
+constexpr const char* sceneFile = "csd_resources/BuyInSettingPopupV2.csb";
+constexpr uint8_t dimmerOpacity = 220;
+constexpr engine::Color beyondBalance{255, 121, 121, 255};
+
+// Where the range begins at nothing, the slider does not go below this.
+constexpr int leastPercent = 10;
+constexpr int snapDistance = 5;
+// Of the slider: closer to its start the mark would lie on the first one.
+constexpr double leastMarkShare = 0.4;
+
+// Players who own next to nothing get this range.
+constexpr int64_t fewChips = 1000;
+constexpr int64_t leastMinimum = 100;
+constexpr int64_t leastMaximum = 5000;
+
+} // namespace
+
+engine::RefPtr<BuyInSettingsPopupV2> BuyInSettingsPopupV2::show(EGameId game, EGameVariation variation,
+                                                                EConnectionMode mode, OkFn onOk) {
+    const int64_t balance = UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN);
+    const int64_t most = AppConfig::Ins().max_buy_in_amount;
+    const int64_t base = std::min(balance, most);
+    int64_t top = balance > most ? most : balance * 2;
+    auto bottom = static_cast<int64_t>(static_cast<double>(base) * 0.2);
+    if (bottom < 1 || top < fewChips)
+        bottom = leastMinimum;
+    if (top < fewChips)
+        top = leastMaximum;
+    auto popup = show(game, variation, mode, balance, top, bottom);
+    if (popup)
+        popup->setOKCallback(std::move(onOk));
+    return popup;
+}
+
+engine::RefPtr<BuyInSettingsPopupV2> BuyInSettingsPopupV2::show(EGameId game, EGameVariation variation,
+                                                                EConnectionMode mode, int64_t balance, int64_t maximum,
+                                                                int64_t minimum) {
+    auto popup = create(game, variation, mode, balance, maximum, minimum);
+    if (popup)
+        PopupManager::getInstance()->addPopup(popup);
+    return popup;
+}
+
+engine::RefPtr<BuyInSettingsPopupV2> BuyInSettingsPopupV2::create(EGameId game, EGameVariation variation,
+                                                                  EConnectionMode mode, int64_t balance,
+                                                                  int64_t maximum, int64_t minimum) {
+    const auto popup = engine::make<BuyInSettingsPopupV2>();
+    popup->gameId = game;
+    popup->variation = variation;
+    popup->mode = mode;
+    popup->balance = balance;
+    popup->maximum = maximum;
+    popup->minimum = minimum;
+    return popup->build() ? popup : nullptr;
+}
+
+bool BuyInSettingsPopupV2::build() {
+    if (!initWithFile(sceneFile, dimmerOpacity))
+        return false;
+    LocalizationManager& words = LocalizationManager::getInstance();
+    words.setFontAndStringForUIText(
+        userBalanceLabel, Utils::fillPlaceholders(words.getTranslationFor("You have: %s"), {inShort(balance)}));
+    positionPercentageLabels();
+    onSlider(true);
+    Popup::addPopAnimation(bgNode, 0);
+    return true;
+}
+
+void BuyInSettingsPopupV2::positionPercentageLabels() {
+    const double share = static_cast<double>(balance - minimum) / static_cast<double>(maximum - minimum);
+    balancePercent = static_cast<int>(share * 100);
+    snaps = balance <= maximum && share >= leastMarkShare;
+
+    for (const char* mark : {"mark_bar2", "mark_label2"})
+        if (engine::Node* node = ZvUI::findNodeWithName(bgNode, mark)) {
+            node->setVisible(snaps);
+            node->setPositionX(slider->position().x + slider->size().width * (static_cast<float>(share) - 0.5F));
+        }
+    if (!snaps)
+        ZvUI::setuiTextRecursive(bgNode, "mark_label1", inShort(minimum));
+    ZvUI::setuiTextRecursive(bgNode, "mark_label3", inShort(maximum));
+}
+
+int64_t BuyInSettingsPopupV2::getSelectedAmount() const {
+    const int percent = slider->percent();
+    return percent == balancePercent && percent != 100 ? balance : amountAt(percent, balance);
+}
+
+void BuyInSettingsPopupV2::onSlider(bool released) {
+    const int percent = slider->percent();
+    if (minimum == 0 && percent < leastPercent)
+        slider->setPercent(leastPercent);
+    else if (released && snaps && std::abs(percent - balancePercent) <= snapDistance)
+        slider->setPercent(balancePercent);
+
+    const engine::Color color = needPurchase() ? beyondBalance : engine::Color::white;
+    if (selectedAmountLabel) {
+        selectedAmountLabel->setString(inShort(getSelectedAmount()));
+        selectedAmountLabel->setColor(color);
+    }
+    if (okButton) {
+        okButton->setTitle(LocalizationManager::getInstance().getTranslationFor(needPurchase() ? "BUY" : "PLAY"));
+        okButton->setTitleColor(color);
+    }
+}
+
+bool BuyInSettingsPopupV2::confirm() {
+    close(true);
+    if (!needPurchase())
+        return true;
+    ShopMainPopup::showTab(ShopMainPopup::EShopMainPopupTab::CHIPS);
+    return false;
+}
+
+void BuyInSettingsPopupV2::setOKCallback(OkFn callback) {
+    answer = callback ? [this, callback = std::move(callback)] { callback(this); } : std::function<void()>();
+}

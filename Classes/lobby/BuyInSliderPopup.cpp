@@ -1,0 +1,85 @@
+#include "Classes/lobby/BuyInSliderPopup.h"
+
+#include "app_core/AppConfig.h"
+#include "app_core/Utils.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Slider.h"
+#include "engine/widgets/Text.h"
+
+namespace {
+
+// Smaller and larger amounts are not rounded.
+constexpr int64_t leastRounded = 501;
+constexpr int64_t mostRounded = 999'999'999'999'999;
+constexpr int shownDigits = 5;
+
+} // namespace
+
+bool BuyInSliderPopup::initWithFile(const std::string& csbPath, uint8_t dimmerOpacity) {
+    hasBackground = false;
+    if (!initWithBG("csd_resources/ui/popup/background_small.png", false, ""))
+        return false;
+    setBGLayerOpacity(dimmerOpacity);
+
+    const auto root = ZvUI::createNodeFromTessel(csbPath);
+    bgNode = ZvUI::findNodeWithName(root, "bg", false);
+    slider = ZvUI::find<engine::Slider>(bgNode, "slider");
+    if (!slider)
+        return false;
+    root->setNormalizedPosition({0, 0});
+    addChild(root);
+    bgNode->setPosition(getPopUpPosition());
+
+    const auto attach = [this](const char* buttonName) {
+        return ZvUI::findAndAttachTesselButtonV2(
+            bgNode, buttonName, [this](engine::Widget* sender, engine::ETouchPhase phase) { click(sender, phase); });
+    };
+    closeButton = attach("close_button");
+    okButton = attach("ok");
+    selectedAmountLabel = ZvUI::find<engine::Text>(bgNode, "selected_amount");
+    userBalanceLabel = ZvUI::find<engine::Text>(bgNode, "user_balance_label");
+    slider->onEvent([this](engine::Widget*, int event) {
+        if (event == engine::Slider::CHANGED || event == engine::Slider::RELEASED)
+            onSlider(event == engine::Slider::RELEASED);
+    });
+    return true;
+}
+
+int64_t BuyInSliderPopup::amountAt(int percent, int64_t keep) const {
+    if (percent >= 100)
+        return maximum;
+    const auto amount = static_cast<int64_t>(static_cast<float>(percent) / 100 * static_cast<float>(maximum - minimum) +
+                                             static_cast<float>(minimum));
+    if (percent == 0 || amount == keep || amount < leastRounded || amount > mostRounded)
+        return amount;
+    return Utils::roundOffInt64ToDivisibleBy100(amount, minimum, maximum);
+}
+
+std::string BuyInSliderPopup::inShort(int64_t amount) {
+    return Utils::getShortStringFromInt64(amount, shownDigits, AppConfig::Ins().numericSystem);
+}
+
+void BuyInSliderPopup::click(engine::Widget* sender, engine::ETouchPhase phase) {
+    if (phase != engine::ETouchPhase::ENDED || markedToClose())
+        return;
+    giveAnswer(sender && sender == okButton && confirm());
+    Popup::click(sender, phase);
+}
+
+void BuyInSliderPopup::closeOnBackButton() {
+    if (!markedToClose())
+        giveAnswer(false);
+    Popup::closeOnBackButton();
+}
+
+void BuyInSliderPopup::giveAnswer(bool ok) {
+    okChosen = ok;
+    if (const auto give = std::exchange(answer, nullptr))
+        give();
+}
+
+void BuyInSliderPopup::dropCallbacks() {
+    Popup::dropCallbacks();
+    answer = nullptr;
+}

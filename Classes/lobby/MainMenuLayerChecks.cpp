@@ -1,0 +1,387 @@
+#include "Classes/lobby/MainMenuLayer.h"
+
+#include "Classes/lobby/MainMenuScrollTile.h"
+#include "Classes/lobby/WhatsNewManager.h"
+#include "Classes/platform/CrossPromoUIHelper.h"
+#include "Classes/platform/GDPRHelper.h"
+#include "Classes/platform/GDPRPopup3.h"
+#include "Classes/platform/RateAppInternalPopup.h"
+#include "Classes/rewards/FestiveBonusManager.h"
+#include "Classes/rewards/PiggyBankDataManager.h"
+#include "Classes/rewards/PiggyBankUIHelper.h"
+#include "Classes/shell/FacebookLoginPromotionHelper.h"
+#include "Classes/shell/SceneManager.h"
+#include "Classes/social/ReferralPopupHelper.h"
+#include "Classes/store/PurchasePopupTile2.h"
+#include "Classes/store/SaleInAppItemV2.h"
+#include "Classes/store/SaleManager.h"
+#include "Classes/store/SalePopupNew.h"
+#include "Classes/store/ShopMainPopup.h"
+#include "Classes/store/StoreDiscountSaleManager.h"
+#include "Classes/world_tour/UserSagaMapLocationManager.h"
+#include "app_core/AppConfig.h"
+#include "app_core/CurrencyGenerator.h"
+#include "app_core/DbCurrencyLevel.h"
+#include "app_core/FutureEventsManager.h"
+#include "app_core/GameUserPreferences.h"
+#include "app_core/GenericFeatureConfigManager.h"
+#include "app_core/ServerRestAPI.h"
+#include "app_core/SessionVariables.h"
+#include "app_core/UserCurrencyManager.h"
+#include "app_core/Utils.h"
+#include "app_core/ui_core/PopupManager.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/scenefile/Timeline.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/LoadingBar.h"
+#include "zvui/GenericTwoButtonPopupV2.h"
+
+using namespace GameUserPreferencesKeys;
+using zvui::GenericTwoButtonPopupV2;
+
+namespace {
+
+constexpr int centerTag = 3;
+constexpr uint8_t rewardDimmer = 155;
+constexpr float countUpSeconds = 4;
+constexpr float consentPause = 3;
+constexpr int saleTriggerEvent = 1;
+
+// Least seconds between two popups that open by themselves, over all visits.
+constexpr int64_t piggyBankPause = 14401;
+constexpr int64_t salePause = 3601;
+// Unless the configuration has another.
+constexpr int64_t vipPause = 432000;
+constexpr int visitsBeforeVip = 11;
+
+constexpr int64_t sessionBeforeFestiveBonus = 16;
+constexpr int festiveBonusPopup = 32;
+
+// After an entry bonus, seconds.
+constexpr float ratePromptFrom = 2;
+constexpr float ratePromptTo = 4;
+
+constexpr int xpRewardEvent = 2;
+constexpr int xpRewardPopup = 24;
+constexpr const char* coinsFile = "csd_resources/ui/level_up/chips_collect.csb";
+// In these frames the coins arrive.
+constexpr int firstFrameAtWallet = 241;
+constexpr int lastFrameAtWallet = 285;
+
+constexpr int whatsNewPopup = 33;
+enum EWhatsNewDestination : int { WORLD_TOUR = 1, BLACKJACK = 2, SHOP = 3 };
+
+bool isAnyPopupOpen() {
+    return PopupManager::getInstance()->getNumOfActivePopups() != 0;
+}
+
+// Whether so many seconds have passed since the popup was seen.
+bool rested(const char* lastSeenKey, int64_t pause) {
+    return Utils::getTimeInSecs() - GameUserPreferences::Inst().getInt64ForKey(lastSeenKey, 0) >= pause;
+}
+
+void noteSeen(const char* lastSeenKey) {
+    GameUserPreferences::Inst().setInt64ForKey(lastSeenKey, Utils::getTimeInSecs());
+}
+
+int64_t pendingLevelUpChips() {
+    int64_t sum = 0;
+    for (const auto& event : FutureEventsManager::getInstance().getFutureEventsByType(xpRewardEvent))
+        sum += GenericPrize::getCurrencyPrizeFromVector(event->rewards, static_cast<int32_t>(ECurrency::COIN));
+    return sum;
+}
+
+// Lets the coins of the popup fly to the player's own.
+void playCoins(GenericTwoButtonPopupV2* popup, engine::Node* topLeftPanel) {
+    engine::Node* coins = ZvUI::findNodeWithName(popup, "FileNode_2");
+    ZvUI::runRepeatOrNonRepeatAnim(coins, coinsFile, true, false, "animation_coin_appear", "");
+    engine::Timeline* timeline = ZvUI::getExistingTimelineOnNode(coins);
+    const engine::Node* wallet = ZvUI::findNodeWithName(topLeftPanel, "coin_bg");
+    if (timeline && wallet)
+        ZvUI::setPositionInTimeline(
+            timeline, firstFrameAtWallet, lastFrameAtWallet,
+            coins->toLocal(wallet->parent()->toWorld(wallet->position() + engine::Vec2{-75, 5})));
+}
+
+} // namespace
+
+bool MainMenuLayer::Interval::passed(float seconds) {
+    left -= seconds;
+    if (left > 0)
+        return false;
+    left = period;
+    return true;
+}
+
+bool MainMenuLayer::Interval::passedAtStart(float seconds) {
+    const bool due = left <= 0;
+    if (due)
+        left = period;
+    left -= seconds;
+    return due;
+}
+
+void MainMenuLayer::update(float dt) {
+    if (parent() != SceneManager::getInst()->getScene())
+        return;
+    updateXPBar();
+    updateCoinBar(dt);
+    updateGemTimer();
+
+    // The first that opens a popup holds back those behind it.
+    checkAndShowGDPRPopupForIOS(dt);
+    checkAndShowReferralRewardPopup(dt);
+    checkAndShowXPLevelUpRewardPopup(dt);
+    checkAndShowPiggyBankFullPopup(dt);
+    checkAndShowCrossPromoRewardPopup(dt);
+    checkAndShowFacebookRewardPopup(dt);
+    checkAndShowSalePopup(dt);
+    checkAndShowPurchaseVIPPopup(dt);
+    checkAndShowStoreDiscount(dt);
+    checkAndShowWhatsNewPopupV2(dt);
+    checkAndShowDailyBonusPopup(dt);
+    checkAndGiveFestiveBonus();
+    checkAndShowSitngoEventLeaderboardReward(dt);
+
+    refreshData(dt);
+    checkAndPromptRating(dt);
+}
+
+void MainMenuLayer::updateXPBar() {
+    UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
+    const auto level = wallet.getUserLevel(ECurrency::XP);
+    if (!level || !xpProgress)
+        return;
+    // The last level has no end.
+    const auto width = static_cast<double>(level->max - level->min);
+    const auto gained = static_cast<double>(wallet.getUserBalance(ECurrency::XP) - level->min);
+    const double percent = width <= 0 ? 100 : std::clamp(gained * 100 / width, 0.0, 100.0);
+    xpProgress->setPercent(static_cast<float>(percent));
+}
+
+void MainMenuLayer::updateCoinBar(float dt) {
+    const int64_t balance = UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN);
+    if (balance == shownCoins)
+        return;
+    if (balance > shownCoins && coinCountUpTimeLeft <= 0)
+        coinCountUpTimeLeft = countUpSeconds;
+    if (balance < shownCoins || dt >= coinCountUpTimeLeft) {
+        shownCoins = balance;
+        coinCountUpTimeLeft = 0;
+    } else {
+        shownCoins += static_cast<int64_t>(static_cast<double>(balance - shownCoins) * dt / coinCountUpTimeLeft);
+        coinCountUpTimeLeft -= dt;
+    }
+    updateCoinLabel();
+}
+
+void MainMenuLayer::checkAndShowGDPRPopupForIOS(float dt) {
+    if (AppConfig::Ins().getOSType() != 0)
+        return;
+    consentTimer += dt;
+    if (consentTimer <= consentPause)
+        return;
+    consentTimer = 0;
+    GDPRHelper& consent = GDPRHelper::getInstance();
+    consent.checkAndSetGDPRUserStatus();
+    if (consent.shouldShowGDPRPopup())
+        GDPRPopup3::show();
+}
+
+void MainMenuLayer::checkAndShowReferralRewardPopup(float dt) {
+    if (!referralCheck.passed(dt) || isAnyPopupOpen())
+        return;
+    ReferralPopupHelper::checkAndShowRewardsPopupForInviter();
+    ReferralPopupHelper::checkAndShowRewardPopupOnCodeEnter();
+}
+
+void MainMenuLayer::checkAndShowXPLevelUpRewardPopup(float dt) {
+    if (!xpRewardCheck.passed(dt) || isAnyPopupOpen())
+        return;
+    const int64_t chips = pendingLevelUpChips();
+    if (chips == 0)
+        return;
+    // Paid before anything shows: the player may leave at any time.
+    UserCurrencyManager::getInstance().changeUserBalance(ECurrency::COIN, chips, ECurrencySource::XP_LEVEL_UP_REWARD);
+    FutureEventsManager::getInstance().clearAllFutureEventsByType(xpRewardEvent);
+    FutureEventsManager::getInstance().saveToFile();
+
+    const auto popup = GenericTwoButtonPopupV2::showTextOnlyPopup("csd_resources/ui/level_up/level_up_reward_popup.csb",
+                                                                  xpRewardPopup);
+    if (!popup)
+        return;
+    ZvUI::setuiTextRecursive(popup, "reward_amount",
+                             Utils::int64ToCommaFormattedV2(chips, AppConfig::Ins().numericSystem) + " CHIPS", false,
+                             true);
+    popup->setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
+    popup->closeOnBackgroundTouch = false;
+    popup->closeOnBack = false;
+    popup->centerHorizonallyOnScreen();
+    popup->setBGLayerOpacity(rewardDimmer);
+    popup->slidInCallback = [popup = popup.get()] { popup->slideOut(); };
+    playCoins(popup, topLeftPanel);
+}
+
+void MainMenuLayer::checkAndShowPiggyBankFullPopup(float dt) {
+    if (AppConfig::isPurchaseBannedInLocale() || !piggyBankCheck.passed(dt) || isAnyPopupOpen() ||
+        !rested(LAST_PIGGY_BANK_FULL_POPUP_SEEN, piggyBankPause) ||
+        !PiggyBankDataManager::getInstance().isPiggyBankFull())
+        return;
+    PiggyBankUIHelper::getInstance().showPiggyBankPopup();
+    noteSeen(LAST_PIGGY_BANK_FULL_POPUP_SEEN);
+}
+
+void MainMenuLayer::checkAndShowCrossPromoRewardPopup(float dt) {
+    if (crossPromoCheck.passed(dt))
+        CrossPromoUIHelper::checkAndShowCrossPromoRewardPopup();
+}
+
+// Runs at double speed.
+void MainMenuLayer::checkAndShowFacebookRewardPopup(float dt) {
+    if (socialRewardCheck.passed(2 * dt) && !isAnyPopupOpen())
+        FacebookLoginPromotionHelper::getInstance().checkAndShowRewardPopup();
+}
+
+void MainMenuLayer::checkAndShowSalePopup(float dt) {
+    if (AppConfig::isPurchaseBannedInLocale())
+        return;
+    salePopupGate -= dt;
+    saleTrigger.left -= dt;
+    if (!saleCheck.passed(dt))
+        return;
+    if (saleTrigger.passed(0))
+        SaleManager::getInstance().checkAndTriggerSales(saleTriggerEvent);
+
+    // A sale that has ended is kept for its icon, but offers nothing more.
+    checkAndSetActiveSale();
+    if (shownSale && shownSale->getRemainingTimeInSeconds() > 0 && !isAnyPopupOpen() && salePopupGate <= 0 &&
+        SaleManager::getInstance().areSaleAssetsReady(shownSale) && rested(LAST_SALE_POPUP_SEEN, salePause))
+        SalePopupNew::show(shownSale);
+}
+
+void MainMenuLayer::checkAndShowPurchaseVIPPopup(float dt) {
+    GameUserPreferences& preferences = GameUserPreferences::Inst();
+    if (AppConfig::isPurchaseBannedInLocale() || !vipCheck.passed(dt) ||
+        preferences.getBoolForKey(HAS_VIP_MEMBERSHIP, false))
+        return;
+    const int64_t configured = AppConfig::Ins().cool_down_period_between_two_vip_purchase_popup;
+    const int64_t pause = configured >= 1 ? configured : vipPause;
+    if (isAnyPopupOpen() || preferences.getNumberOfMainMenuVisits() < visitsBeforeVip ||
+        !rested(LAST_VIP_PURCHSE_POPUP_SEEN, pause + 1))
+        return;
+    PurchasePopupTile2::showVIPInfoPopup();
+    noteSeen(LAST_VIP_PURCHSE_POPUP_SEEN);
+}
+
+void MainMenuLayer::checkAndShowStoreDiscount(float dt) {
+    if (!storeDiscountCheck.passed(dt))
+        return;
+    const bool cheaper = StoreDiscountSaleManager::getInstance().isStoreDiscountRunning();
+    if (getChipsButton)
+        getChipsButton->setVisible(!cheaper);
+    if (getChipsSaleButton)
+        getChipsSaleButton->setVisible(cheaper);
+}
+
+void MainMenuLayer::checkAndShowWhatsNewPopupV2(float dt) {
+    if (!whatsNewCheck.passed(dt))
+        return;
+    WhatsNewManager& news = WhatsNewManager::getInstance();
+    news.checkAndDownloadBasePackageAsset();
+    if (isAnyPopupOpen() || !news.qualifiesForPopupShow() || !news.isBasePackageAssetDownloaded())
+        return;
+    const auto popup = GenericTwoButtonPopupV2::showTextOnlyPopup(news.getPathForWhatsNewPopupCSB(), whatsNewPopup);
+    if (!popup)
+        return;
+    popup->setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
+    news.onPopupShow();
+    popup->setClaimCallbackType2([this, &news](engine::Widget* button) {
+        if (button && button->tag() == centerTag)
+            goToNews(news.getPopupButtonDestination());
+    });
+}
+
+void MainMenuLayer::goToNews(int destination) {
+    switch (destination) {
+    case WORLD_TOUR:
+        MainMenuScrollTile::checkAndShowSagamapPopup();
+        break;
+    case BLACKJACK:
+        MainMenuScrollTile::checkBalanceAndShowBuyInPopup(EGameId::BLACKJACK, EGameVariation::NONE,
+                                                          EConnectionMode::ONLINE_OR_LOCAL, nullptr, nullptr, 0);
+        break;
+    case SHOP:
+        shopPopup = ShopMainPopup::show();
+        if (shopPopup)
+            shopPopup->goToTab(ShopMainPopup::EShopMainPopupTab::CHIPS);
+        break;
+    default:
+        break;
+    }
+}
+
+void MainMenuLayer::checkAndShowDailyBonusPopup(float dt) {
+    dailyBonusDelay -= dt;
+    if (dailyBonusShown || dailyBonusDelay > 0 || isAnyPopupOpen())
+        return;
+    dailyBonusShown = true;
+    checkAndAutoShowDailyBonus(false);
+}
+
+void MainMenuLayer::checkAndGiveFestiveBonus() {
+    if (festiveBonusChecked || isAnyPopupOpen() ||
+        SessionVariables::getInstance().getSessionLength() < sessionBeforeFestiveBonus)
+        return;
+    festiveBonusChecked = true;
+    if (!FestiveBonusManager::getInstance().shouldGiveBonus())
+        return;
+    const auto popup = GenericTwoButtonPopupV2::showTextOnlyPopup("csd_resources/GenericPopupTextOnly_FestiveBonus.csb",
+                                                                  festiveBonusPopup);
+    if (!popup)
+        return;
+    const AppConfig& config = AppConfig::Ins();
+    popup->setCenterLabelText(config.festive_bonus_subtitle);
+    popup->setTitleLabelText(config.festive_bonus_title);
+    popup->setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
+    popup->setCenterButtonText("CLAIM");
+    popup->centerHorizonallyOnScreen();
+    popup->setBGLayerOpacity(rewardDimmer);
+    popup->closeOnBack = false;
+    popup->setButtonCallback(this, &MainMenuLayer::onFestiveBonusPopupClick);
+}
+
+void MainMenuLayer::onFestiveBonusPopupClick(engine::Widget* button) {
+    FestiveBonusManager& bonus = FestiveBonusManager::getInstance();
+    if (!button || button->tag() != centerTag || !bonus.shouldGiveBonus())
+        return;
+    UserCurrencyManager::getInstance().changeUserBalance(ECurrency::COIN, AppConfig::Ins().festive_bonus_chip_amount,
+                                                         ECurrencySource::FESTIVE_BONUS);
+    bonus.onBonusGiven();
+}
+
+void MainMenuLayer::refreshData(float dt) {
+    if (gemTick.passedAtStart(dt))
+        CurrencyGenerator::getInstance(ECurrency::GEMS).applyGeneratedAmount(AppConfig::Ins().getCurrentServerTimeMs());
+    if (dataTick.passedAtStart(dt)) {
+        ServerRestAPI::getInstance().checkAndFetchConfigData();
+        GenericFeatureConfigManager& configs = GenericFeatureConfigManager::getInstance();
+        configs.checkAndFetchFeatureConfig(EAppFeature::SAGA_MAP);
+        UserSagaMapLocationManager::getInstance().refreshUserSagaMapLocationsFromServerIfNeeded();
+        configs.checkAndFetchFeatureConfig(EAppFeature::WHATS_NEW);
+        configs.checkAndFetchFeatureConfig(EAppFeature::REFERRAL);
+        SaleManager::getInstance().checkAndRestartAssetDownloads();
+        updateUIElements();
+    }
+    if (layerTick.passedAtStart(dt))
+        updateUIElements();
+}
+
+void MainMenuLayer::checkAndPromptRating(float dt) {
+    if (ratePromptTimer <= 0 || ratePromptDone)
+        return;
+    ratePromptTimer += dt;
+    if (ratePromptTimer <= ratePromptFrom || ratePromptTimer >= ratePromptTo)
+        return;
+    RateAppInternalPopup::checkAndPromptRateAppAfterEntryBonus();
+    ratePromptDone = true;
+}

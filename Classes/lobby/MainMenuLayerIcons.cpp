@@ -1,0 +1,175 @@
+#include "Classes/lobby/MainMenuLayer.h"
+
+#include "Classes/platform/NotificationPermissionManager.h"
+#include "Classes/quests/BattlePassDataManager.h"
+#include "Classes/quests/QuestDataManager.h"
+#include "Classes/quests/UserQuestUnlocker.h"
+#include "Classes/quests/UserQuestsDataManager.h"
+#include "Classes/rewards/DailyBonusData.h"
+#include "Classes/rewards/PiggyBankDataManager.h"
+#include "Classes/rewards/SecretGiftData.h"
+#include "Classes/store/StoreDiscountSaleManager.h"
+#include "app_core/AppConfig.h"
+#include "app_core/FutureEventHelper.h"
+#include "app_core/FutureEventsManager.h"
+#include "app_core/GameUserPreferences.h"
+#include "app_core/GenericFeatureConfig.h"
+#include "app_core/SignalManager.h"
+#include "app_core/UserCurrencyManager.h"
+#include "app_core/Utils.h"
+#include "app_core/ui_core/PopupManager.h"
+#include "app_core/ui_core/ZvComExtensionData.h"
+#include "app_core/ui_core/ZvTimerControllerNode.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/widgets/Button.h"
+
+namespace {
+
+constexpr const char* giftFile = "csd_resources/secret_gift_node.csb";
+constexpr const char* dailyBonusFile = "csd_resources/MainMenu_DailyBonus_0.csb";
+constexpr const char* wheelFile = "csd_resources/MainMenu_SpinWheel.csb";
+constexpr const char* questFile = "csd_resources/MainMenu_QuestNode.csb";
+constexpr const char* piggyFile = "csd_resources/piggybank_icon.csb";
+
+// Future events that change an icon.
+constexpr int piggyFillEvent = 101;
+constexpr int questDoneEvent = 201;
+constexpr int questChangedEvent = 202;
+
+// The icon's looks.
+enum EQuestIcon : int { QUIET = 0, NEWS = 1, REWARD = 2 };
+
+// After a spin the wheel lies still for a while.
+constexpr int64_t wheelRestSecs = 300;
+
+void loop(engine::Node* node, const char* sceneFile, const char* animation) {
+    ZvUI::runRepeatOrNonRepeatAnim(node, sceneFile, false, true, "", animation);
+}
+
+void playOnce(engine::Node* node, const char* sceneFile, const char* animation) {
+    ZvUI::runRepeatOrNonRepeatAnim(node, sceneFile, true, false, animation, "");
+}
+
+bool hasFutureEvent(int type) {
+    return !FutureEventsManager::getInstance().getFutureEventsByType(type).empty();
+}
+
+bool hasBattlePassReward() {
+    const BattlePassDataManager& pass = BattlePassDataManager::getInstance();
+    const auto season = pass.getConfig();
+    return season && season->getEndTime() > Utils::getTimeInSecs() && !pass.getAllClaimableRewards().empty();
+}
+
+EQuestIcon questIcon() {
+    bool done = false;
+    bool changed = false;
+    if (QuestDataManager::getInstance().isQuestConfigsAvailable()) {
+        UserQuestsDataManager::getInstance().clearFutureEventsForStatusChangeForExpiredUserQuests(questDoneEvent);
+        done = hasFutureEvent(questDoneEvent);
+        changed = hasFutureEvent(questChangedEvent);
+    }
+    if (done || hasBattlePassReward())
+        return REWARD;
+    return changed ? NEWS : QUIET;
+}
+
+// An icon starts its animation anew only when it is another one.
+void changeAnimation(engine::Node* node, engine::Button* button, const char* sceneFile, bool jumps,
+                     const std::string& wanted, std::string& current) {
+    if (!node || !button || current == wanted)
+        return;
+    current = wanted;
+    ZvUI::findAndSetNodeVisible(button->parent(), "particle", jumps);
+    node->stopAll();
+    loop(node, sceneFile, wanted.c_str());
+}
+
+} // namespace
+
+void MainMenuLayer::addOrRemoveSecretGiftEmitter() {
+    const bool ready = SecretGiftData::isSecretGiftReadyToClaim();
+    if (ready || SecretGiftData::getRemainingTime() > 0)
+        changeAnimation(secretGift.node, secretGift.button, giftFile, ready,
+                        ready ? "secret_gift_anim_jumping" : "secret_gift_anim_normal", secretGiftAnimName);
+}
+
+void MainMenuLayer::onSecretGiftTimerComplete(ZvTimerControllerNode*) {
+    addOrRemoveSecretGiftEmitter();
+}
+
+void MainMenuLayer::setSecretGiftTimer() {
+    const int64_t left = SecretGiftData::getRemainingTime();
+    if (secretGiftTimer && left > 0)
+        secretGiftTimer->setRemainingTime(left, false);
+}
+
+void MainMenuLayer::addOrRemoveDailyBonusEmitter() {
+    const bool due = DailyBonusData::getIns().getTodaysBonus().second > 0;
+    changeAnimation(dailyBonus.node, dailyBonus.button, dailyBonusFile, due,
+                    due ? "daily_bonus_anim_jumping" : "daily_bonus_anim_normal", dailyBonusAnimName);
+}
+
+void MainMenuLayer::updateNotificationOnProfilePic() {
+    if (!profileNotifIcon) {
+        profileNotifIcon = ZvUI::findNodeWithName(topLeftPanel, "FN_notif_icon_profile_pic");
+        loop(profileNotifIcon, "csd_resources/notification_icon.csb", "bounce_anim");
+    }
+    if (profileNotifIcon)
+        profileNotifIcon->setVisible(FutureEventHelper::getInstance().getNotifCountOnDashboardProfile() > 0);
+}
+
+void MainMenuLayer::checkAndAskForNotificationPermissionOnEnter() {
+    GameUserPreferences& preferences = GameUserPreferences::Inst();
+    if (preferences.getNumberOfAppLaunch() == 1 && preferences.getNumberOfMainMenuVisits() == 1 &&
+        NotificationPermissionManager::getInstance().getNumTimesInternalPermissionAsked() == 0)
+        SignalManager::OnAskNotificationPermissionOpportunity();
+}
+
+void MainMenuLayer::checkAndShowPiggyBankFullAnimation() {
+    if (PiggyBankDataManager::getInstance().isPiggyBankFull())
+        loop(piggyPanel, piggyFile, "I_am_full_animation");
+}
+
+void MainMenuLayer::checkAndShowChipsStoreDiscountAnimation() {
+    if (StoreDiscountSaleManager::getInstance().isStoreDiscountRunning())
+        loop(getChipsSaleButton, "csd_resources/chips_button_sale_icon.csb", "bounce_anim");
+}
+
+void MainMenuLayer::checkAndShowSpinWheelRotationAnimation() {
+    if (!wheel.node)
+        return;
+    wheel.node->stopAll();
+    using namespace GameUserPreferencesKeys;
+    GameUserPreferences& preferences = GameUserPreferences::Inst();
+    const int64_t spins = preferences.getInt64ForKey(NUM_TIMES_SPIN_WHEEL, 0);
+    const int64_t rested = Utils::getTimeInSecs() - preferences.getInt64ForKey(LAST_TIME_SPIN_WHEEL_ROTATED, -1);
+    const bool inviting = spins == 0 || (spins > 0 && rested >= wheelRestSecs);
+    if (inviting && UserCurrencyManager::getInstance().getUserBalance(ECurrency::GEMS) >= 1)
+        loop(wheel.node, wheelFile, "wheel_rotate_anim");
+}
+
+void MainMenuLayer::checkAndShowPiggyBankAddCurrenyAnimation() {
+    if (!piggyPanel || PopupManager::getInstance()->getNumOfActivePopups() != 0 ||
+        PiggyBankDataManager::getInstance().isPiggyBankFull() || AppConfig::isPurchaseBannedInLocale())
+        return;
+    if (!hasFutureEvent(piggyFillEvent)) {
+        playOnce(piggyPanel, piggyFile, "normal_animation");
+        return;
+    }
+    playOnce(piggyPanel, piggyFile, "chips_add_animation");
+    FutureEventsManager::getInstance().clearAllFutureEventsByType(piggyFillEvent);
+    FutureEventsManager::getInstance().saveToFile();
+}
+
+void MainMenuLayer::updateQuestIcon() {
+    const bool shows = QuestDataManager::getInstance().qualifiesForMainMenuTileShow();
+    for (engine::Node* node : {quest.node, battlePass.node})
+        if (node)
+            node->setVisible(shows);
+    if (!shows)
+        return;
+    UserQuestUnlocker::getInstance().unlockUserQuestsIfRequired();
+    if (ZvComExtensionData* data = ZvComExtensionData::of(quest.node))
+        data->visualStateEnabled = true;
+    ZvUI::changeVisualStateWithAnimation(quest.node, questFile, questIcon());
+}

@@ -1,0 +1,441 @@
+#include "Classes/lobby/MainMenuLayer.h"
+
+#include "Classes/lobby/MainMenuScrollView.h"
+#include "Classes/lobby/WhatsNewManager.h"
+#include "Classes/platform/AdsHelper.h"
+#include "Classes/platform/CrossPromoManager.h"
+#include "Classes/platform/CrossPromoUIHelper.h"
+#include "Classes/platform/PlayAgeSignalManager.h"
+#include "Classes/platform/PlayAgeSignalUIHelper.h"
+#include "Classes/platform/RateAppInternalPopup.h"
+#include "Classes/quests/BattlePassUIHelper.h"
+#include "Classes/quests/UserQuestsDataManager.h"
+#include "Classes/rewards/DailyBonusPopup.h"
+#include "Classes/rewards/InboxFeatureUIHelper.h"
+#include "Classes/ring_feature/SitNGoAndChaadarCollectableDataManager.h"
+#include "Classes/ring_feature/SitNGoAndChaadarUIHelper.h"
+#include "Classes/shell/FacebookHelper.h"
+#include "Classes/shell/FacebookLoginPromotionHelper.h"
+#include "Classes/shell/SceneEnum.h"
+#include "Classes/shell/SceneManager.h"
+#include "Classes/social/EditUserNamePopupV2.h"
+#include "Classes/social/ProfilePicSprite.h"
+#include "Classes/social/ReferralDataManager.h"
+#include "Classes/store/PurchaseHelper.h"
+#include "Classes/store/ShopMainPopup.h"
+#include "Classes/store/VIPMemberShipCongratulationPopup.h"
+#include "Classes/world_tour/FameSystemController.h"
+#include "Classes/world_tour/FameSystemDataManager.h"
+#include "Classes/world_tour/SagaMapManager.h"
+#include "app_core/AppConfig.h"
+#include "app_core/CDNCentralConfigManager.h"
+#include "app_core/EAssetDownloadType.h"
+#include "app_core/ECDNConfigType.h"
+#include "app_core/GenericFeatureConfigManager.h"
+#include "app_core/LocalizationManager.h"
+#include "app_core/PlatformUtilities.h"
+#include "app_core/RestAPIDataState.h"
+#include "app_core/SignalManager.h"
+#include "app_core/UserCurrencyManager.h"
+#include "app_core/Utils.h"
+#include "app_core/ui_core/GameSoundManager.h"
+#include "app_core/ui_core/PopupManager.h"
+#include "app_core/ui_core/ZvAnimationUtils.h"
+#include "app_core/ui_core/ZvSignalConnectionControllerNode.h"
+#include "engine/actions/Actions.h"
+#include "engine/core/Core.h"
+#include "engine/input/KeyEvent.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Text.h"
+#include "zvui/GenericTwoButtonPopupV2.h"
+#include "zvui/ToastUtils.h"
+
+namespace {
+
+constexpr int yesTag = 1;
+constexpr uint8_t quitDimmer = 220;
+
+// Chips fly to the coin left of its amount, and ring when they arrive.
+constexpr const char* flyingChip = "ui/chip_0_flyanim.png";
+constexpr float coinLeftOfLabel = 85;
+constexpr const char* chipsSound = "sounds/chip_credit_sound_v2.mp3";
+constexpr float chipsSoundDelay = 2;
+
+constexpr float toastSeconds = 3;
+// Until the wheel has shown what it gives.
+constexpr float wheelToastDelay = 7;
+constexpr int shortDigits = 5;
+
+// What the player did not win at a table, and should hear of.
+constexpr ECurrencySource giftsOfChips[] = {
+    ECurrencySource::SECRET_GIFT,
+    ECurrencySource::DAILY_BONUS,
+    ECurrencySource::CROSS_PROMO_PRIZE,
+    ECurrencySource::SPIN_WHEEL,
+    ECurrencySource::SPIN_WHEEL_UPGRADE,
+    ECurrencySource::REFERRAL_REWARD,
+    ECurrencySource::ENTRY_BONUS,
+    ECurrencySource::ENTRY_BONUS_V2,
+    ECurrencySource::FESTIVE_BONUS,
+    ECurrencySource::FACEBOOK_LOGIN_REWARD,
+    ECurrencySource::TELEGRAM_JOIN_REWARD,
+    ECurrencySource::RANKING_REWARD_SITNGO,
+    ECurrencySource::RANKING_REWARD_CHAADAR,
+    ECurrencySource::PIGGYBANK_PURCHASE,
+    ECurrencySource::INBOX_TILE_REWARD,
+};
+// These show their gems themselves.
+constexpr ECurrencySource quietGems[] = {
+    ECurrencySource::SAGAMAP_LOCATION_REWARD, ECurrencySource::QUEST_COMPLETION_REWARD,
+    ECurrencySource::BATTLE_PASS_MILESTONE_REWARD, ECurrencySource::META_GAME_KEY_PURCHASE};
+
+constexpr int miniGameKeysEvent = 602;
+constexpr int questChangedEvent = 202;
+// The download queue's answer for a package that is up to date. Below 0 it is a new one, above 0 an error.
+constexpr int upToDate = 2;
+
+constexpr int worldTourPopup = 10003;
+constexpr int64_t fameSeasonOver = -2;
+
+template <size_t count>
+bool contains(const ECurrencySource (&list)[count], ECurrencySource source) {
+    return std::ranges::find(list, source) != std::end(list);
+}
+
+std::string added(const char* phrase, const std::string& amount) {
+    return Utils::fillPlaceholders(LocalizationManager::getInstance().getTranslationFor(phrase), {amount});
+}
+
+void showRisingToast(const std::string& text, engine::Vec2 place) {
+    SceneManager::getInst()->showToastMessage(text, toastSeconds, 0, EToastStyle::NOTICE, true, {}, place,
+                                              EToastAnimType::FLOAT_UP);
+}
+
+} // namespace
+
+void MainMenuLayer::onEnter() {
+    SceneManager::getInst()->purgeTextures();
+    AdsHelper::Ins().checkAndShowAds();
+    ZvLayer::onEnter();
+    PopupManager::getInstance()->registerListener(this);
+    offerPopupsOnEntry();
+    refreshFeaturesOnEntry();
+    connectSignals();
+    startUpdates();
+}
+
+// Each decides by itself whether it is due; several may open, one on top of the other.
+void MainMenuLayer::offerPopupsOnEntry() {
+    PurchaseHelper::getInstance().updateUserPlayStoreBillingLocale();
+    PlayAgeSignalManager::getInstance().checkAndFetchUserStatus();
+    PlayAgeSignalUIHelper::checkAndShowGameBlockPopup();
+    if (SitNGoAndChaadarCollectableDataManager::getInstance().checkAndResetSitngoStreakEventProgress())
+        showSitngoStreakEventProgressResetPopup();
+    EditUserNamePopupV2::checkAndShowForTheFirstTime();
+    FacebookLoginPromotionHelper::getInstance().checkAndShowLoginPopup();
+    CrossPromoUIHelper::checkAndShowCrossPromoPopup();
+    CrossPromoUIHelper::checkAndShowCrossPromoRewardPopup();
+    CDNCentralConfigManager::getInstance().checkAndDownloadCentralConfig();
+    CrossPromoManager::getInstance().checkAndShowPrizePopup();
+    RateAppInternalPopup::checkAndPromptRateApp();
+    checkAndShowEntryBonusV2();
+    checkAndShowTableLocationPromotion();
+    checkAndShowFUEAnimation();
+    checkAndShowSagaMapIntroPopup();
+    checkAndShowFameSeasonEndOrLevelUp();
+    checkAndShowPiggyBankFullAnimation();
+    checkAndShowSpinWheelRotationAnimation();
+    checkAndShowChipsStoreDiscountAnimation();
+    checkAndShowPiggyBankAddCurrenyAnimation();
+    checkAndShowBlackJackPromotionPopup();
+}
+
+void MainMenuLayer::refreshFeaturesOnEntry() {
+    updateQuestIcon();
+    refreshClientRankingInfoForSitngoEvent();
+    SagaMapManager::getInstance().deleteAllUnusedAssets();
+    SagaMapManager::getInstance().checkAndDownloadAllAssets();
+    WhatsNewManager::getInstance().checkAndDownloadBasePackageAsset();
+    ReferralDataManager& referrals = ReferralDataManager::getInstance();
+    referrals.checkAndSendReferralCodeToServer();
+    referrals.checkAndFetchReferralInfoFromServer();
+    referrals.checkAndFetchReferralRewards();
+    // Nobody listens yet, so this shows no toast.
+    UserCurrencyManager::getInstance().addAllPendingCurrenciesToUserBalance();
+    UserQuestsDataManager::getInstance().checkAndSaveDataToFile();
+    updateInboxCount();
+    checkAndShowUserRestorePopup();
+}
+
+void MainMenuLayer::onExit() {
+    if (listenersWhileShown)
+        listenersWhileShown->removeFromParent();
+    listenersWhileShown = nullptr;
+    PopupManager::getInstance()->unregisterListener(this);
+    if (dailyBonusPopup)
+        dailyBonusPopup->setClaimCallback(nullptr);
+    ZvLayer::onExit();
+    stopUpdates();
+}
+
+void MainMenuLayer::onPopupClose(Popup*) {
+    UserQuestsDataManager::getInstance().checkAndSaveDataToFile();
+    addOrRemoveSecretGiftEmitter();
+    setSecretGiftTimer();
+    addOrRemoveDailyBonusEmitter();
+    checkAndShowFameSeasonEndOrLevelUp();
+    checkAndShowFUEAnimation();
+    checkAndShowPiggyBankAddCurrenyAnimation();
+    checkAndShowSpinWheelRotationAnimation();
+    updateQuestIcon();
+    updateUIElements();
+    updateInboxCount();
+}
+
+void MainMenuLayer::updateInboxCount() {
+    InboxFeatureUIHelper::getInstance().updateNotificationCountOnDashboard(inboxButton);
+}
+
+// Signals
+
+void MainMenuLayer::connectSignals() {
+    const auto renew = [this](engine::RefPtr<engine::Node>& holder) {
+        if (holder)
+            holder->removeFromParent();
+        holder = engine::Node::create();
+        addChild(holder);
+    };
+    renew(listenersWhileShown);
+    renew(listeners);
+    const auto listen = [](const engine::RefPtr<engine::Node>& holder, auto& signal, auto fn) {
+        ZvSignalConnectionControllerNode::listen(holder, signal, std::move(fn));
+    };
+    const auto refresh = [this] { updateUIElements(); };
+    const auto refreshTiles = [this] {
+        if (scrollView)
+            scrollView->checkDataAndRefreshUI(true);
+    };
+
+    // --- As long as the lobby shows ---
+    listen(listenersWhileShown, SignalManager::currencyBalanceChangedSignal,
+           [this](ECurrency currency, int64_t before, int64_t after, int, int level, ECurrencySource source, int64_t) {
+               onBalanceChanged(currency, before, after, level, source);
+           });
+    listen(listenersWhileShown, SignalManager::onFacebookLogin, [this] {
+        updateUIElements();
+        FacebookHelper::Ins().fetchFriendList();
+        // His reward is due soon.
+        checkAndShowFacebookRewardPopup(socialRewardCheck.period);
+        checkAndShowUserRestorePopup();
+    });
+    listen(listenersWhileShown, SignalManager::onFacebookLogout, refresh);
+    listen(listenersWhileShown, SignalManager::onProfilePicChanged, refresh);
+    listen(listenersWhileShown, SignalManager::onVIPMembershipGained, [this] {
+        if (profilePicture)
+            profilePicture->setVIP(true);
+        if (const auto shop = std::exchange(shopPopup, nullptr))
+            shop->slideOut();
+        VIPMemberShipCongratulationPopup::show();
+    });
+    listen(listenersWhileShown, SignalManager::refreshFUEPointer, [this] { checkAndShowFUEAnimation(); });
+
+    // --- As long as the layer lives ---
+    listen(listeners, SignalManager::onRestServerDataChange, [this](const RestAPIDataState& state) {
+        if (state.dataType == RestAPIDataState::USER_FULL_PROFILE && !state.didErrorOccur())
+            checkAndShowUserRestorePopup();
+    });
+    listen(listeners, SignalManager::onFacebookLoginResponse,
+           [this](bool ok, const std::string& message) { handleFacebookLoginResponse(ok, message); });
+    listen(listeners, SignalManager::handleFacebookUserInfoResponse,
+           [this](bool ok, const std::string& message) { handleFacebookUserInfoResponse(ok, message); });
+    listen(listeners, SignalManager::onGalleryImagePathForProfilePic, [this](const std::string& path) {
+        if (profilePicture)
+            profilePicture->setLocalPicPath(path);
+    });
+    listen(listeners, SignalManager::OnFutureEventChanged, [this, refreshTiles](int type) {
+        if (type == miniGameKeysEvent)
+            refreshTiles();
+        else if (type == questChangedEvent)
+            updateQuestIcon();
+    });
+    listen(listeners, SignalManager::onAssetDownloadQueueV2DownloadResult,
+           [this](int status, int type, const std::string&, int64_t configType, const std::string&) {
+               onPackageDownloaded(status, type, configType);
+           });
+    listen(listeners, SignalManager::onParsingCDNConfigJsonFile,
+           [this](int type, bool ok, const std::shared_ptr<GenericFeatureConfig>& config) {
+               if (AppConfig::Ins().inbox_feature_enabled && ok && config &&
+                   ECDNConfigType{type} == ECDNConfigType::INBOX_CONFIG)
+                   updateInboxCount();
+           });
+    listen(listeners, SignalManager::onTimeOverSignal, [refreshTiles](int what) {
+        if (what == 0)
+            refreshTiles();
+    });
+    listen(listeners, SignalManager::onTrophyPointsProgress,
+           [refreshTiles](int64_t, int64_t, int64_t) { refreshTiles(); });
+}
+
+void MainMenuLayer::onBalanceChanged(ECurrency currency, int64_t before, int64_t after, int level,
+                                     ECurrencySource source) {
+    engine::log("MainMenuLayer::currencyBalanceChangedSignal for %s/ %d", ECurrency_toString(currency).c_str(),
+                static_cast<int>(source));
+    const int64_t delta = after - before;
+    switch (currency) {
+    case ECurrency::COIN:
+        onChipsChanged(delta, source);
+        break;
+    case ECurrency::XP:
+        onXPChanged(delta, after, level);
+        break;
+    case ECurrency::GEMS:
+        onGemsChanged(delta, source);
+        break;
+    case ECurrency::FAMEPOINTS:
+        updateFameUI();
+        break;
+    default:
+        break;
+    }
+}
+
+void MainMenuLayer::onChipsChanged(int64_t delta, ECurrencySource source) {
+    if (source == ECurrencySource::SALE_INAPP && sale.button) {
+        engine::log("MainMenuLayer::currencyBalanceChangedSignal for SALE_INAPP");
+        flyChipsFrom(sale.button, chipsPanel);
+    } else if (contains(giftsOfChips, source)) {
+        showRisingToast(
+            added(delta < 2 ? "%s CHIP ADDED" : "%s CHIPS ADDED",
+                  Utils::int64ToShortStringIfRoundedOff(delta, shortDigits, AppConfig::Ins().numericSystem)),
+            {});
+        if (source == ECurrencySource::SECRET_GIFT) {
+            flyChipsFrom(secretGift.button, chipsPanel);
+            setSecretGiftTimer();
+            RateAppInternalPopup::checkAndPromptRateApp();
+        }
+    }
+    updateUIElements();
+}
+
+void MainMenuLayer::onXPChanged(int64_t delta, int64_t after, int level) {
+    const ENumericSystem system = AppConfig::Ins().numericSystem;
+    if (xpLabel)
+        xpLabel->setString(Utils::int64ToCommaFormattedV2(after, system));
+    if (xpLevelLabel)
+        xpLevelLabel->setString(std::to_string(level));
+    if (scrollView)
+        scrollView->checkDataAndRefreshUI(false);
+    zvui::ToastUtils::addToastToLayer(
+        SceneManager::getInst()->getToastLayer(),
+        zvui::ToastUtils::getToastCofigTypeA(
+            added("%s XP ADDED", Utils::int64ToShortStringIfRoundedOff(delta, shortDigits, system))));
+}
+
+void MainMenuLayer::onGemsChanged(int64_t delta, ECurrencySource source) {
+    if (contains(quietGems, source))
+        return;
+    updateUIElements();
+    if (delta < 1)
+        return;
+    const engine::Size screen = AppConfig::Ins().screenSize;
+    const auto show = [text = added(delta == 1 ? "%s GEM ADDED" : "%s GEMS ADDED",
+                                    Utils::int64ToCommaFormattedV2(delta, AppConfig::Ins().numericSystem)),
+                       middle = engine::Vec2{screen.width / 2, screen.height / 2}] { showRisingToast(text, middle); };
+    if (source == ECurrencySource::SPIN_WHEEL_UPGRADE)
+        run(engine::sequence(engine::delay(wheelToastDelay), engine::call(show)));
+    else
+        show();
+}
+
+void MainMenuLayer::flyChipsFrom(const engine::Button* button, engine::Node* on) {
+    if (!button || !coinLabel || !on)
+        return;
+    const auto placeOf = [on](const engine::Node* node) {
+        return on->toLocal(node->parent()->toWorld(node->position()));
+    };
+    ZvAnimationUtils::moveRewardCoinsTowardsProgressBar(on, flyingChip, placeOf(button),
+                                                        placeOf(coinLabel) - engine::Vec2{coinLeftOfLabel, 0});
+    GameSoundManager::getInstance().playEffectAfterDelay(chipsSound, this, chipsSoundDelay);
+}
+
+void MainMenuLayer::onPackageDownloaded(int status, int downloadType, int64_t configType) {
+    if (EAssetDownloadType{downloadType} != EAssetDownloadType::FEATURE_BASE_PACKAGE ||
+        (status >= 0 && status != upToDate))
+        return;
+    const auto package = static_cast<ECDNConfigType>(configType);
+    if (package == ECDNConfigType::BATTLE_PASS_CONFIG)
+        BattlePassUIHelper::getInstance().removeTextureForBattlePassUI();
+    if (!scrollView || !scrollView->isRunning())
+        return;
+    if (package == ECDNConfigType::SITNGO_EVENT_CONFIG)
+        SitNGoAndChaadarUIHelper::getInstance().removeTextureForSitngoEvent();
+    if (package == ECDNConfigType::SITNGO_EVENT_CONFIG || package == ECDNConfigType::META_GAME_SYSTEM_CONFIG)
+        scrollView->checkDataAndRefreshUI(true);
+}
+
+void MainMenuLayer::handleFacebookLoginResponse(bool ok, const std::string&) {
+    if (!ok)
+        zvui::ToastUtils::show(
+            LocalizationManager::getInstance().getTranslationFor("Error occurred while logging in with Facebook"));
+    updateUIElements();
+}
+
+void MainMenuLayer::handleFacebookUserInfoResponse(bool ok, const std::string&) {
+    if (login.button)
+        login.button->setVisible(!ok);
+    updateUIElements();
+}
+
+// The fame league
+
+void MainMenuLayer::checkAndShowFameSeasonEndOrLevelUp() {
+    FameSystemDataManager& fame = FameSystemDataManager::getInstance();
+    if (fame.getSeasonRemainingSeconds() <= fameSeasonOver) {
+        GenericFeatureConfigManager& configs = GenericFeatureConfigManager::getInstance();
+        configs.invalidateFeatureConfig(EAppFeature::FAME_SYSTEM);
+        configs.checkAndFetchFeatureConfig(EAppFeature::FAME_SYSTEM);
+    }
+    fame.checkAndInitializeLastSeasonPlayTime();
+
+    const PopupManager* popups = PopupManager::getInstance();
+    const int open = popups->getNumOfActivePopups();
+    const bool onlyWorldTour = open == 1 && popups->getTopPopupID() == worldTourPopup;
+    if (SceneManager::getInst()->getCurrentScene() != SceneEnum::MAIN_MENU || (open > 0 && !onlyWorldTour))
+        return;
+
+    FameSystemController& show = FameSystemController::getInstance();
+    if (fame.didLastSeasonEnd()) {
+        UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
+        show.clearPendingLevelUps();
+        const int before = wallet.getUserLevelInteger(ECurrency::FAMEPOINTS);
+        fame.checkAndDemoteOnSeasonEnd();
+        const int after = wallet.getUserLevelInteger(ECurrency::FAMEPOINTS);
+        updateFameUI();
+        show.showSeasonStartAndEndPopups(before, after);
+    } else if (!show.checkAndShowLevelUpOnMainMenuEnter()) {
+        show.checkAndShowFamePointGainAnimOnMainMenu(topLeftPanel);
+    }
+}
+
+// Quitting
+
+void MainMenuLayer::onKeyReleased(int key, engine::KeyEvent* event) {
+    if (key != engine::backKey)
+        return;
+    event->stop();
+    showQuitPopup();
+}
+
+void MainMenuLayer::showQuitPopup() {
+    const auto popup = zvui::GenericTwoButtonPopupV2::show(
+        {.title = "Quit?", .text = "Do you want to quit the game?", .left = "YES", .right = "NO"});
+    if (!popup)
+        return;
+    popup->setButtonCallback(this, &MainMenuLayer::quitButtonCallback);
+    popup->setBGLayerOpacity(quitDimmer);
+}
+
+void MainMenuLayer::quitButtonCallback(engine::Widget* button) {
+    if (button && button->tag() == yesTag)
+        PlatformUtilities::quitGame();
+}

@@ -1,0 +1,258 @@
+#include "Classes/lobby/MainMenuLayer.h"
+
+#include "Classes/lobby/InsufficientFundToJoinPopup.h"
+#include "Classes/lobby/MainMenuScrollTile.h"
+#include "Classes/lobby/TableLocationPromotionHelper.h"
+#include "Classes/platform/UserRestoreUIHelper.h"
+#include "Classes/rewards/DailyBonusData.h"
+#include "Classes/rewards/DailyBonusPopup.h"
+#include "Classes/rewards/EntryBonusManager.h"
+#include "Classes/rewards/EntryBonusManagerV2.h"
+#include "Classes/rewards/EntryBonusPopupHelper.h"
+#include "Classes/shell/FacebookHelper.h"
+#include "Classes/shell/SceneManager.h"
+#include "Classes/social/ClientRankingsManagerV2.h"
+#include "Classes/social/ProfilePicSprite.h"
+#include "Classes/social/RankingRewardPopupHelper.h"
+#include "Classes/store/InAppItemV2.h"
+#include "Classes/store/InAppItemsManagerV2.h"
+#include "Classes/store/PurchaseHelper.h"
+#include "Classes/store/PurchasePopup2.h"
+#include "Classes/world_tour/SagaMapManager.h"
+#include "app_core/AppConfig.h"
+#include "app_core/EScoreDurationType.h"
+#include "app_core/EScoreType.h"
+#include "app_core/FeedbackFormManager.h"
+#include "app_core/FutureEventKeys.h"
+#include "app_core/FutureEventsManager.h"
+#include "app_core/GameUserPreferences.h"
+#include "app_core/LocalizationManager.h"
+#include "app_core/SignalManager.h"
+#include "app_core/UserCurrencyManager.h"
+#include "app_core/UserDataRestoreManager.h"
+#include "app_core/UserDetailManager.h"
+#include "app_core/Utils.h"
+#include "app_core/ui_core/GameSoundManager.h"
+#include "app_core/ui_core/PopupIDConverter.h"
+#include "app_core/ui_core/PopupManager.h"
+#include "zvui/GenericTwoButtonPopupV2.h"
+
+using namespace GameUserPreferencesKeys;
+using zvui::GenericTwoButtonPopupV2;
+
+namespace {
+
+constexpr int leftTag = 1;
+constexpr int centerTag = 3;
+constexpr const char* bonusSound = "sounds/positive2.mp3";
+
+constexpr int worldTourIntroPopup = 10001;
+constexpr size_t longestNameInIntro = 20;
+
+constexpr int tournamentRankingEvent = 501;
+// The period before the running one.
+constexpr int lastPeriod = 1;
+
+// Unless the configuration has another.
+constexpr int64_t blackjackPromotionPause = 172800;
+
+constexpr int64_t chipsWorthBuying = 100000;
+constexpr uint8_t feedbackDimmer = 200;
+
+bool hasTag(const engine::Widget* button, int tag) {
+    return button && button->tag() == tag;
+}
+
+bool isAnyPopupOpen() {
+    return PopupManager::getInstance()->getNumOfActivePopups() != 0;
+}
+
+// A popup with a layout of its own and one button.
+engine::RefPtr<GenericTwoButtonPopupV2> showWithButton(const char* sceneFile, const char* title, const char* button) {
+    auto popup = GenericTwoButtonPopupV2::show(sceneFile, "", title, "YES", "NO");
+    if (popup) {
+        popup->setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
+        popup->setCenterButtonText(button);
+    }
+    return popup;
+}
+
+// Each tournament whose ranking the player waits for: what it cost, its period, and the event itself.
+void forEachAwaitedRanking(const std::function<void(int64_t, EScoreDurationType, const FutureEvent&)>& fn) {
+    for (const auto& event : FutureEventsManager::getInstance().getFutureEventsByType(tournamentRankingEvent)) {
+        const int64_t buyIn = event->getIntegerFromMap(FutureEventKeys::BUY_IN_AMOUNT, 0);
+        const std::string daily = EScoreDurationType_toString(EScoreDurationType::DAILY);
+        if (buyIn != 0)
+            fn(buyIn,
+               EScoreDurationType_fromString(event->getStringFromMap(FutureEventKeys::SCORE_DURATION_TYPE, daily)),
+               *event);
+    }
+}
+
+} // namespace
+
+void MainMenuLayer::checkAndShowUserRestorePopup() {
+    GameUserPreferences& preferences = GameUserPreferences::Inst();
+    if (UserDetailManager::localUserId() <= 0 || preferences.didClearData() || !FacebookHelper::Ins().isLoggedIn() ||
+        preferences.getBoolForKey(DID_TAKE_DECISION_ON_USER_DATA_RESTORE, false))
+        return;
+    UserDataRestoreManager::getInstance().checkAndFetchAllConnectedAccountsInfo();
+    UserRestoreUIHelper::getInstance().checkAndShowUserRestoreSelectionPopup();
+}
+
+void MainMenuLayer::refreshClientRankingInfoForSitngoEvent() {
+    forEachAwaitedRanking([](int64_t buyIn, EScoreDurationType period, const FutureEvent&) {
+        ClientRankingsManagerV2::getInstance().refreshDataIfNeeded(EGameId::SITNGO, buyIn, EScoreType::POINTS, period,
+                                                                   lastPeriod);
+    });
+}
+
+void MainMenuLayer::checkAndShowSitngoEventLeaderboardReward(float dt) {
+    if (!sitngoLeaderboardTimer.passed(dt))
+        return;
+    forEachAwaitedRanking([](int64_t buyIn, EScoreDurationType period, const FutureEvent& event) {
+        if (isAnyPopupOpen())
+            return;
+        const std::string name = event.getStringFromMap(FutureEventKeys::LEADERBOARD_NAME, "");
+        RankingRewardPopupHelper::getInstance().checkandShowRankingRewardPopup(
+            EGameId::SITNGO, buyIn, EScoreType::POINTS, period, lastPeriod,
+            name.empty() ? "" : name + " SIT-N-GO LEADERBOARD RESULTS");
+    });
+}
+
+void MainMenuLayer::showSitngoStreakEventProgressResetPopup() {
+    if (!isAnyPopupOpen())
+        GenericTwoButtonPopupV2::show({.title = "Event Streak Reset!",
+                                       .text = "Your crown progress was reset for leaving\nthe game room early."});
+}
+
+void MainMenuLayer::checkAndShowBlackJackPromotionPopup() {
+    const AppConfig& config = AppConfig::Ins();
+    GameUserPreferences& preferences = GameUserPreferences::Inst();
+    const int64_t now = config.getCurrentServerTimeSecs();
+    const int64_t firstLaunch = preferences.getFirstLaunchServerTimeStamp();
+    if (config.app_id == 9 || isAnyPopupOpen() || firstLaunch < 0 || now < 0)
+        return;
+    const int64_t pause =
+        config.blackjack_promo_popup_interval >= 1 ? config.blackjack_promo_popup_interval : blackjackPromotionPause;
+    const int64_t last = preferences.getInt64ForKey(BLACKJACK_LAST_INTERACTION_TIME, -1);
+    if (now - (last == -1 ? firstLaunch : last) <= pause)
+        return;
+    preferences.setInt64ForKey(BLACKJACK_LAST_INTERACTION_TIME, now);
+    if (const auto popup =
+            showWithButton("csd_resources/blackjack_promotion_popup.csb", "BLACK JACK PROMOTION", "Give it a Shot!"))
+        popup->setClaimCallbackType2([](engine::Widget* button) {
+            if (!hasTag(button, centerTag))
+                return;
+            SceneManager::getInst()->clearConnectionContext();
+            MainMenuScrollTile::checkBalanceAndShowBuyInPopup(EGameId::BLACKJACK, EGameVariation::NONE,
+                                                              EConnectionMode::ONLINE_OR_LOCAL, nullptr, nullptr, 0);
+        });
+}
+
+void MainMenuLayer::checkAndAutoShowDailyBonus(bool force) {
+    if (DailyBonusData::getIns().getTodaysBonus().second <= 0 && !force)
+        return;
+    dailyBonusPopup = DailyBonusPopup::show();
+    if (dailyBonusPopup)
+        dailyBonusPopup->setClaimCallback([this] { claimDailyBonus(); });
+}
+
+void MainMenuLayer::checkAndShowSagaMapIntroPopup() {
+    const SagaMapManager& worldTour = SagaMapManager::getInstance();
+    GameUserPreferences& preferences = GameUserPreferences::Inst();
+    if (!worldTour.isBasePackageAssetDownloaded(true) || !worldTour.shouldShowTileOnDashboard() ||
+        preferences.getNumberOfTimesSagamapPopupSeen() != 0 || preferences.getHasSeenSagaMapIntro() || isAnyPopupOpen())
+        return;
+    const auto popup =
+        GenericTwoButtonPopupV2::showTextOnlyPopup(worldTour.getPathForIntroPopupCSB(), worldTourIntroPopup);
+    if (!popup)
+        return;
+    popup->setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
+    popup->setText(Utils::truncateStringToMaxLength(UserDetailManager::inst()->getName(), longestNameInIntro, false),
+                   0);
+    popup->closeOnBackgroundTouch = false;
+    SignalManager::analytics_logPopupOpen(PopupIDConverter::getInstance()->convertToString(worldTourIntroPopup), "");
+}
+
+void MainMenuLayer::checkAndShowEntryBonusV2() {
+    if (!EntryBonusPopupHelper::shouldShowPopup())
+        return;
+    if (const auto popup = EntryBonusPopupHelper::showPopup(EntryBonusManagerV2::getInstance().getNextBonusIndex()))
+        popup->setButtonCallback(this, &MainMenuLayer::onEntryBonusV2PopupClick);
+}
+
+void MainMenuLayer::onEntryBonusV2PopupClick(engine::Widget* button) {
+    EntryBonusManagerV2& bonus = EntryBonusManagerV2::getInstance();
+    const int day = bonus.getNextBonusIndex();
+    const int64_t amount = bonus.getNextBonusAmount();
+    if (!hasTag(button, centerTag) || amount <= 0 || !bonus.isBonusClaimable(day))
+        return;
+    UserCurrencyManager::getInstance().changeUserBalance(ECurrency::COIN, amount, ECurrencySource::ENTRY_BONUS_V2);
+    bonus.onBonusClaimed(day);
+    // A happy player is soon asked for his opinion.
+    ratePromptTimer = 0.01F;
+    GameSoundManager::getInstance().playEffect(bonusSound);
+}
+
+void MainMenuLayer::checkAndShowTableLocationPromotion() {
+    if (AppConfig::Ins().app_id != 9 || !TableLocationPromotionHelper::shouldShowPopup())
+        return;
+    const auto popup = TableLocationPromotionHelper::showPopup();
+    if (!popup)
+        return;
+    popup->setButtonCallback(this, &MainMenuLayer::onTableLocationPromotionPopupClick);
+    TableLocationPromotionHelper::onPopupShown();
+}
+
+void MainMenuLayer::onTableLocationPromotionPopupClick(engine::Widget* button) {
+    const InAppItemV2* item =
+        hasTag(button, centerTag)
+            ? InAppItemsManagerV2::getInstance().getItemWithId(TableLocationPromotionHelper::getInappProductID())
+            : nullptr;
+    if (item)
+        PurchaseHelper::getInstance().payForProductId(item->getProductId(), item->getValidatedByServer());
+}
+
+// Offers that other screens may make here
+
+void MainMenuLayer::showLowMoneyPopup() {
+    if (const auto popup = InsufficientFundToJoinPopup::show(0, chipsWorthBuying))
+        popup->setDescription(
+            LocalizationManager::getInstance().getTranslationFor("Would you like to buy some chips?"));
+}
+
+void MainMenuLayer::checkAndShowFeedbackForm() {
+    FeedbackFormManager& feedback = FeedbackFormManager::getInstance();
+    if (AppConfig::Ins().app_id != 9 || !feedback.needFeedbackFromUser())
+        return;
+    if (const auto popup = showWithButton("csd_resources/FeedbackFormPopup.csb", "", "Answer Now")) {
+        popup->setBGLayerOpacity(feedbackDimmer);
+        popup->setClaimCallbackType2([&feedback](engine::Widget* button) {
+            if (hasTag(button, centerTag))
+                feedback.openForm();
+        });
+    }
+    feedback.onInternalPopupOpen();
+}
+
+void MainMenuLayer::onEntryBonusPopupClick(engine::Widget* button) {
+    EntryBonusManager& bonus = EntryBonusManager::getInstance();
+    if (!hasTag(button, centerTag) || !bonus.shouldGiveEntryBonus())
+        return;
+    UserCurrencyManager::getInstance().changeUserBalance(ECurrency::COIN, AppConfig::Ins().entryBonusAmount,
+                                                         ECurrencySource::ENTRY_BONUS);
+    bonus.onEntryBonusGiven();
+}
+
+void MainMenuLayer::gemInfoPopupCallback(engine::Widget* button) {
+    if (!hasTag(button, leftTag))
+        return;
+    if (const auto shop = PurchasePopup2::show())
+        shop->scrollToGems();
+}
+
+void MainMenuLayer::onPurchaseSuccess() {
+    if (profilePicture)
+        profilePicture->setMoneyInHand(UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN));
+}

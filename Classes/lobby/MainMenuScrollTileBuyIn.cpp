@@ -1,0 +1,145 @@
+#include "Classes/lobby/MainMenuScrollTile.h"
+
+#include "Classes/lobby/BuyInSettingsPopup.h"
+#include "Classes/lobby/BuyInSettingsPopupV2.h"
+#include "Classes/ring_feature/SitNGoAndChaadarSelectionPopupHelper.h"
+#include "Classes/shell/SceneEnum.h"
+#include "Classes/shell/SceneManager.h"
+#include "Classes/store/ShopMainPopup.h"
+#include "Classes/world_tour/SagaMapLocationInfo.h"
+#include "Classes/world_tour/SagaMapManager.h"
+#include "Classes/world_tour/SagaMapUIUtils.h"
+#include "Classes/world_tour/UserSagaMapLocationInfo.h"
+#include "Classes/world_tour/WorldTourPopup.h"
+#include "app_core/AppConfig.h"
+#include "app_core/InsufficientBalanceError.h"
+#include "app_core/UserCurrencyManager.h"
+#include "app_core/ui_core/DiscreteSelectionPopup.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "zvui/GenericTwoButtonPopupV2.h"
+
+namespace {
+
+constexpr const char* usualBackground = "csd_resources/ui/common/background_shine2.jpg";
+constexpr const char* worldTourTitle = "Vivid Idoz Izerizido";
+constexpr int yesTag = 1;
+
+// What every buy-in popup leads to: the table, or nothing at all.
+void finishBuyIn(bool ok, int64_t chips) {
+    if (ok)
+        MainMenuScrollTile::startGame(chips, 0);
+    else
+        SceneManager::getInst()->clearConnectionContext();
+}
+
+void showWorldTourBuyIn(const SagaMapLocationInfo& location, const UserSagaMapLocationInfo& userLocation) {
+    SagaMapManager& worldTour = SagaMapManager::getInstance();
+    const auto popup = MainMenuScrollTile::showBuyInV1(worldTour.getPathForBuyInPopupCSB(),
+                                                       [&worldTour, id = location.locationId](BuyInSettingsPopup*) {
+                                                           worldTour.currentLocationId = id;
+                                                           worldTour.hasAutoZoomed = false;
+                                                       });
+    if (!popup)
+        return;
+    const auto reward = [&location](ECurrency currency) {
+        return GenericPrize::getCurrencyPrizeFromVector(location.completionRewards, static_cast<int32_t>(currency));
+    };
+    popup->changeLocationTexture(worldTour.getPathForBuyInPopupLocationImage(userLocation.locationId));
+    popup->setLocationName(location.displayNameCaps);
+    popup->setProgressPoints(userLocation.pointsCollected, location.pointsRequiredToComplete);
+    if (AppConfig::Ins().app_id == 9)
+        ZvUI::setuiTextRecursive(popup, "title_0", worldTourTitle, false, true);
+    popup->setRewardChipsAmount(reward(ECurrency::COIN));
+    popup->setRewardGemsAmount(reward(ECurrency::GEMS));
+    SagaMapUIUtils::replaceTravelPointIconRecursive(popup, location.locationId);
+}
+
+} // namespace
+
+void MainMenuScrollTile::checkBalanceAndShowBuyInPopup(EGameId game, EGameVariation variation, EConnectionMode mode,
+                                                       const std::shared_ptr<SagaMapLocationInfo>& location,
+                                                       const std::shared_ptr<UserSagaMapLocationInfo>& userLocation,
+                                                       int unused) {
+    const int64_t least = AppConfig::Ins().minCoinBalanceToPlay;
+    if (UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN) <= least)
+        showLowMoneyPopup({EInsufficientBalanceErrorType::INSUFFICIENT_BALANCE, ECurrency::COIN, least});
+    else
+        showBuyInPopup(game, variation, mode, location, userLocation, unused);
+}
+
+void MainMenuScrollTile::showBuyInPopup(EGameId game, EGameVariation variation, EConnectionMode mode,
+                                        const std::shared_ptr<SagaMapLocationInfo>& location,
+                                        const std::shared_ptr<UserSagaMapLocationInfo>& userLocation, int) {
+    SceneManager::getInst()->setContextVariables(game, variation, mode);
+    if (location && userLocation) {
+        showWorldTourBuyIn(*location, *userLocation);
+        return;
+    }
+    const bool teenPattiEdition = AppConfig::Ins().app_id == 9;
+    if (game == EGameId::CHAADAR) {
+        SitNGoAndChaadarSelectionPopupHelper::showSelectionPopup(game);
+        return;
+    }
+    const auto popup = showBuyInV1("", nullptr);
+    if (popup && !teenPattiEdition)
+        popup->changeLocationTexture(usualBackground);
+}
+
+engine::RefPtr<BuyInSettingsPopup> MainMenuScrollTile::showBuyInV1(const std::string& csbPath, BuyInFn onOk) {
+    SceneManager* scenes = SceneManager::getInst();
+    const int64_t balance = UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN);
+    const int64_t maximum = applyLimitForTrellanoGameMode(std::min(balance, AppConfig::Ins().max_buy_in_amount));
+    auto popup = BuyInSettingsPopup::show(csbPath, scenes->getCurrentGameId(), scenes->getCurrentGameVariation(),
+                                          scenes->getCurrentConnectionMode(), balance, maximum, 0);
+    if (popup)
+        popup->setOKCallback([onOk = std::move(onOk)](BuyInSettingsPopup* answered) {
+            if (answered->isOkChosen() && onOk)
+                onOk(answered);
+            finishBuyIn(answered->isOkChosen(), answered->getSelectedAmount());
+        });
+    return popup;
+}
+
+void MainMenuScrollTile::startGame(int64_t chips, int64_t gems) {
+    SceneManager::getInst()->setBuyInAmount(chips);
+    UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
+    wallet.initializeInGameCurrency(ECurrency::COIN, chips);
+    wallet.initializeInGameCurrency(ECurrency::GEMS, gems);
+    SceneManager::getInst()->changeScene(SceneEnum::IN_GAME);
+}
+
+int64_t MainMenuScrollTile::applyLimitForTrellanoGameMode(int64_t amount) {
+    SceneManager* scenes = SceneManager::getInst();
+    const int64_t limit =
+        BuyInSettingsPopup::getOfflineLimit(scenes->getCurrentGameId(), scenes->getCurrentConnectionMode());
+    return limit > 0 ? std::min(amount, limit) : amount;
+}
+
+void MainMenuScrollTile::onBuyInPokerDescreteClicked(DiscreteSelectionPopup* popup) {
+    finishBuyIn(popup->isOkChosen(), popup->getSelectedAmount());
+}
+
+void MainMenuScrollTile::onBuyInSettingV2PopupOKClicked(BuyInSettingsPopupV2* popup) {
+    finishBuyIn(popup->isOkChosen(), popup->getSelectedAmount());
+}
+
+void MainMenuScrollTile::showLowMoneyPopup(const InsufficientBalanceError& error) {
+    if (error.type == EInsufficientBalanceErrorType::NONE)
+        return;
+    const bool needsChips = error.currency == ECurrency::COIN;
+    zvui::GenericTwoButtonPopupV2::show({.title = needsChips ? "Not enough Chips!" : "Not enough Gems!",
+                                         .text = needsChips ? "You are out of Chips. Visit the Shop to get some more!"
+                                                            : "You are out of Gems. Visit the Shop to get some more!",
+                                         .left = "YES",
+                                         .right = "NO"},
+                                        [needsChips](engine::Widget* button) {
+                                            if (button && button->tag() == yesTag)
+                                                ShopMainPopup::showTab(needsChips
+                                                                           ? ShopMainPopup::EShopMainPopupTab::CHIPS
+                                                                           : ShopMainPopup::EShopMainPopupTab::GEMS);
+                                        });
+}
+
+void MainMenuScrollTile::checkAndShowSagamapPopup() {
+    WorldTourPopup::showPopupOrError();
+}

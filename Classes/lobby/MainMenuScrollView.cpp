@@ -1,0 +1,105 @@
+#include "Classes/lobby/MainMenuScrollView.h"
+
+#include "Classes/lobby/MainMenuScrollTile.h"
+#include "Classes/meta_game/MetaGameSystemManager.h"
+#include "Classes/ring_feature/SitNGoEventDataManager.h"
+#include "Classes/world_tour/SagaMapManager.h"
+#include "app_core/AppConfig.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/widgets/ImageView.h"
+#include "engine/widgets/ScrollView.h"
+
+namespace {
+
+constexpr const char* sceneFile = "csd_resources/MainMenuScrollView.csb";
+
+using Type = EMainMenuCenterButtonType;
+
+struct Tile {
+    Type::Enum type;
+    // Null for a tile that always shows.
+    bool (*isOn)() = nullptr;
+};
+
+bool isWorldTourOn() {
+    return SagaMapManager::getInstance().shouldShowTileOnDashboard();
+}
+bool isTournamentEventOn() {
+    return SitNGoEventDataManager::getInstance().shouldShowTileOnDashboard();
+}
+bool isMiniGameOn() {
+    return MetaGameSystemManager::getInstance().shouldShowTileOnDashboard();
+}
+
+// In their order on the screen.
+std::vector<Tile> tilesOfEdition(int appId) {
+    switch (appId) {
+    case 6:
+    case 8:
+        return {{Type::POKER_ONLINE},
+                {Type::SAGAMAP, isWorldTourOn},
+                {Type::BLACKJACK_ONLINE},
+                {Type::SITNGO_EVENT_TILE, isTournamentEventOn},
+                {Type::MINI_GAME, isMiniGameOn},
+                {Type::SITNGO_ONLINE},
+                {Type::CHAADAR_ONLINE},
+                {Type::TRELLANO}};
+    case 7:
+        return {{Type::DUSKARA}, {Type::BLACKJACK_ONLINE}, {Type::SPIN_WHEEL}};
+    case 9:
+        return {{Type::TEENPATTI_ONLINE}, {Type::SAGAMAP, isWorldTourOn}, {Type::TPT_4xBLIND}, {Type::POKER_ONLINE},
+                {Type::CHAADAR_ONLINE},   {Type::TPT_VARIATIONS_ONLINE},  {Type::VELMORA}};
+    default:
+        return {};
+    }
+}
+
+} // namespace
+
+engine::RefPtr<MainMenuScrollView> MainMenuScrollView::create() {
+    const auto root = ZvUI::createNodeFromTessel(sceneFile);
+    const engine::RefPtr<engine::ScrollView> scrollView = ZvUI::find<engine::ScrollView>(root, "scroll_view", false);
+    if (!scrollView)
+        return nullptr;
+    scrollView->removeFromParentAndCleanup(false);
+    const auto strip = engine::make<MainMenuScrollView>();
+    return strip->init(scrollView) ? strip : nullptr;
+}
+
+bool MainMenuScrollView::init(const engine::RefPtr<engine::ScrollView>& scrollView) {
+    const engine::Vec2 anchorInFile = scrollView ? scrollView->anchor() : engine::Vec2{};
+    if (!BaseScrollViewWithSpinner::init(scrollView))
+        return false;
+    // The lobby places things from the strip's middle height.
+    setAnchor(anchorInFile);
+    addButtons();
+    checkDataAndRefreshUI(false);
+    return true;
+}
+
+void MainMenuScrollView::addButtons() {
+    tileTypes.clear();
+    for (const Tile& tile : tilesOfEdition(AppConfig::Ins().app_id))
+        if (!tile.isOn || tile.isOn())
+            tileTypes.push_back(tile.type);
+    innerScrollView->setScrollBar(false);
+}
+
+engine::RefPtr<engine::Widget> MainMenuScrollView::createNewTile(int index) {
+    return MainMenuScrollTile::create(engine::as<engine::ImageView>(sampleTile->clone()),
+                                      tileTypes[static_cast<size_t>(index)]);
+}
+
+int MainMenuScrollView::numberOfTiles() {
+    addButtons();
+    return static_cast<int>(tileTypes.size());
+}
+
+void MainMenuScrollView::checkDataAndRefreshUI(bool) {
+    hideSpinner();
+    repopulateTiles();
+}
+
+bool MainMenuScrollView::isTile(engine::Node* node) {
+    return dynamic_cast<MainMenuScrollTile*>(node) != nullptr;
+}

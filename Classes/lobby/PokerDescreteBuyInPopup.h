@@ -1,0 +1,20 @@
+#pragma once
+
+#include "app_core/ui_core/DiscreteSelectionPopup.h"
+
+// Asks for one of six fixed buy-ins. Those beyond the player's chips lead to the shop.
+class PokerDescreteBuyInPopup : public DiscreteSelectionPopup {
+public:
+    static engine::RefPtr<PokerDescreteBuyInPopup> show(int64_t balance);
+    static engine::RefPtr<PokerDescreteBuyInPopup> create(int64_t balance);
+
+    bool needPurchase() const { return getSelectedAmount() > balance; }
+
+    void click(engine::Widget* sender, engine::ETouchPhase phase) override;
+    void extractElementsFromCSB() override;
+    void populateAmountsToShow() override;
+    void onAmountChanged() override;
+
+private:
+    int64_t balance = 0;
+};

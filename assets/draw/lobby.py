@@ -1,0 +1,343 @@
+"""The lobby's two bars: plates for what the player owns, and a button for everything else that he may want. The icons
+are twice as large as they show."""
+
+from style import *
+from tiles import cup, small_card, wheel_face
+
+FOLDER = "csd_resources/ui/lobby/"
+
+# --- Signs, all drawn around (x, y) with about s to each side ---
+
+
+def gear(p, x, y, s, color=CREAM):
+    for i in range(8):
+        p.c.save()
+        p.c.translate(x, y)
+        p.c.rotate(i * math.pi / 4)
+        p.rounded(-s * 0.19, -s, s * 0.38, s * 0.5, s * 0.08)
+        p.fill(color)
+        p.c.restore()
+    p.circle(x, y, s * 0.72)
+    p.fill(color)
+    p.circle(x, y, s * 0.3)
+    p.fill(darker(LILAC, 0.35))
+
+
+def envelope(p, x, y, s, color=CREAM):
+    p.rounded(x - s, y - s * 0.7, 2 * s, s * 1.4, s * 0.16)
+    p.fill(color)
+    p.c.set_line_join(cairo.LINE_JOIN_ROUND)
+    p.c.set_line_cap(cairo.LINE_CAP_ROUND)
+    p.c.move_to(x - s * 0.8, y - s * 0.48)
+    p.c.line_to(x, y + s * 0.14)
+    p.c.line_to(x + s * 0.8, y - s * 0.48)
+    p.line(darker(LILAC, 0.35), s * 0.14)
+
+
+def piggy(p, x, y, s):
+    pink = rgb("f59ab0")
+    for leg in (-0.42, 0.3):
+        p.rounded(x + leg * s - s * 0.1, y + s * 0.4, s * 0.26, s * 0.4, s * 0.08)
+        p.fill(darker(pink, 0.25))
+    p.c.save()
+    p.c.translate(x, y + s * 0.08)
+    p.c.scale(1, 0.78)
+    p.circle(0, 0, s * 0.8)
+    p.c.restore()
+    p.fade(lighter(pink, 0.25), darker(pink, 0.12), y - s, y + s)
+    p.polygon([(x + s * 0.18, y - s * 0.42), (x + s * 0.62, y - s * 0.78), (x + s * 0.6, y - s * 0.24)])
+    p.fill(darker(pink, 0.2))
+    p.c.save()
+    p.c.translate(x + s * 0.78, y + s * 0.12)
+    p.c.scale(0.62, 1)
+    p.circle(0, 0, s * 0.26)
+    p.c.restore()
+    p.fill(darker(pink, 0.16))
+    for nostril in (0.72, 0.86):
+        p.circle(x + s * nostril, y + s * 0.12, s * 0.05)
+        p.fill(INK, 0.7)
+    p.circle(x + s * 0.46, y - s * 0.12, s * 0.08)
+    p.fill(INK)
+    p.rounded(x - s * 0.36, y - s * 0.48, s * 0.46, s * 0.09, s * 0.04)
+    p.fill(INK, 0.7)
+    p.coin(x - s * 0.13, y - s * 0.72, s * 0.26)
+
+
+def friends(p, x, y, s, front=CREAM, back=rgb("bcd9fa")):
+    for dx, dy, k, color in ((0.45, -0.12, 0.8, back), (-0.2, 0.05, 1, front)):
+        cx, cy = x + dx * s, y + dy * s
+        p.circle(cx, cy - 0.36 * s * k, s * 0.34 * k)
+        p.fill(color)
+        p.c.new_path()
+        p.c.arc(cx, cy + s * 0.66 * k, s * 0.62 * k, math.pi, 2 * math.pi)
+        p.c.close_path()
+        p.fill(color)
+
+
+def invitation(p, x, y, s):
+    friends(p, x - s * 0.12, y, s * 0.86, back=CREAM)
+    p.circle(x + s * 0.62, y + s * 0.42, s * 0.44)
+    p.fill(GREEN_DARK)
+    p.rounded(x + s * 0.36, y + s * 0.35, s * 0.52, s * 0.14, s * 0.05)
+    p.fill(CREAM)
+    p.rounded(x + s * 0.55, y + s * 0.16, s * 0.14, s * 0.52, s * 0.05)
+    p.fill(CREAM)
+
+
+def scroll(p, x, y, s):
+    p.rounded(x - s * 0.66, y - s * 0.82, s * 1.32, s * 1.64, s * 0.14)
+    p.fill(CREAM)
+    for i in range(3):
+        row = y - s * 0.42 + i * s * 0.46
+        p.c.set_line_cap(cairo.LINE_CAP_ROUND)
+        p.c.set_line_join(cairo.LINE_JOIN_ROUND)
+        p.c.move_to(x - s * 0.46, row)
+        p.c.line_to(x - s * 0.34, row + s * 0.12)
+        p.c.line_to(x - s * 0.12, row - s * 0.14)
+        p.line(GREEN_DARK if i < 2 else GREY, s * 0.11)
+        p.c.move_to(x + s * 0.08, row)
+        p.c.line_to(x + s * 0.44, row)
+        p.line(GREY_DARK, s * 0.11)
+
+
+def plane(p, x, y, s):
+    p.polygon([(x - s * 0.9, y + s * 0.02), (x + s * 0.9, y - s * 0.72), (x + s * 0.5, y + s * 0.76),
+               (x + s * 0.02, y + s * 0.34)])
+    p.fill(CREAM)
+    p.polygon([(x - s * 0.28, y + s * 0.24), (x + s * 0.62, y - s * 0.44), (x + s * 0.02, y + s * 0.34),
+               (x - s * 0.12, y + s * 0.78)])
+    p.fill(rgb("bcd9fa"))
+
+
+def cart(p, x, y, s, color=CREAM):
+    c = p.c
+    c.set_line_cap(cairo.LINE_CAP_ROUND)
+    c.set_line_join(cairo.LINE_JOIN_ROUND)
+    c.move_to(x - s, y - s * 0.72)
+    c.line_to(x - s * 0.66, y - s * 0.72)
+    c.line_to(x - s * 0.38, y + s * 0.36)
+    c.line_to(x + s * 0.66, y + s * 0.36)
+    p.line(color, s * 0.17)
+    p.polygon([(x - s * 0.56, y - s * 0.46), (x + s * 0.96, y - s * 0.46), (x + s * 0.7, y + s * 0.16),
+               (x - s * 0.4, y + s * 0.16)])
+    p.fill(color)
+    for wheel_x in (-0.22, 0.5):
+        p.circle(x + s * wheel_x, y + s * 0.72, s * 0.17)
+        p.fill(color)
+
+
+def gift(p, x, y, s):
+    """A box with a bow."""
+    p.rounded(x - s * 0.78, y - s * 0.12, s * 1.56, s * 1.02, s * 0.1)
+    p.fade(lighter(RED, 0.1), RED_DARK, y - s * 0.1, y + s * 0.9)
+    p.rounded(x - s * 0.9, y - s * 0.42, s * 1.8, s * 0.42, s * 0.1)
+    p.fade(lighter(RED, 0.3), RED, y - s * 0.42, y)
+    p.c.rectangle(x - s * 0.17, y - s * 0.42, s * 0.34, s * 1.32)
+    p.fade(rgb("ffe07a"), GOLD, y - s * 0.42, y + s * 0.9)
+    for side in (-1, 1):
+        p.c.save()
+        p.c.translate(x + side * s * 0.32, y - s * 0.62)
+        p.c.rotate(side * 0.45)
+        p.c.scale(1, 0.62)
+        p.circle(0, 0, s * 0.33)
+        p.c.restore()
+        p.fill(GOLD, 1, keep=True)
+        p.line(AMBER, s * 0.07)
+    p.circle(x, y - s * 0.48, s * 0.16)
+    p.fill(AMBER)
+
+
+def calendar(p, x, y, s):
+    p.rounded(x - s * 0.82, y - s * 0.66, s * 1.64, s * 1.56, s * 0.16)
+    p.fade((1, 1, 1), CREAM, y - s * 0.6, y + s * 0.9)
+    p.c.save()
+    p.rounded(x - s * 0.82, y - s * 0.66, s * 1.64, s * 1.56, s * 0.16)
+    p.c.clip()
+    p.c.rectangle(x - s, y - s * 0.7, 2 * s, s * 0.46)
+    p.fade(lighter(GREEN, 0.2), GREEN_DARK, y - s * 0.7, y - s * 0.24)
+    p.c.restore()
+    for ring in (-0.42, 0.42):
+        p.rounded(x + ring * s - s * 0.08, y - s * 0.86, s * 0.16, s * 0.38, s * 0.08)
+        p.fill(GREY_DARK)
+    p.coin(x, y + s * 0.32, s * 0.5)
+
+
+# --- Buttons ---
+
+
+def icon_button(name, color, sign):
+    """A square button, with room below for its name."""
+    with Picture(f"{FOLDER}{name}.png", 150, 200) as p:
+        p.button(8, 4, 134, 138, color, 36)
+        sign(p)
+
+
+def plain_icon(name, size, draw_on):
+    with Picture(f"{FOLDER}{name}.png", size, size) as p:
+        draw_on(p)
+
+
+def buttons():
+    icon_button("social", BLUE, lambda p: friends(p, 72, 68, 46))
+    icon_button("referral", GREEN, lambda p: invitation(p, 72, 68, 46))
+    icon_button("quests", AMBER, lambda p: scroll(p, 75, 68, 46))
+    icon_button("login", BLUE_DARK, lambda p: p.text("f", 77, 76, 118, CREAM, TITLE))
+    icon_button("leaderboard", LILAC, lambda p: cup(p, 75, 70, 0.76))
+    for name, sign in (("settings", lambda p: gear(p, 60, 56, 36)), ("inbox", lambda p: envelope(p, 60, 56, 36)),
+                       ("piggy", lambda p: piggy(p, 56, 60, 42))):
+        with Picture(f"{FOLDER}{name}.png", 120, 120) as p:
+            p.button(6, 4, 108, 112, LILAC, 30)
+            sign(p)
+    plain_icon("gift", 200, lambda p: gift(p, 100, 108, 88))
+    plain_icon("calendar", 200, lambda p: calendar(p, 100, 96, 92))
+    plain_icon("wheel", 220, prize_wheel)
+    with Picture(f"{FOLDER}wheel_pointer.png", 48, 48) as p:
+        p.polygon([(6, 6), (42, 6), (24, 44)])
+        p.c.set_line_join(cairo.LINE_JOIN_ROUND)
+        p.fade(lighter(RED, 0.2), RED_DARK, 6, 44, keep=True)
+        p.line(CREAM, 4)
+    for name, w, color in (("shop", 188, GREEN), ("sale", 188, RED), ("offers", 248, AMBER)):
+        with Picture(f"{FOLDER}{name}.png", w, 96) as p:
+            p.button(2, 1, w - 4, 92, color, 28)
+            if name == "shop":
+                cart(p, 42, 46, 22)
+    plain_icon("rate", 200, rate)
+    plain_icon("channel", 200, channel)
+
+
+def prize_wheel(p):
+    wheel_face(p, 110, 110, 98)
+    for i in range(8):
+        a = i * math.pi / 4 + math.pi / 8
+        x, y = 110 + math.cos(a) * 62, 110 + math.sin(a) * 62
+        p.coin(x, y, 15) if i % 2 else p.gem(x, y - 2, 15, (1, 1, 1))
+    p.star(110, 110, 15)
+    p.fill(AMBER)
+
+
+def rate(p):
+    p.star(100, 102, 94)
+    p.c.set_line_join(cairo.LINE_JOIN_ROUND)
+    p.fade(rgb("ffe28a"), AMBER, 10, 190, keep=True)
+    p.line(CREAM, 8)
+
+
+def channel(p):
+    p.circle(100, 98, 88)
+    p.fade(lighter(BLUE, 0.25), BLUE_DARK, 10, 186, keep=True)
+    p.line(CREAM, 6)
+    plane(p, 96, 100, 52)
+
+
+# --- Bars and plates ---
+
+
+def bars():
+    # They stretch to the width of the screen.
+    with Picture(f"{FOLDER}top_bar.png", 40, 140) as p:
+        p.c.rectangle(0, 0, 40, 126)
+        p.fade(PLUM, NIGHT, 0, 126, alpha=0.96)
+        p.c.rectangle(0, 124, 40, 4)
+        p.fill(GOLD)
+        p.c.rectangle(0, 128, 40, 12)
+        p.fade((0, 0, 0), (0, 0, 0), 128, 140, alpha=0.18)
+    with Picture(f"{FOLDER}bottom_bar.png", 40, 140) as p:
+        p.c.rectangle(0, 4, 40, 136)
+        p.fade(PLUM, NIGHT, 0, 140, alpha=0.94)
+        p.c.rectangle(0, 2, 40, 4)
+        p.fill(GOLD)
+    # Behind amounts and times.
+    for name, w, h in (("plate_chips", 380, 92), ("plate_gems", 236, 92), ("plate_fame", 276, 92),
+                       ("plate_timer", 184, 52)):
+        with Picture(f"{FOLDER}{name}.png", w, h) as p:
+            p.rounded(3, 3, w - 6, h - 6, h * 0.36)
+            p.fill(INK, 0.78, keep=True)
+            p.line(LILAC, 3)
+    for name, w, h, top, bottom in (("xp", 220, 28, rgb("9be37a"), GREEN_DARK),
+                                    ("fame", 180, 20, rgb("ffe07a"), AMBER)):
+        with Picture(f"{FOLDER}bar_{name}.png", w, h) as p:
+            p.rounded(0, 0, w, h, h / 2)
+            p.fade(top, bottom, 0, h)
+        with Picture(f"{FOLDER}track_{name}.png", w + 12, h + 12) as p:
+            p.rounded(2, 2, w + 8, h + 8, h / 2 + 4)
+            p.fill(INK, 1, keep=True)
+            p.line(LILAC, 3)
+    with Picture(f"{FOLDER}level_star.png", 96, 96) as p:
+        p.star(48, 51, 45)
+        p.c.set_line_join(cairo.LINE_JOIN_ROUND)
+        p.fade(rgb("9be37a"), GREEN_DARK, 6, 92, keep=True)
+        p.line(CREAM, 5)
+    with Picture(f"{FOLDER}ribbon.png", 260, 60) as p:
+        p.polygon([(4, 2), (256, 2), (238, 30), (256, 58), (4, 58), (22, 30)])
+        p.c.set_line_join(cairo.LINE_JOIN_ROUND)
+        p.fade(lighter(RED, 0.15), RED_DARK, 2, 58, keep=True)
+        p.line(GOLD, 4)
+    with Picture(f"{FOLDER}badge.png", 56, 56) as p:
+        p.circle(28, 27, 25)
+        p.fade(lighter(RED, 0.1), RED_DARK, 2, 52, keep=True)
+        p.line(CREAM, 4)
+    with Picture(f"{FOLDER}lock.png", 120, 120) as p:
+        p.circle(60, 58, 54)
+        p.fill(INK, 0.85, keep=True)
+        p.line(GOLD, 4)
+        p.c.new_path()
+        p.c.arc(60, 46, 16, math.pi, 2 * math.pi)
+        p.c.line_to(76, 60)
+        p.c.move_to(44, 46)
+        p.c.line_to(44, 60)
+        p.line(CREAM, 8)
+        p.rounded(36, 54, 48, 38, 8)
+        p.fill(GOLD)
+        p.circle(60, 72, 6)
+        p.fill(INK)
+
+
+def pointers():
+    """The hand that shows new players where to tap, and the ring below its finger."""
+    with Picture(f"{FOLDER}hand.png", 180, 200) as p:
+        p.c.set_line_join(cairo.LINE_JOIN_ROUND)
+
+        def paint(ink):
+            p.line(INK, 12) if ink else p.fill(CREAM)
+
+        for ink in (True, False):
+            for x, y, w, h, r in ((40, 8, 32, 120, 16), (71, 66, 30, 70, 15), (99, 74, 30, 66, 15),
+                                  (126, 84, 28, 60, 14), (40, 96, 114, 78, 34)):
+                p.rounded(x, y, w, h, r)
+                paint(ink)
+            p.c.save()
+            p.c.translate(44, 132)
+            p.c.rotate(0.7)
+            p.rounded(-36, -15, 60, 30, 15)
+            p.c.restore()
+            paint(ink)
+        for x in (71, 99, 126):
+            p.c.move_to(x, 98)
+            p.c.line_to(x, 122)
+            p.line(GREY, 3, 0.7)
+        p.rounded(50, 166, 94, 30, 10)
+        p.fade(lighter(BLUE, 0.2), BLUE_DARK, 166, 196, keep=True)
+        p.line(INK, 5)
+    for name, color in (("ring_green", rgb("7df29a")), ("ring_yellow", rgb("ffe45c"))):
+        with Picture(f"{FOLDER}{name}.png", 160, 160) as p:
+            p.circle(80, 80, 70)
+            p.line(color, 10, 0.95)
+            p.circle(80, 80, 48)
+            p.line(color, 5, 0.5)
+
+
+def promotion():
+    """What the offer to play Blackjack shows."""
+    with Picture(f"{FOLDER}blackjack.png", 380, 220) as p:
+        p.glow(190, 110, 180, GOLD, 0.35)
+        small_card(p, 150, 104, -12, "A", "s", 1.9)
+        small_card(p, 232, 108, 12, "K", "h", 1.9)
+        for x, y, color in ((66, 164, RED), (310, 166, BLUE), (88, 186, GREEN)):
+            p.chip(x, y, 28, color)
+
+
+def draw():
+    buttons()
+    bars()
+    pointers()
+    promotion()
