@@ -6,6 +6,7 @@
 #include "app_core/SignalManager.h"
 #include "app_core/URLUtils.h"
 #include "app_core/Utils.h"
+#include "app_core/ZvFileUtils.h"
 #include "app_core/ZvHttpDownloadRequest.h"
 #include "engine/core/Core.h"
 #include "engine/core/Json.h"
@@ -40,12 +41,6 @@ constexpr Lookup lookups[] = {
     {"cdn_others/collectablev2/", "/cdn/getCDNInfoForCollectableImage/", "collectableImagePath", Lookup::PATH},
     {"profile_pics/", "/cdn/getCDNInfoForProfilePicImage/", "imagePath", Lookup::PATH},
 };
-
-// Part of a path comes from other players.
-bool staysBelowWritablePath(const std::string& path) {
-    const std::filesystem::path parts(path);
-    return !path.empty() && !files::isAbsolute(path) && std::ranges::find(parts, "..") == parts.end();
-}
 
 template <typename... Values>
 void logForTesters(const char* format, const Values&... values) {
@@ -101,7 +96,8 @@ bool DownloadManager::isAlreadyProcessing(const std::string& path, EDownloadRequ
 }
 
 void DownloadManager::downloadFile(const std::string& path, const std::string& address, EDownloadRequestType type) {
-    if (!staysBelowWritablePath(path))
+    // Part of a path comes from other players.
+    if (!ZvFileUtils::isPlainPath(path))
         return logForTesters("DownloadManager:: refused path : %s", path);
     if (failedPaths.contains(path))
         return logForTesters("DownloadManager:: Error already in failed path : %s", path);

@@ -1,5 +1,6 @@
 #include "app_core/FutureEventWrapper.h"
 
+#include "app_core/JsonText.h"
 #include "app_core/Utils.h"
 
 std::shared_ptr<FutureEventWrapper> FutureEventWrapper::create() {
@@ -33,10 +34,7 @@ void FutureEventWrapper::getJsonObject(rapidjson::Value& json, rapidjson::Docume
 std::string FutureEventWrapper::getJsonString() const {
     rapidjson::Document document(rapidjson::kObjectType);
     getJsonObject(document, document.GetAllocator());
-    rapidjson::StringBuffer text;
-    rapidjson::Writer<rapidjson::StringBuffer> writer(text);
-    document.Accept(writer);
-    return text.GetString();
+    return toJsonText(document);
 }
 
 void FutureEventWrapper::addFutureEvent(const std::shared_ptr<FutureEvent>& event) {

@@ -2,6 +2,7 @@
 
 #include "app_core/EncryptionUtils.h"
 #include "app_core/GameUserPreferences.h"
+#include "app_core/JsonText.h"
 #include "app_core/PlatformUtilities.h"
 #include "app_core/ProtectedSettings.h"
 #include "app_core/ServerRestAPI.h"
@@ -121,10 +122,7 @@ void PreferenceSecurityManager::takeActionOnSecurityIssues(const Statuses& statu
 std::string PreferenceSecurityManager::getJsonStringForSecurityErrors(const Statuses& statuses) const {
     rapidjson::Document document(rapidjson::kObjectType);
     getJsonObject(statuses, document, document.GetAllocator());
-    rapidjson::StringBuffer text;
-    rapidjson::Writer<rapidjson::StringBuffer> writer(text);
-    document.Accept(writer);
-    return text.GetString();
+    return toJsonText(document);
 }
 
 void PreferenceSecurityManager::getJsonObject(const Statuses& statuses, rapidjson::Value& json,

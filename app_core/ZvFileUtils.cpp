@@ -50,3 +50,8 @@ bool ZvFileUtils::isStoragePathAllowed(const std::string& path) {
     const std::filesystem::path first = *std::filesystem::path(path).lexically_normal().begin();
     return first != "." && first != "..";
 }
+
+bool ZvFileUtils::isPlainPath(const std::string& path) {
+    const std::filesystem::path parts(path);
+    return !path.empty() && !files::isAbsolute(path) && std::ranges::find(parts, "..") == parts.end();
+}

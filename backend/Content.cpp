@@ -64,8 +64,6 @@ std::string zip(const std::map<std::string, std::string>& package) {
 Content::Content(const std::string& directory) : root(directory + "/") {}
 
 std::optional<Reply> Content::serve(const std::string& path) const {
-    if (!ZvFileUtils::isStoragePathAllowed(path))
-        return std::nullopt;
     const auto reply = [](std::string body) { return Reply{200, std::move(body), "application/octet-stream", {}}; };
     if (hasFile(path))
         return reply(files::readText(root + "files/" + path));
@@ -79,8 +77,8 @@ std::optional<Reply> Content::serve(const std::string& path) const {
 }
 
 std::optional<std::string> Content::json(const std::string& path) const {
-    const std::string text = files::readText(root + path);
-    if (text.empty() || !ZvFileUtils::isStoragePathAllowed(path))
+    const std::string text = ZvFileUtils::isPlainPath(path) ? files::readText(root + path) : "";
+    if (text.empty())
         return std::nullopt;
     rapidjson::Document document;
     if (!document.Parse(text).HasParseError())
@@ -94,10 +92,12 @@ std::optional<std::string> Content::json(const std::string& path) const {
 
 bool Content::hasFile(const std::string& path) const {
     const std::string file = root + "files/" + path;
-    return ZvFileUtils::isStoragePathAllowed(path) && files::exists(file) && !files::isDirectory(file);
+    return ZvFileUtils::isPlainPath(path) && files::exists(file) && !files::isDirectory(file);
 }
 
 std::optional<Content::Package> Content::package(const std::string& path) const {
+    if (!ZvFileUtils::isPlainPath(path))
+        return std::nullopt;
     const std::string type = Utils::getFileNameFromPath(path);
     if (path.starts_with("cdn_configs/central_config/central_config_"))
         return centralPackage();

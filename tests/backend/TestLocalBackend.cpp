@@ -146,7 +146,7 @@ TEST_F(Backend, PublishesWhatLiesInItsFolder) {
     write("features/BAD.json", "{\n  \"isActive\": true,\n  oops\n}");
     write("files/cdn_others/a b.png", "picture");
     write("files/pack/inner/x.txt", "x");
-    write("secret.json", "{}");
+    write("secret.json", R"({"for": "nobody"})");
     start(root);
 
     const auto config = json("/appconfig/getall");
@@ -164,8 +164,9 @@ TEST_F(Backend, PublishesWhatLiesInItsFolder) {
     EXPECT_TRUE(engine::testing::logged("features/BAD.json:3: "));
 
     EXPECT_EQ(ask("GET", "/content/cdn_others/a%20b.png")->body(), "picture");
-    for (const std::string path : {"/content/missing.png", "/content/../secret.json", "/content/%2e%2e/secret.json",
-                                   "/content//etc/passwd", "/content/cdn_others", "/content/missing.zip"})
+    for (const std::string path :
+         {"/content/missing.png", "/content/../secret.json", "/content/%2e%2e/secret.json", "/content//etc/passwd",
+          "/content/cdn_others", "/content/missing.zip", "/content/...zip"})
         EXPECT_EQ(ask("GET", path)->status(), 404) << path;
     EXPECT_EQ(
         json("/cdn/getCDNInfoForCollectableImage/?collectableImagePath=cdn_others/a%20b.png")["cdnURL"].GetString(),
