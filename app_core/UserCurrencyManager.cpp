@@ -190,7 +190,7 @@ void UserCurrencyManager::checkAndSyncWithServer(const ExtraParameters& extraPar
         return;
     }
     const int64_t now = Utils::getTimeInSecs();
-    GameUserPreferences::Inst().setInt64ForKey((PREF_USER_CURRENCY_TIMESTAMP + ECurrency_toString(currency)), now);
+    GameUserPreferences::Inst().setInt64ForKey(PREF_USER_CURRENCY_TIMESTAMP + ECurrency_toString(currency), now);
     doSyncWithServer(extraParameters, currency, newBalance - std::max<int64_t>(oldBalance, 0), source, now);
 }
 

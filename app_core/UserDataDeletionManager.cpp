@@ -11,8 +11,6 @@
 
 namespace {
 
-constexpr int64_t refreshMs = 10 * 60 * 60 * 1000;
-
 // Ties the request to the account. The server knows the same offset.
 std::string deletionToken() {
     const int64_t offset = Utils::stringToInt64(ProtectedSettings::get("deletion_token_offset"));
@@ -28,7 +26,7 @@ UserDataDeletionManager& UserDataDeletionManager::getInstance() {
     return instance;
 }
 
-UserDataDeletionManager::UserDataDeletionManager() : state(RestAPIDataState::USER_DATA_DELETION, refreshMs) {}
+UserDataDeletionManager::UserDataDeletionManager() : state(RestAPIDataState::USER_DATA_DELETION) {}
 
 void UserDataDeletionManager::sendDataDeletionRequestToServer() {
     URLParams params;

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "app_core/ui_core/Hold.h"
 #include "engine/actions/Action.h"
 #include "engine/nodes/Layer.h"
 
@@ -30,11 +29,11 @@ public:
     float getFinalScale() const { return finalScale; }
     bool getFinalFaceUp() const { return finalFaceUp; }
 
-    // Called with the card when a touch ends on it.
+    // Called with the card when a touch ends on it. A target object is not held: mostly the card is its child.
     void setTarget(std::function<void(CardSprite*)> target) { touchTarget = std::move(target); }
     template <typename T, typename M>
     void setTarget(T* target, M member) {
-        touchTarget = hold(target, member);
+        touchTarget = [target, member](CardSprite* card) { (target->*member)(card); };
     }
 
     void highLightConstant();

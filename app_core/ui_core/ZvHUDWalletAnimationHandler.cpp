@@ -98,12 +98,12 @@ void ZvHUDWalletAnimationHandler::showSingleCurrencyRewardFlyAnim(engine::Node* 
 }
 
 std::string ZvHUDWalletAnimationHandler::getCsbFilePathForCurrency(ECurrency currency) const {
-    switch (static_cast<int>(currency)) {
-    case 1: // XP does not fly
+    switch (currency) {
+    case ECurrency::XP: // does not fly
         return "";
-    case 2:
+    case ECurrency::GEMS:
         return folder + "hud_walletanim_fly_gem_small_0.csb";
-    case 5:
+    case ECurrency::BATTLE_PASS_POINTS:
         return folder + "hud_walletanim_fly_bpp_small_0.csb";
     default:
         return folder + "hud_walletanim_fly_coin_small_0.csb";

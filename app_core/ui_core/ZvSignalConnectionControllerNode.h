@@ -3,6 +3,7 @@
 #include "app_core/Signal.h"
 #include "app_core/ui_core/ZvBaseControllerNode.h"
 #include "engine/core/Core.h"
+#include "engine/nodes/HeldNodes.h"
 
 #include <tuple>
 
@@ -17,7 +18,7 @@ public:
     std::string getControllerName() const override { return CONTROLLER_NODE_NAME; }
 
     // Calls fn with the signal's arguments on the main thread, at once when already there, and never after the node is
-    // gone. The signal may come from any thread: what runs there only copies the arguments.
+    // gone; fn may remove the node. The signal may come from any thread: what runs there only copies the arguments.
     template <typename SignalType, typename Fn>
     static void listen(engine::Node* node, SignalType& signal, Fn fn) {
         ZvSignalConnectionControllerNode* owner = findOrAdd<ZvSignalConnectionControllerNode>(node);
@@ -26,10 +27,12 @@ public:
         auto listener = std::make_shared<Fn>(std::move(fn));
         std::weak_ptr<Fn> weak = listener;
         owner->listeners.push_back(std::move(listener));
-        owner->addSignalConnection(signal.connect([weak](const auto&... arguments) {
-            auto call = [weak, values = std::make_tuple(arguments...)] {
-                if (auto alive = weak.lock())
+        owner->addSignalConnection(signal.connect([weak, owner](const auto&... arguments) {
+            auto call = [weak, owner, values = std::make_tuple(arguments...)] {
+                if (auto alive = weak.lock()) {
+                    const engine::HeldNodes held(owner);
                     std::apply(*alive, values);
+                }
             };
             if (engine::isMainThread())
                 call();

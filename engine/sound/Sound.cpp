@@ -216,12 +216,14 @@ void unload(const std::string& path) {
 int play(const std::string& path, bool loop, float, float, float gain) {
     if (!isThere(path))
         return 0;
-    testing::records::add(testing::PlayedSound{path, loop, gain, false});
-    mixer().play(path, {++lastId, loop, gain});
+    ++lastId;
+    testing::records::add(testing::PlayedSound{path, loop, gain, false, lastId});
+    mixer().play(path, {lastId, loop, gain});
     return lastId;
 }
 
 void stop(int id) {
+    testing::records::soundStopped(id);
     mixer().stop(id);
 }
 void stopAll() {

@@ -69,6 +69,11 @@ void start() {
 void add(PlayedSound sound) {
     keep(kept().sounds, std::move(sound));
 }
+void soundStopped(int id) {
+    std::lock_guard lock(kept().mutex);
+    for (PlayedSound& sound : kept().sounds)
+        sound.stopped |= sound.id == id;
+}
 void add(JavaCall call) {
     keep(kept().calls, std::move(call));
 }

@@ -9,6 +9,7 @@ bool isOn();
 void start();
 
 void add(PlayedSound sound);
+void soundStopped(int id);
 void add(JavaCall call);
 void add(AnalyticsEvent event);
 void addUserProperty(const std::string& key, const std::string& value);

@@ -60,6 +60,9 @@ struct PlayedSound {
     bool loop = false;
     float gain = 1;
     bool music = false;
+    int id = 0;
+    // By its id, before its end.
+    bool stopped = false;
 };
 std::vector<PlayedSound>& sounds();
 std::vector<std::string>& openedUrls();

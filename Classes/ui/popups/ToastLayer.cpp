@@ -124,7 +124,7 @@ engine::RefPtr<ZvLabelWithBackground> createNotice(const std::string& text) {
 }
 
 void tellAboutPurchasedChips(ECurrency currency, int64_t before, int64_t after, ECurrencySource source) {
-    if (static_cast<int>(currency) != 0 ||
+    if (currency != ECurrency::COIN ||
         (source != ECurrencySource::RAGULAR_INAPP && source != ECurrencySource::SALE_INAPP))
         return;
     const int64_t gain = after - before;
@@ -258,7 +258,7 @@ void ToastLayer::addCardsToToast(ZvLabelWithBackground* toast, const std::vector
 }
 
 void ToastLayer::showCurrencyGain(ECurrency currency, int64_t amount, ECurrencySource) {
-    if (static_cast<int>(currency) != 1)
+    if (currency != ECurrency::XP)
         return;
     const auto label =
         createLabel("+ " + Utils::int64ToString(amount) + " XP", "csd_resources/fonts/StencilStd.ttf", 26);

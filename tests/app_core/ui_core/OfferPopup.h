@@ -36,6 +36,10 @@ public:
             slideOut();
         SlideInPopup::click(sender, phase);
     }
+    void dropCallbacks() override {
+        SlideInPopup::dropCallbacks();
+        buy = nullptr;
+    }
 
 private:
     void fill(const std::vector<std::string>& offers, int64_t seconds) {

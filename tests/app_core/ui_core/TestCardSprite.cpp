@@ -95,4 +95,22 @@ TEST_F(CardSpriteTest, ADragReordersItAndEndsAtItsPlace) {
     EXPECT_EQ(told, "start tapped start moved start moved ") << "not beside the card";
 }
 
+TEST_F(CardSpriteTest, TellsItsTableAndLetsItGo) {
+    struct Table : engine::Node {
+        void onCard(CardSprite* card) { touched = card; }
+        CardSprite* touched = nullptr;
+    };
+    const auto table = engine::make<Table>();
+    const engine::RefPtr<CardSprite> held = card;
+    card->removeFromParentAndCleanup(false);
+    table->addChild(held);
+    card->setTarget(table.get(), &Table::onCard);
+    rig.scene()->addChild(table);
+    engine::testing::press(0, {300, 300});
+    engine::testing::lift(0, {300, 300});
+    EXPECT_EQ(table->touched, card);
+    table->removeFromParent();
+    EXPECT_EQ(table->referenceCount(), 1);
+}
+
 } // namespace

@@ -9,6 +9,7 @@
 #include "app_core/ui_core/ZvTextControllerNode.h"
 #include "app_core/ui_core/ZvTimerControllerNode.h"
 #include "app_core/ui_core/ZvUI.h"
+#include "engine/nodes/NodeHandle.h"
 #include "engine/widgets/CheckBox.h"
 #include "engine/widgets/LoadingBar.h"
 #include "engine/widgets/Text.h"
@@ -74,6 +75,18 @@ TEST_F(ControllerTest, SignalsReachTheNodeOnTheMainThreadOnly) {
     sender.join();
     step();
     EXPECT_EQ(heard, "");
+}
+
+TEST_F(ControllerTest, ANodeMayGoWhileItHearsASignal) {
+    Signal<void()> signal;
+    engine::RefPtr<engine::Node> node = engine::Node::create();
+    const engine::NodeHandle handle(node);
+    ZvSignalConnectionControllerNode::listen(node, signal, [&] {
+        node = nullptr;
+        EXPECT_TRUE(handle.get()) << "what listens may still touch it";
+    });
+    signal();
+    EXPECT_FALSE(handle.get());
 }
 
 TEST_F(ControllerTest, CountsDownInEveryFormat) {

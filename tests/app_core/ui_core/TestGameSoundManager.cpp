@@ -32,6 +32,17 @@ TEST_F(GameSoundManagerTest, DropsWhatComesAgainAtOnce) {
     EXPECT_EQ(sounds.playEffect("sounds/tap2.mp3"), GameSoundManager::dropped) << "the start was noted all the same";
 }
 
+TEST_F(GameSoundManagerTest, APopupSilencesWhatAskedForIt) {
+    constexpr int unflagged = 5;
+    for (int i = 0; i < 12; ++i)
+        sounds.doPlayEffect("sounds/tap.mp3", true, i != unflagged);
+    PopupManager::open(TestPopup::create(), -1);
+    std::string playing;
+    for (size_t i = 0; i < 12; ++i)
+        playing += engine::testing::sounds()[i].stopped ? '-' : 'x';
+    EXPECT_EQ(playing, "xx---x------") << "the last ten are remembered";
+}
+
 TEST_F(GameSoundManagerTest, APopupCancelsWhatWaits) {
     // When the popup opens, before (below 0) or after the sound was put off by a second.
     for (const auto& [popupAt, heard] : {std::pair{-0.5, 1u}, {0.01, 1u}, {0.5, 0u}}) {
