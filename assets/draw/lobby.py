@@ -189,6 +189,7 @@ def buttons():
             p.button(6, 4, 108, 112, LILAC, 30)
             sign(p)
     plain_icon("gift", 200, lambda p: gift(p, 100, 108, 88))
+    plain_icon("trophy", 200, lambda p: cup(p, 100, 108, 1.4))
     plain_icon("calendar", 200, lambda p: calendar(p, 100, 96, 92))
     plain_icon("wheel", 220, prize_wheel)
     with Picture(f"{FOLDER}wheel_pointer.png", 48, 48) as p:

@@ -1,0 +1,132 @@
+#include "Classes/lobby/BuyInSettingsPopup.h"
+#include "Classes/lobby/BuyInSettingsPopupV2.h"
+#include "Classes/lobby/PokerDescreteBuyInPopup.h"
+#include "engine/widgets/Slider.h"
+#include "tests/lobby/LobbyRig.h"
+
+namespace {
+
+class BuyIn : public testing::Test {
+protected:
+    BuyIn() { game.enter(); }
+
+    engine::RefPtr<BuyInSettingsPopup> open(int64_t minimum, int64_t maximum) const {
+        return BuyInSettingsPopup::show("", EGameId::POKER, EGameVariation::NONE, EConnectionMode::ONLINE, maximum,
+                                        maximum, minimum);
+    }
+    // The player's finger takes the ball there and lets go.
+    void slideTo(float percent) const {
+        game.advance(0.5);
+        const auto* slider = dynamic_cast<const engine::Slider*>(game.node("slider"));
+        const auto at = [slider](float share) {
+            return slider->toWorld({slider->size().width * share / 100, slider->size().height / 2});
+        };
+        engine::testing::press(0, at(static_cast<float>(slider->percent())));
+        engine::testing::step();
+        engine::testing::move(0, at(percent));
+        engine::testing::step();
+        engine::testing::lift(0, at(percent));
+        engine::testing::step();
+    }
+
+    LobbyRig game;
+};
+
+} // namespace
+
+TEST_F(BuyIn, CountsInRoundHundreds) {
+    const std::tuple<int64_t, int64_t, int, int64_t> rows[] = {
+        {0, 10'000, 20, 2'000},
+        {0, 10'000, 37, 3'700},
+        {0, 123'457, 50, 61'800},
+        {0, 123'457, 100, 123'457},
+        {5'000, 5'050, 50, 5'025},
+        {0, 10'000'000'000, 33, 3'300'000'300},
+        // Who has no more than the lowest small blind is not dealt in; a fifth of 4,000 would be less.
+        {0, 4'000, 20, 1'001},
+        {0, 1'000, 33, 330},
+    };
+    for (const auto& [minimum, maximum, percent, amount] : rows) {
+        const auto popup = open(minimum, maximum);
+        dynamic_cast<engine::Slider*>(game.node("slider"))->setPercent(percent);
+        EXPECT_EQ(popup->getSelectedAmount(), amount) << maximum << " at " << percent;
+    }
+}
+
+TEST_F(BuyIn, StartsWithTheShareForExperience) {
+    const std::tuple<int, int64_t, int64_t, int> rows[] = {
+        {10, 30, 60, 30}, {10, 0, 70, 70}, {9, 0, 70, 50}, {25, 30, 100, 50}, {20, 30, 70, 70}};
+    for (const auto& [visits, phase1, phase2, percent] : rows) {
+        GameUserPreferences::Inst().setIntegerForKey(GameUserPreferencesKeys::NUM_MAIN_MENU_VISITS, visits);
+        AppConfig::Ins().default_buy_in_percentage_for_poker_phase1 = phase1;
+        AppConfig::Ins().default_buy_in_percentage_for_poker_phase2 = phase2;
+        open(0, 10'000);
+        EXPECT_EQ(dynamic_cast<engine::Slider*>(game.node("slider"))->percent(), percent) << visits;
+    }
+}
+
+TEST_F(BuyIn, DoesNotGoBelowAFifth) {
+    const auto popup = open(0, 10'000);
+    slideTo(5);
+    EXPECT_EQ(popup->getSelectedAmount(), 2'000);
+    EXPECT_EQ(game.text("selected_amount"), "2,000");
+}
+
+TEST_F(BuyIn, AnswersOnceHoweverItCloses) {
+    int answers = 0;
+    bool ok = true;
+    const auto ask = [&] {
+        answers = 0;
+        open(0, 10'000)->setOKCallback([&](BuyInSettingsPopup* popup) {
+            ++answers;
+            ok = popup->isOkChosen();
+        });
+        game.advance(0.5);
+    };
+    ask();
+    game.back();
+    EXPECT_EQ(answers, 1);
+    EXPECT_FALSE(ok);
+    ask();
+    game.tap("close_button");
+    EXPECT_EQ(answers, 1);
+    EXPECT_FALSE(ok);
+    ask();
+    engine::Node* button = game.node("ok");
+    game.tap("ok");
+    EXPECT_EQ(answers, 1);
+    EXPECT_TRUE(ok);
+    EXPECT_EQ(game.popups(), 0) << button->name();
+}
+
+TEST_F(BuyIn, GoesOnBeyondTheBalance) {
+    AppConfig::Ins().max_buy_in_amount = 1'000'000;
+    LobbyRig::setChips(20'000);
+    bool ok = true;
+    const auto popup =
+        BuyInSettingsPopupV2::show(EGameId::POKER, EGameVariation::NONE, EConnectionMode::ONLINE,
+                                   [&ok](BuyInSettingsPopupV2* answered) { ok = answered->isOkChosen(); });
+    slideTo(0);
+    EXPECT_EQ(popup->getSelectedAmount(), 4'000);
+    slideTo(47);
+    EXPECT_EQ(popup->getSelectedAmount(), 20'000) << "the ball goes to the mark of the own chips";
+    EXPECT_EQ(game.text("ok"), "PLAY");
+    slideTo(100);
+    EXPECT_EQ(popup->getSelectedAmount(), 40'000);
+    EXPECT_EQ(game.text("ok"), "BUY");
+    game.tap("ok");
+    EXPECT_FALSE(ok) << "he cannot play with what he does not have";
+}
+
+TEST_F(BuyIn, OffersAFewFixedAmounts) {
+    const auto popup = PokerDescreteBuyInPopup::show(20'000);
+    slideTo(22);
+    EXPECT_EQ(popup->getSelectedAmount(), 10'000);
+    EXPECT_EQ(game.text("ok_button"), "PLAY");
+    slideTo(41);
+    EXPECT_EQ(popup->getSelectedAmount(), 100'000);
+    EXPECT_EQ(game.text("ok_button"), "BUY");
+    game.tap("ok_button");
+    EXPECT_FALSE(popup->isOkChosen());
+    EXPECT_EQ(game.popups(), 0);
+}

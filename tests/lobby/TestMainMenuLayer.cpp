@@ -1,0 +1,225 @@
+#include "Classes/lobby/MainMenuLayer.h"
+
+#include "Classes/social/ProfilePicSprite.h"
+#include "app_core/SignalManager.h"
+#include "app_core/ui_core/PopupManager.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/LoadingBar.h"
+#include "engine/widgets/ScrollView.h"
+#include "tests/lobby/LobbyRig.h"
+
+namespace {
+
+constexpr int64_t today = 1'700'000'000;
+
+// Where a finger hits the buttons of the bars; the tiles and the avatar have a place of their own.
+void findButtons(const engine::Node* node, std::vector<std::pair<std::string, engine::Rect>>& found) {
+    if (!node->visible() || dynamic_cast<const engine::ScrollView*>(node) ||
+        dynamic_cast<const ProfilePicSprite*>(node))
+        return;
+    if (dynamic_cast<const engine::Button*>(node)) {
+        const engine::Vec2 low = node->toWorld({0, 0});
+        const engine::Vec2 high = node->toWorld({node->size().width, node->size().height});
+        found.push_back({node->parent()->name() + "/" + node->name(), {low.x, low.y, high.x - low.x, high.y - low.y}});
+    }
+    for (const auto& child : node->children())
+        findButtons(child, found);
+}
+
+std::vector<std::string> toasts() {
+    return PlayerAtScreen::textsOn(SceneManager::getInst()->getToastLayer());
+}
+
+} // namespace
+
+TEST(MainMenuLayer, HasRoomForAllButtons) {
+    // In pixels; in units the screens are 1040, 1216 and 1351 wide.
+    for (const engine::Size pixels : {engine::Size{520, 304}, {540, 270}, {600, 270}}) {
+        LobbyRig game(pixels);
+        game.enter();
+        MainMenuLayer* lobby = SceneManager::getInst()->getMainMenuLayer();
+        for (const char* later : {"quest_node", "FileNode_battle_pass"})
+            ZvUI::findAndSetNodeVisible(lobby, later, true);
+        lobby->updateUIElements();
+
+        std::vector<std::pair<std::string, engine::Rect>> buttons;
+        findButtons(lobby, buttons);
+        EXPECT_GE(buttons.size(), 16);
+        const engine::Size screen = AppConfig::Ins().screenSize;
+        for (size_t i = 0; i < buttons.size(); ++i) {
+            const auto& [name, place] = buttons[i];
+            EXPECT_TRUE(place.x >= 0 && place.y >= 0 && place.right() <= screen.width && place.top() <= screen.height)
+                << name << " leaves the screen of " << screen.width;
+            for (size_t j = 0; j < i; ++j) {
+                const engine::Rect& other = buttons[j].second;
+                const float across = std::min(place.right(), other.right()) - std::max(place.x, other.x);
+                const float up = std::min(place.top(), other.top()) - std::max(place.y, other.y);
+                EXPECT_TRUE(across < 1 || up < 1)
+                    << name << " lies on " << buttons[j].first << " at a width of " << screen.width;
+            }
+        }
+    }
+}
+
+TEST(MainMenuLayer, ShowsWhatThePlayerOwns) {
+    LobbyRig game;
+    const std::pair<int64_t, const char*> amounts[] = {
+        {30'000, "30,000"}, {9'999'999'999, "9,999,999,999"}, {10'000'000'000, "10B"}};
+    for (const auto& [chips, text] : amounts) {
+        LobbyRig::setChips(chips);
+        game.enter();
+        EXPECT_EQ(game.text("coin_label"), text);
+    }
+}
+
+TEST(MainMenuLayer, CountsChipsUpAndSnapsDown) {
+    LobbyRig game;
+    game.enter();
+    MainMenuLayer* lobby = SceneManager::getInst()->getMainMenuLayer();
+    LobbyRig::setChips(31'000);
+    lobby->update(0.5F);
+    EXPECT_EQ(game.text("coin_label"), "30,125");
+    lobby->update(3.5F);
+    EXPECT_EQ(game.text("coin_label"), "31,000");
+    LobbyRig::setChips(5'000);
+    lobby->update(0.01F);
+    EXPECT_EQ(game.text("coin_label"), "5,000");
+}
+
+TEST(MainMenuLayer, FillsTheXPBarByLevel) {
+    LobbyRig game;
+    game.enter();
+    const auto* bar = dynamic_cast<engine::LoadingBar*>(game.node("xp_progress"));
+    // Level 2 reaches from 20 to 59, and the last one has no end.
+    for (const auto& [xp, percent] : {std::pair{20, 0.0F}, {33, 33.3F}, {2'000'000'000, 100.0F}}) {
+        UserCurrencyManager::getInstance().setUserBalance(ECurrency::XP, xp, ECurrencySource::UNKOWN);
+        SceneManager::getInst()->getMainMenuLayer()->update(0);
+        EXPECT_NEAR(bar->percent(), percent, 0.1) << xp;
+    }
+}
+
+TEST(MainMenuLayer, PaysALevelUpOnce) {
+    LobbyRig game;
+    game.enter();
+    UserCurrencyManager::getInstance().changeUserBalance(ECurrency::XP, 25, ECurrencySource::UNKOWN);
+    game.advance(1.1);
+    EXPECT_EQ(game.text("reward_amount"), "3,000 CHIPS");
+    game.advance(6);
+    EXPECT_EQ(game.popups(), 0) << "it goes by itself";
+    SceneManager::getInst()->getMainMenuLayer()->update(10);
+    EXPECT_EQ(game.popups(), 0);
+    EXPECT_EQ(LobbyRig::chips(), 33'000);
+}
+
+TEST(MainMenuLayer, TellsWhereNewChipsAndGemsComeFrom) {
+    struct Row {
+        ECurrency currency;
+        ECurrencySource source;
+        int64_t change;
+        std::vector<std::string> said;
+    };
+    const Row rows[] = {
+        {ECurrency::COIN, ECurrencySource::DAILY_BONUS, 1, {"1 CHIP ADDED"}},
+        {ECurrency::COIN, ECurrencySource::SPIN_WHEEL, 25'000, {"25,000 CHIPS ADDED"}},
+        {ECurrency::COIN, ECurrencySource::POKER_GAME, 500, {}},
+        {ECurrency::GEMS, ECurrencySource::SPIN_WHEEL, 2, {"2 GEMS ADDED"}},
+        {ECurrency::GEMS, ECurrencySource::SAGAMAP_LOCATION_REWARD, 2, {}},
+        {ECurrency::GEMS, ECurrencySource::SPIN_WHEEL, -1, {}},
+        {ECurrency::XP, ECurrencySource::POKER_GAME, 3, {"3 XP ADDED"}},
+    };
+    LobbyRig game;
+    for (const Row& row : rows) {
+        game.enter();
+        UserCurrencyManager::getInstance().changeUserBalance(row.currency, row.change, row.source);
+        engine::testing::step();
+        EXPECT_EQ(toasts(), row.said) << ECurrency_toString(row.currency) << " " << row.change;
+    }
+    // What was granted elsewhere is credited on the way in, quietly.
+    UserCurrencyManager::getInstance().addToPendingCurrency(ECurrency::COIN, 500);
+    const int64_t before = LobbyRig::chips();
+    game.enter();
+    EXPECT_EQ(LobbyRig::chips(), before + 500);
+    EXPECT_EQ(toasts(), std::vector<std::string>{});
+}
+
+TEST(MainMenuLayer, HearsNothingOfTheWalletOnceItIsLeft) {
+    LobbyRig game;
+    game.enter();
+    const engine::RefPtr<MainMenuLayer> lobby = SceneManager::getInst()->getMainMenuLayer();
+    GameRig::open(SceneEnum::LOGIN);
+    UserCurrencyManager::getInstance().changeUserBalance(ECurrency::COIN, 5, ECurrencySource::DAILY_BONUS);
+    EXPECT_EQ(toasts(), std::vector<std::string>{});
+    // This one it hears as long as it lives, also from another thread.
+    std::thread([] { SignalManager::OnFutureEventChanged(602); }).join();
+    engine::testing::step();
+}
+
+TEST(MainMenuLayer, ATapCountsWithTheLastFinger) {
+    LobbyRig game;
+    game.enter();
+    const auto middle = [&game](const char* name) {
+        const engine::Node* button = game.node(name)->descendant("button");
+        return button->toWorld({button->size().width / 2, button->size().height / 2});
+    };
+    const engine::Vec2 invite = middle("referral_node");
+    const engine::Vec2 gift = middle("secret_gift_node");
+    using namespace engine::testing;
+    press(0, invite);
+    press(1, gift);
+    step();
+    lift(0, invite);
+    step();
+    EXPECT_EQ(game.popups(), 0);
+    lift(1, gift);
+    step();
+    EXPECT_EQ(game.text("center_label"), "Please connect to the internet for secret gift!");
+    game.back();
+    game.advance(1);
+
+    // A finger that slides off means nothing, and nothing is lost by it.
+    press(0, invite);
+    step();
+    move(0, gift);
+    step();
+    lift(0, gift);
+    step();
+    EXPECT_EQ(game.popups(), 0);
+    press(0, invite);
+    step();
+    lift(0, invite);
+    step();
+    EXPECT_EQ(game.text("center_label"), "An error occurred while fetching referral info!");
+}
+
+TEST(MainMenuLayer, RemindsOfBlackjackNowAndThen) {
+    LobbyRig game;
+    GameRig::setServerTime(today);
+    GameUserPreferences::Inst().setFirstLaunchServerTimeStamp(today - 172'800);
+    game.enter();
+    EXPECT_EQ(game.popups(), 0);
+    engine::testing::moveClocks(1);
+    game.enter();
+    EXPECT_EQ(game.text("title_label"), "BLACK JACK PROMOTION");
+    game.advance(1);
+    game.tap("center_button");
+    EXPECT_EQ(SceneManager::getInst()->getCurrentGameId(), EGameId::BLACKJACK);
+    EXPECT_TRUE(game.shows("selected_amount"));
+    game.enter();
+    EXPECT_EQ(game.popups(), 0);
+}
+
+TEST(MainMenuLayer, AsksBeforeItQuits) {
+    LobbyRig game;
+    game.enter();
+    game.back();
+    game.advance(0.5);
+    game.tap("right_button");
+    game.advance(0.5);
+    EXPECT_EQ(game.popups(), 0);
+    game.back();
+    game.advance(0.5);
+    game.tap("left_button");
+    EXPECT_TRUE(std::ranges::any_of(engine::testing::javaCalls(),
+                                    [](const auto& call) { return call.method == "sendToBack"; }));
+}

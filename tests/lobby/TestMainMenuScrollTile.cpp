@@ -1,0 +1,122 @@
+#include "Classes/lobby/MainMenuScrollTile.h"
+
+#include "Classes/lobby/BuyInSettingsPopup.h"
+#include "Classes/lobby/MainMenuScrollView.h"
+#include "app_core/FeatureLockManager.h"
+#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/Slider.h"
+#include "tests/lobby/LobbyRig.h"
+
+namespace {
+
+std::vector<std::string> tilesOnStrip() {
+    std::vector<std::string> names;
+    const auto strip = MainMenuScrollView::create();
+    for (const auto& tile : strip->getInnerScrollView()->children())
+        names.push_back(tile->name());
+    return names;
+}
+
+} // namespace
+
+TEST(MainMenuScrollView, ShowsTheGamesOfTheEdition) {
+    LobbyRig game;
+    const std::pair<int, std::vector<std::string>> editions[] = {
+        {6, {"POKER_ONLINE", "BLACKJACK_ONLINE", "SITNGO_ONLINE", "CHAADAR_ONLINE", "TRELLANO"}},
+        {7, {"DUSKARA", "BLACKJACK_ONLINE", "SPIN_WHEEL"}},
+        {9, {"VELMORA", "TPT_4xBLIND", "POKER_ONLINE", "CHAADAR_ONLINE", "TPT_VARIATIONS_ONLINE", "VELMORA"}},
+        {5, {}},
+    };
+    for (const auto& [edition, tiles] : editions) {
+        AppConfig::Ins().app_id = edition;
+        EXPECT_EQ(tilesOnStrip(), tiles) << edition;
+    }
+}
+
+TEST(MainMenuScrollTile, AsksForTheBuyInOfItsTable) {
+    struct Row {
+        int edition;
+        const char* tile;
+        EGameId game;
+        EGameVariation variation;
+        EConnectionMode mode;
+    };
+    const Row rows[] = {
+        {6, "TRELLANO", EGameId::POKER, EGameVariation::NONE, EConnectionMode::OFFLINE},
+        {6, "POKER_ONLINE", EGameId::POKER, EGameVariation::NONE, EConnectionMode::ONLINE},
+        {6, "BLACKJACK_ONLINE", EGameId::BLACKJACK, EGameVariation::NONE, EConnectionMode::ONLINE_OR_LOCAL},
+        {7, "DUSKARA", EGameId::BLACKJACK, EGameVariation::NONE, EConnectionMode::OFFLINE},
+        {9, "VELMORA", EGameId::TEENPATTI, EGameVariation::NONE, EConnectionMode::ONLINE},
+        {9, "TPT_4xBLIND", EGameId::TEENPATTI, EGameVariation::TPT_4xBLIND, EConnectionMode::OFFLINE},
+    };
+    LobbyRig game;
+    SceneManager* scenes = SceneManager::getInst();
+    for (const Row& row : rows) {
+        game.enter(row.edition);
+        game.tap(row.tile);
+        EXPECT_TRUE(game.shows("selected_amount")) << row.tile;
+        EXPECT_EQ(scenes->getCurrentGameId(), row.game) << row.tile;
+        EXPECT_EQ(scenes->getCurrentGameVariation(), row.variation) << row.tile;
+        EXPECT_EQ(scenes->getCurrentConnectionMode(), row.mode) << row.tile;
+        game.tap("close_button");
+        EXPECT_EQ(scenes->getCurrentGameId(), EGameId::INVALID) << row.tile << ": a closed popup leads to no table";
+    }
+}
+
+TEST(MainMenuScrollTile, LeadsToTheTableWithTheChosenChips) {
+    LobbyRig game;
+    game.enter();
+    game.tap("POKER_ONLINE");
+    game.advance(1);
+    const std::string chosen = game.text("selected_amount");
+    game.tap("ok");
+    EXPECT_EQ(GameRig::scene(), SceneEnum::IN_GAME);
+    EXPECT_EQ(chosen, "9,000") << "30 % of what a new player has";
+    EXPECT_EQ(SceneManager::getInst()->getBuyInAmount(), 9000);
+    EXPECT_EQ(UserCurrencyManager::getInstance().getInGameCurrency(ECurrency::COIN), 9000);
+}
+
+TEST(MainMenuScrollTile, NeedsMoreThanTheLeastChips) {
+    LobbyRig game;
+    game.enter();
+    LobbyRig::setChips(1000);
+    for (const char* tile : {"POKER_ONLINE", "SITNGO_ONLINE"}) {
+        game.tap(tile);
+        EXPECT_EQ(game.text("title_label"), "Not enough Chips!") << tile;
+        game.back();
+        game.advance(1);
+    }
+    LobbyRig::setChips(1001);
+    game.tap("POKER_ONLINE");
+    EXPECT_TRUE(game.shows("selected_amount"));
+}
+
+TEST(MainMenuScrollTile, TellsHowMuchXPItNeeds) {
+    LobbyRig game;
+    FeatureLockManager::getInstance().setLockingEnabled(true);
+    game.enter(9);
+    game.tap("POKER_ONLINE");
+    const std::vector<std::string> texts = game.popupTexts();
+    EXPECT_NE(std::ranges::find(texts,
+                                "You need atleast 30 XP to play this mode. Play other modes to gain XP and come back!"),
+              texts.end());
+}
+
+TEST(MainMenuScrollTile, SomePlayersTakeLessToOfflinePoker) {
+    LobbyRig game;
+    game.enter();
+    LobbyRig::setChips(10'000'000);
+    AppConfig::Ins().max_buy_in_amount = 1'000'000;
+    GameUserPreferences::Inst().setMinUserIdForLimitingOfflineModeBuyin(700);
+    GameUserPreferences::Inst().setOfflineModeMaxBuyin(50'000);
+    const std::tuple<int64_t, const char*, int64_t> rows[] = {
+        {701, "TRELLANO", 50'000}, {701, "POKER_ONLINE", 1'000'000}, {700, "TRELLANO", 1'000'000}};
+    for (const auto& [userId, tile, most] : rows) {
+        GameRig::setUserId(userId);
+        game.tap(tile);
+        dynamic_cast<engine::Slider*>(game.node("slider"))->setPercent(100);
+        EXPECT_EQ(dynamic_cast<BuyInSettingsPopup*>(game.topPopup())->getSelectedAmount(), most) << userId << tile;
+        EXPECT_EQ(game.shows("offline_limit_text"), most == 50'000);
+        game.tap("close_button");
+    }
+}
