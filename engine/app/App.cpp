@@ -221,7 +221,9 @@ void runFrame(double seconds) {
 void drawFrame(bool shown) {
     ActionRunner::instance().beforeDrawing();
     Renderer& renderer = Renderer::instance();
-    renderer.beginFrame();
+    // Without a display only pictures are worth drawing: nothing would hold the other frames back, and the driver
+    // would pile them up.
+    renderer.beginFrame(!shown || window::isSeen());
     if (const RefPtr<Scene> scene = state().scene)
         scene->visit();
     renderer.endFrame();

@@ -17,6 +17,7 @@ constexpr int mouseFinger = 0;
 struct View {
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
+    bool seen = false;
     Size frame{1266, 585};
     Size design;
     // What the system calls the fingers that are down; null where one was lifted.
@@ -163,6 +164,7 @@ bool createView(const std::string& title, const Rect& rect) {
             SDL_DestroyWindow(std::exchange(v.window, nullptr));
         return false;
     }
+    v.seen = std::string_view(SDL_GetCurrentVideoDriver()) != "offscreen";
     SDL_GL_SetSwapInterval(1);
     int width = 0;
     int height = 0;
@@ -202,8 +204,12 @@ void window::readInput() {
 }
 
 void window::present() {
-    if (hasView())
+    if (isSeen())
         SDL_GL_SwapWindow(view().window);
+}
+
+bool window::isSeen() {
+    return view().seen;
 }
 
 } // namespace engine

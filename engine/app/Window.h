@@ -7,5 +7,7 @@ namespace engine::window {
 void readInput();
 // Shows what was drawn.
 void present();
+// False without a window, and for one without a display.
+bool isSeen();
 
 } // namespace engine::window

@@ -84,7 +84,7 @@ Renderer& Renderer::instance() {
     return renderer;
 }
 
-void Renderer::beginFrame() {
+void Renderer::beginFrame(bool visible) {
     State& s = *state;
     s.frame = frameSize();
     s.visible = visibleSize();
@@ -95,7 +95,7 @@ void Renderer::beginFrame() {
     s.drawCalls = 0;
     transform = {};
     tint = Color::white;
-    s.drawing = hasView();
+    s.drawing = visible && hasView();
     if (!s.drawing)
         return;
 

@@ -43,7 +43,7 @@ public:
     static Renderer& instance();
 
     // For the frame loop.
-    void beginFrame();
+    void beginFrame(bool visible = true);
     void endFrame();
 
     // False without a view: whoever has work to prepare for drawing may leave it.

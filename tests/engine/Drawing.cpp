@@ -173,7 +173,7 @@ TEST_F(Canvas, NeighboursWithOnePictureGoInOneCall) {
     // Far outside of the picture.
     put(Sprite::create(plain(red)), {500, 500});
     step();
-    step();
+    drawFrame(false);
     EXPECT_EQ(Renderer::instance().drawCalls(), 2);
 }
 
