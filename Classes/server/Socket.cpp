@@ -354,11 +354,12 @@ int Socket::readExact(void* buffer, int length) {
 }
 
 bool Socket::Close() {
+    // First, since whoever sees a lost connection asks since when.
+    noteDisconnection();
     if (isConnected.exchange(false)) {
         ServerLog::log(LOGLEVEL::TRACE, "closing socket\n");
         ::shutdown(DescriptorUse(*this), SHUT_RDWR);
     }
-    noteDisconnection();
     return true;
 }
 

@@ -154,8 +154,8 @@ TEST_F(Sockets, QueueLimitsEndTheConnection) {
         for (int i = 0; i < 12; ++i) {
             pair.client->sendExact(message.data(), static_cast<int>(message.size()));
         }
-        EXPECT_TRUE(waitUntil([&] { return pair.server->isDoubtFulPeer.load(); }));
-        EXPECT_FALSE(pair.server->isConnected);
+        EXPECT_TRUE(waitUntil([&] { return !pair.server->isConnected; }));
+        EXPECT_TRUE(pair.server->isDoubtFulPeer);
     }
 }
 
