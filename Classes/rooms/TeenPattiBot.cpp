@@ -177,7 +177,9 @@ TeenPattiBot::Decision TeenPattiBot::playBlind(const TeenPattiGameState& state, 
     const bool somebodyHasSeen = state.getNumberOfPlayersWithCardsSeen(false) > 0;
     const int32_t atLowStakes = (somebodyHasSeen ? seeWhenSomebodyHas : seeWhenNobodyHas)[getStrictness()];
     const int32_t atHighStakes = somebodyHasSeen ? seeHighStakesWhenSomebodyHas : seeHighStakesWhenNobodyHas;
-    if (happens(lowStakes ? atLowStakes : atHighStakes))
+    // Where nobody may look, asking again and again would only use up its time.
+    const bool maySee = state.gameVariation != EGameVariation::TPT_TOTALBLIND;
+    if (maySee && happens(lowStakes ? atLowStakes : atHighStakes))
         return {ActionType::SEE, 0};
 
     if (hand.balance > 2 * stake && state.canHandDouble(botId) && happens(doubleBlind))

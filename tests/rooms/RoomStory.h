@@ -1,0 +1,181 @@
+#pragma once
+
+#include "Classes/server/Bot.h"
+#include "tests/rooms/RoomRig.h"
+
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <tuple>
+
+// A long time at one table, with bots, and with clients who do whatever a client can do, at any moment. Each game tells
+// its own story: it lets the clients act, and looks at the table after everything that may have changed it.
+// Another story is told with STORY_SEED=number in the environment.
+class RoomStory {
+public:
+    using ActionType = VadBetActionClass::ActionType;
+
+    explicit RoomStory(const std::string& game, const std::string& settings = "")
+        : rig(game, "max_timeout_after_bankrupt=20000\n" + settings, seed()) {}
+    virtual ~RoomStory() = default;
+
+    static uint32_t seed() {
+        const char* given = std::getenv("STORY_SEED");
+        return given ? static_cast<uint32_t>(std::stoul(given)) : 1;
+    }
+
+    void tell(double hours) {
+        std::printf("STORY_SEED=%u\n", seed());
+        SCOPED_TRACE("STORY_SEED=" + std::to_string(seed()));
+        const double end = now() + hours * 3'600'000;
+        while (now() < end && !testing::Test::HasFailure()) {
+            prepareStep();
+            rig.advance(chance(20) ? 1000 : 50 + draw(300));
+            change([this] { room->periodicCheck(); });
+            doServerDuties();
+            if (chance(15))
+                clientsAct();
+            if (chance(1))
+                comeAndGo();
+            checkProgress();
+        }
+    }
+
+protected:
+    virtual void prepareStep() {}
+    // After every change. Stacks and records have been compared already.
+    virtual void check() = 0;
+    virtual void clientsAct() = 0;
+    // What somebody brings who joins, or who buys in.
+    virtual int64_t drawMoney() = 0;
+    // Whether the table must get on.
+    virtual bool canPlay() { return room->gameState->getNumberOfPlayerHands() >= 2; }
+    // What a new hand has brought: some pay before the change is over.
+    virtual int64_t chipsOf(const VADHandClass& hand) const { return hand.balance; }
+
+    static double now() { return static_cast<double>(engine::clock().wallMicros()) / 1000; }
+    int draw(int count) { return rig.random.random31() % count; }
+    bool chance(int percent) { return draw(100) < percent; }
+
+    std::shared_ptr<ClientInfo> anyClient() {
+        if (room->clients.empty())
+            return nullptr;
+        return std::next(room->clients.begin(), draw(static_cast<int>(room->clients.size())))->second;
+    }
+    // Some fall silent.
+    bool isAwake(const ClientInfo& client) const { return client.sid % 5 != 0; }
+
+    // Seats a first player and bots.
+    void open(std::shared_ptr<GameRoom> newRoom, int botCount) {
+        room = std::move(newRoom);
+        stacks.clear();
+        chips = 0;
+        room->addPlayer(RoomRig::player(drawMoney()));
+        for (int i = 0; i < botCount; ++i)
+            addBot();
+        change([this] { room->startGame(); });
+        progressTime = now();
+    }
+
+    // Runs what may change the table, and follows the chips: hands that appear bring theirs, hands that vanish take
+    // theirs along.
+    template <typename Event>
+    void change(Event event) {
+        event();
+        before.swap(stacks);
+        stacks.clear();
+        for (const auto& hand : room->gameState->hands) {
+            if (hand->id < 1)
+                continue;
+            stacks.emplace_back(hand->id, hand->balance);
+            if (!contains(before, hand->id))
+                chips += chipsOf(*hand);
+            const auto client = room->getClientOfId(hand->id);
+            ASSERT_GE(hand->balance, 0) << "phase " << room->gameState->phase;
+            ASSERT_TRUE(!client || client->money == hand->balance) << "phase " << room->gameState->phase;
+        }
+        for (const auto& [id, balance] : before) {
+            if (!contains(stacks, id))
+                chips -= balance;
+        }
+        check();
+    }
+
+    void buyIn(int64_t id, int64_t amount) {
+        if (room->gameState->getHandById(id))
+            chips += amount;
+        change([&] { room->onBuyInFromUser(id, amount); });
+    }
+
+    RoomRig rig;
+    std::shared_ptr<GameRoom> room;
+    // What the seated hands have brought, less what was taken along.
+    int64_t chips = 0;
+
+private:
+    using Stacks = std::vector<std::pair<int64_t, int64_t>>;
+
+    static bool contains(const Stacks& list, int64_t id) {
+        return std::ranges::any_of(list, [id](const auto& stack) { return stack.first == id; });
+    }
+
+    void addBot() {
+        const int64_t bot = BotDetails::getIns().getRandomBotId(room->getBotIds(), rig.config);
+        if (bot != -1)
+            room->addBot(bot, "");
+    }
+
+    // What a game server does between two checks: new bots, and who was kicked is disconnected.
+    void doServerDuties() {
+        if (room->shouldAddBot())
+            addBot();
+        for (const int64_t id : std::exchange(room->kickedIdlePlayers, {}))
+            change([&] { room->removeUserFromRoom(id); });
+        const auto kicked = std::ranges::find_if(
+            room->clients, [](const auto& entry) { return entry.second->kickReason != EKickReason::NONE; });
+        if (kicked != room->clients.end())
+            change([id = kicked->first, this] { room->removeUserFromRoom(id); });
+    }
+
+    void comeAndGo() {
+        const auto client = anyClient();
+        if (chance(50) || !client)
+            join();
+        else if (chance(40))
+            change([&] { room->removeUserFromRoom(client->sid); });
+        else if (const int64_t amount = drawMoney(); room->getBuyInMoneyRejectReason(client->sid, amount).empty())
+            buyIn(client->sid, amount);
+    }
+
+    // As the room manager does it: a bot makes room.
+    void join() {
+        if (room->isLocked() || room->isFull(true, false, true))
+            return;
+        const auto client = RoomRig::player(drawMoney());
+        change([&] {
+            if (room->isFull(true, true, true))
+                room->removeOneBotAndItsHand();
+            if (room->players.empty())
+                room->addPlayer(client);
+            else
+                room->addWaitingPlayer(client, nullptr);
+        });
+    }
+
+    void checkProgress() {
+        const auto& state = *room->gameState;
+        const Progress seen{room.get(), state.phase, state.turnHandId, state.turnSetIndex};
+        if (seen != progress || !canPlay()) {
+            progress = seen;
+            progressTime = now();
+        }
+        ASSERT_LT(now() - progressTime, 60'000) << "the table hangs in phase " << state.phase;
+    }
+
+    using Progress = std::tuple<const GameRoom*, int32_t, int64_t, int32_t>;
+
+    Stacks stacks;
+    Stacks before;
+    Progress progress;
+    double progressTime = 0;
+};
