@@ -17,7 +17,7 @@ public:
     // Towards the middle of the table, as far as the player's cards and plate reach.
     engine::Vec2 getPositionForBetLabel(const ManagerPtr& manager, const StatePtr& state, const HandPtr& hand,
                                         int) override {
-        static constexpr engine::Vec2 offsets[] = {{-125, 88},  {45, 105},   {125, 52},  {146, -24},  {45, -96},
+        static constexpr engine::Vec2 offsets[] = {{-125, 88}, {45, 105},   {125, 52},  {146, -24}, {45, -96},
                                                    {-45, -96}, {-138, -52}, {-140, 62}, {-45, 105}};
         const auto seat = static_cast<size_t>(getRelativeTablePosIndex(manager, state, hand));
         return getSeatPoint(hand) + (seat < std::size(offsets) ? offsets[seat] : engine::Vec2{});

@@ -61,6 +61,7 @@ public:
     bool send(MsgType type, Bytes body = {}) {
         const auto socket = current();
         const auto message = makeMessage(type, body);
+        std::lock_guard whole(sendMutex);
         return socket &&
                socket->sendExact(message.data(), static_cast<int>(message.size())) == static_cast<int>(message.size());
     }
@@ -160,6 +161,9 @@ private:
             answer.Finish(client.serializeToFlatBuffer(answer, false));
             send(MsgType::rfbclientidentity, answer);
         }
+        // Like a real server it lets go of who leaves.
+        if (header.type == MsgType::vadConnectionClose)
+            socket.Close();
         std::lock_guard lock(mutex);
         messages.push_back(std::move(message));
     }
@@ -167,6 +171,8 @@ private:
     std::shared_ptr<EncryptedSocket> listener = std::make_shared<EncryptedSocket>();
     std::thread accepting;
 
+    // Messages may come from several threads; each stays whole.
+    std::mutex sendMutex;
     // Guards the three below.
     mutable std::mutex mutex;
     std::vector<SocketPtr> sockets;

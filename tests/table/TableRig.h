@@ -2,12 +2,15 @@
 
 #include "Classes/rooms/PokerGameState.h"
 #include "Classes/server/GameThreads.h"
+#include "Classes/shell/FacebookHelper.h"
 #include "Classes/shell/SceneEnum.h"
 #include "Classes/shell/SceneManager.h"
 #include "Classes/shell/TableSceneOf.h"
 #include "Classes/table/PokerGameManager.h"
 #include "app_core/AppConfig.h"
 #include "app_core/ServerLog.h"
+#include "app_core/UserCurrencyManager.h"
+#include "app_core/UserDetailManager.h"
 #include "engine/files/Files.h"
 #include "engine/http/HttpClient.h"
 #include "tests/ScreenRig.h"
@@ -30,6 +33,11 @@ public:
         engine::http().setAnswer([](const engine::RefPtr<engine::HttpRequest>& request) {
             return engine::make<engine::HttpResponse>(request, -1);
         });
+        UserDetailManager::initSharedInstance(&FacebookHelper::Ins());
+        UserDetailManager::inst()->setUserIdInPreferences(501);
+        UserDetailManager::inst()->setNameInPreferences("Priya");
+        UserCurrencyManager::getInstance().setUserBalance(ECurrency::COIN, 50'000, ECurrencySource::UNKOWN);
+        UserCurrencyManager::getInstance().initializeInGameCurrency(ECurrency::COIN, 20'000);
         use<SampleCardLayer, SampleHUDLayer, PokerGameManager>(EGameId::POKER);
     }
     ~TableRig() {
@@ -46,11 +54,12 @@ public:
     }
 
     // The player taps a table in the lobby.
-    void open(EGameId game = EGameId::POKER) {
+    void open(EGameId game = EGameId::POKER) { open(game, server.port); }
+    static void open(EGameId game, int port) {
         scenes().setCurrentGameId(game);
         scenes().setCurrentConnectionMode(EConnectionMode::ONLINE);
         scenes().setCustomTCPServerIP("127.0.0.1");
-        scenes().setCustomTCPServerPort(static_cast<uint32_t>(server.port));
+        scenes().setCustomTCPServerPort(static_cast<uint32_t>(port));
         scenes().changeScene(SceneEnum::IN_GAME);
     }
     // Until the server has answered him, and he may act.
