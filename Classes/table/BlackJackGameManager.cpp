@@ -1,9 +1,9 @@
 #include "Classes/table/BlackJackGameManager.h"
 
-#include "Classes/cards/VADGameStateClass.h"
+#include "Classes/rooms/BlackJackGameState.h"
 #include "Classes/server/ClientInfo.h"
-
-// The game's states cannot be read from messages yet: such a table never shows one.
+#include "Classes/server/MessageBody.h"
+#include "Classes/server/schemas/BlackJackGameState_generated.h"
 
 namespace {
 
@@ -27,8 +27,11 @@ BlackJackGameManager::BlackJackGameManager(CardLayer* cards, ConnectionStatusLay
                                            BaseHUDLayer* gameHUD)
     : GameManager(EGameId::BLACKJACK, cards, connectionStatus, scoreBoard, commonHUD, gameHUD) {}
 
-GameManager::StatePtr BlackJackGameManager::deserializeGameStateFromServer(const uint8_t*) const {
-    return nullptr;
+GameManager::StatePtr BlackJackGameManager::deserializeGameStateFromServer(const uint8_t* body) const {
+    // The message overwrites the numbers.
+    const auto state = std::make_shared<BlackJackGameState>(4, 100, 0, 100000, 8000);
+    state->deserializeFromFlatBuffer(&readBody<FBSBlackJackGameState>(body));
+    return state;
 }
 
 EGameId BlackJackGameManager::getGameId() const {

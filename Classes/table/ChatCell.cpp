@@ -16,32 +16,51 @@ constexpr size_t longestMessage = 100;
 constexpr engine::Size nameBox{150, 25};
 constexpr engine::Color nameColor{203, 203, 203, 255};
 constexpr engine::Color messageColor{255, 243, 147, 255};
-constexpr engine::Vec2 start{10, 50};
+constexpr float leftMargin = 10;
+// Above and below a message that fills its row.
+constexpr float rowMargin = 6;
 // What the message may take of the width, the name included.
 constexpr float messageShare = 0.93f;
 
+struct Line {
+    Line(const ChatHistoryObject& entry, float width) : name(engine::Text::create("", font, fontSize)) {
+        LocalizationManager& texts = LocalizationManager::getInstance();
+        texts.setFontAndStringForUIText(name,
+                                        Utils::truncateStringToMaxLength(entry.sender, longestName, false) + ": ");
+        ZvAnimationUtils::changeFontSizeToFitRecursive(name, nameBox);
+        name->setColor(nameColor);
+
+        // A phrase that was sent in another language is read in the player's own.
+        const std::string text = Utils::truncateStringToMaxLength(
+            texts.getTranslationFor(texts.getInverseTranslationFor(entry.text)), longestMessage, true);
+        message = engine::Label::create(text, texts.getLocalizedFontFile(font), fontSize);
+        texts.setFontAndStringForUILabel(message, text);
+        message->setGrowHeight(true);
+        message->setDimensions({messageShare * width - name->size().width, 0});
+        message->setColor(messageColor);
+    }
+    engine::Size sizeWithin(engine::Size smallest) const {
+        return {smallest.width, std::max(smallest.height, message->size().height + 2 * rowMargin)};
+    }
+
+    engine::RefPtr<engine::Text> name;
+    engine::RefPtr<engine::Label> message;
+};
+
 } // namespace
 
-void ChatCell::init(const ChatHistoryObject& entry) {
+engine::Size ChatCell::sizeFor(const ChatHistoryObject& entry, engine::Size smallest) {
+    return Line(entry, smallest.width).sizeWithin(smallest);
+}
+
+void ChatCell::init(const ChatHistoryObject& entry, engine::Size smallest) {
     removeAllChildren();
-    LocalizationManager& texts = LocalizationManager::getInstance();
-
-    const auto name = engine::Text::create("", font, fontSize);
-    texts.setFontAndStringForUIText(name, Utils::truncateStringToMaxLength(entry.sender, longestName, false) + ": ");
-    ZvAnimationUtils::changeFontSizeToFitRecursive(name, nameBox);
-    name->setColor(nameColor);
-    name->setPosition(start.x + name->size().width / 2, start.y);
-    addChild(name);
-
-    // A phrase that was sent in another language is read in the player's own.
-    const std::string text = Utils::truncateStringToMaxLength(
-        texts.getTranslationFor(texts.getInverseTranslationFor(entry.text)), longestMessage, true);
-    const auto message = engine::Label::create(text, texts.getLocalizedFontFile(font), fontSize);
-    texts.setFontAndStringForUILabel(message, text);
-    message->setAlign(engine::EAlign::LEFT);
-    message->setGrowHeight(true);
-    message->setDimensions({messageShare * size().width - name->size().width, 0});
-    message->setColor(messageColor);
-    message->setPosition(start.x + name->size().width + message->size().width / 2, start.y);
-    addChild(message);
+    const Line line(entry, smallest.width);
+    setSize(line.sizeWithin(smallest));
+    const float nameWidth = line.name->size().width;
+    const float middle = size().height / 2;
+    line.name->setPosition(leftMargin + nameWidth / 2, middle);
+    line.message->setPosition(leftMargin + nameWidth + line.message->size().width / 2, middle);
+    addChild(line.name);
+    addChild(line.message);
 }

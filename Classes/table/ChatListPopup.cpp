@@ -46,6 +46,10 @@ void explainSafeChat(const std::string& text) {
     zvui::GenericTwoButtonPopupV2::show({.title = "SAFE CHAT!", .text = text});
 }
 
+engine::Size smallestRow(const engine::TableView& history) {
+    return {history.size().width, 0.15f * history.size().height};
+}
+
 // The list's sample, out of the tree, to be cloned for each entry.
 engine::RefPtr<engine::Widget> takeTemplate(engine::ListView* list) {
     list->setScrollBar(false);
@@ -154,6 +158,7 @@ void ChatListPopup::addHistoryView() {
     if (!area)
         return;
     const auto view = engine::TableView::create(this, {area->size().width, 0.95f * area->size().height});
+    view->setAnchor({});
     view->setPosition(0, 10);
     view->setDelegate(this);
     area->addChild(view);
@@ -279,8 +284,8 @@ void ChatListPopup::dropCallbacks() {
 
 // The history
 
-engine::Size ChatListPopup::tableCellSizeForIndex(engine::TableView* table, int) {
-    return {table->size().width, 0.15f * table->size().height};
+engine::Size ChatListPopup::tableCellSizeForIndex(engine::TableView* table, int index) {
+    return ChatCell::sizeFor(chatHistory[static_cast<size_t>(index)], smallestRow(*table));
 }
 
 engine::RefPtr<engine::TableCell> ChatListPopup::tableCellAtIndex(engine::TableView* table, int index) {
@@ -288,8 +293,8 @@ engine::RefPtr<engine::TableCell> ChatListPopup::tableCellAtIndex(engine::TableV
         return nullptr;
     engine::RefPtr<ChatCell> cell = engine::as<ChatCell>(table->dequeueCell());
     if (!cell)
-        cell = engine::make<ChatCell>(tableCellSizeForIndex(table, index));
-    cell->init(chatHistory[static_cast<size_t>(index)]);
+        cell = engine::make<ChatCell>();
+    cell->init(chatHistory[static_cast<size_t>(index)], smallestRow(*table));
     return cell;
 }
 

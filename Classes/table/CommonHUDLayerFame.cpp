@@ -91,6 +91,8 @@ void CommonHUDLayer::createFameProgress() {
     auto* bar = ZvUI::find<engine::LoadingBar>(fameNode, "fame_progress");
     if (!bar)
         return;
+    // Blank until there are points to show.
+    ZvUI::setuiTextRecursive(fameNode, "points_label", "");
     const auto controller = ZvMilestoneProgressBarController::create();
     bar->addChild(controller);
     fameProgress = controller;

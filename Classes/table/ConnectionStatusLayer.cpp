@@ -78,6 +78,7 @@ bool ConnectionStatusLayer::init() {
 
     const engine::Size screen = AppConfig::Ins().screenSize;
     const auto list = engine::TableView::create(this, {screen.width * listShare, screen.height * listShare});
+    list->setAnchor({});
     list->setPosition(screen.width * (1 - listShare), screen.height * (1 - listShare));
     list->setDelegate(this);
     list->setVisible(false);

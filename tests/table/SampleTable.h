@@ -8,6 +8,7 @@
 #include "Classes/table/GameManager.h"
 #include "app_core/AppConfig.h"
 #include "app_core/ui_core/ActivityIndicator.h"
+#include "app_core/ui_core/CardSprite.h"
 
 // The least that a game must bring: where the bets lie, and whose ring runs. What else it is asked for it counts.
 class SampleCardLayer : public CardLayer {
@@ -33,6 +34,8 @@ public:
     void checkAndShowRateApp() override { ++rateAppAsked; }
     void playSoundsBasedOnPreviousGameState() override { ++statesShown; }
     void showWinnerAnimations() override {}
+
+    CardSprite& card(int id) const { return *static_cast<CardSprite*>(cardsNode->childByTag(id)); }
 
     int statesShown = 0;
     int rateAppAsked = 0;

@@ -19,8 +19,8 @@ class ScriptedServer {
 public:
     // What the client finds. SILENT accepts the connection and never says a word.
     enum class EManners { SILENT, SHAKES_HANDS, ANSWERS };
-    // Of the client, once the server has answered him.
-    static constexpr int64_t clientSid = 1001;
+    // Of the client, once the server has answered him. No client makes up such a high one for himself.
+    static constexpr int64_t clientSid = 9001;
 
     struct Message {
         MsgType type{};
@@ -88,19 +88,23 @@ public:
             socket->Close();
     }
 
-    std::vector<Message> received() const {
+    // They live as long as the server.
+    std::vector<const Message*> received() const {
         std::lock_guard lock(mutex);
-        return messages;
+        std::vector<const Message*> latest;
+        for (size_t i = forgotten; i < messages.size(); ++i)
+            latest.push_back(&messages[i]);
+        return latest;
     }
     std::vector<int> receivedTypes() const {
         std::vector<int> types;
-        for (const Message& message : received())
-            types.push_back(static_cast<int>(message.type));
+        for (const Message* message : received())
+            types.push_back(static_cast<int>(message->type));
         return types;
     }
     void forget() {
         std::lock_guard lock(mutex);
-        messages.clear();
+        forgotten = messages.size();
     }
     // How many clients came so far.
     int clients() const {
@@ -173,9 +177,10 @@ private:
 
     // Messages may come from several threads; each stays whole.
     std::mutex sendMutex;
-    // Guards the three below.
+    // Guards the four below.
     mutable std::mutex mutex;
     std::vector<SocketPtr> sockets;
     std::vector<std::thread> readers;
-    std::vector<Message> messages;
+    std::deque<Message> messages;
+    size_t forgotten = 0;
 };

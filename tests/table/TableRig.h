@@ -6,7 +6,7 @@
 #include "Classes/shell/SceneEnum.h"
 #include "Classes/shell/SceneManager.h"
 #include "Classes/shell/TableSceneOf.h"
-#include "Classes/table/PokerGameManager.h"
+#include "Classes/table/SitNGoGameManager.h"
 #include "app_core/AppConfig.h"
 #include "app_core/ServerLog.h"
 #include "app_core/UserCurrencyManager.h"
@@ -90,6 +90,43 @@ public:
         const int before = cards().statesShown;
         ASSERT_TRUE(server.send(*state));
         ASSERT_TRUE(waitFor([&] { return cards().statesShown > before; }));
+    }
+
+    // Hands the controller a message as its connection would, without a way through the network.
+    static void receive(MsgType type, const flatbuffers::FlatBufferBuilder& builder) {
+        table()->OnServerResponse(type, builder.GetBufferPointer());
+    }
+    static void receive(MsgType type) { table()->OnServerResponse(type, nullptr); }
+    static void receive(const StatePtr& state) {
+        flatbuffers::FlatBufferBuilder builder;
+        state->serializeToFlatBufferFinal(builder);
+        receive(MsgType::vadGameState, builder);
+    }
+    static void receive(const VADClientListClass& list) {
+        flatbuffers::FlatBufferBuilder builder;
+        builder.Finish(list.serializeToFlatBuffer(builder));
+        receive(MsgType::vadClientList, builder);
+    }
+    // Hands it on and lets the layers take it.
+    static void see(const StatePtr& state) {
+        receive(state);
+        engine::testing::step(0);
+        engine::testing::step(0);
+    }
+    // Without a word from the server: the player sits at the table and sees this.
+    void sitDown(int players, const StatePtr& first, EGameId game = EGameId::POKER) {
+        server.manners = ScriptedServer::EManners::SILENT;
+        open(game);
+        ClientInfo own;
+        own.sid = ScriptedServer::clientSid;
+        flatbuffers::FlatBufferBuilder answer;
+        answer.Finish(own.serializeToFlatBuffer(answer, false));
+        receive(MsgType::rfbclientidentity, answer);
+        receive(clients(players));
+        engine::testing::step(0);
+        see(first);
+        // The sign that the table connects goes.
+        engine::testing::step(0);
     }
 
     // A table of nine with hands for its own cards and for these players. The first is the player himself, the others

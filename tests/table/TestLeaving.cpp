@@ -1,6 +1,7 @@
 #include "Classes/server/ChatMessage.h"
 #include "Classes/table/ChatListPopup.h"
 #include "Classes/table/CommonHUDLayer.h"
+#include "engine/actions/Scheduler.h"
 #include "tests/server/ServerRig.h"
 #include "tests/table/TableRig.h"
 
@@ -19,7 +20,8 @@ public:
     static inline std::atomic<int> alive{0};
 };
 
-// Everything that a server may send, as fast as the client takes it.
+// Everything that a server may send, all the time: some hundred messages in each frame, so that a slow machine still
+// gets through its frames.
 class Flood {
 public:
     explicit Flood(ScriptedServer& server) {
@@ -45,20 +47,26 @@ public:
         add(MsgType::vadInGameGift, [](auto& b) { b.Finish(CreateFBSInGameGift(b, own + 1, -1, 1)); });
         add(MsgType::vadFriendRequest, [](auto& b) { b.Finish(CreateFBSFriendRequest(b, own + 1, own)); });
         add(MsgType::vadFriendRequestAccept, [](auto& b) { b.Finish(CreateFBSFriendRequest(b, own, own + 1)); });
+        engine::scheduler().add(this, [this](float) { left = 300; });
         thread = std::thread([this, &server] {
             for (size_t i = 0; !ended; ++i) {
+                while (left <= 0 && !ended)
+                    std::this_thread::yield();
+                --left;
                 const auto& message = messages[i % messages.size()];
                 server.send(message.type, message.body);
             }
         });
     }
     ~Flood() {
+        engine::scheduler().remove(this);
         ended = true;
         thread.join();
     }
 
 private:
     std::vector<ScriptedServer::Message> messages;
+    std::atomic<int> left{300};
     std::atomic<bool> ended{false};
     std::thread thread;
 };

@@ -1,0 +1,86 @@
+#include "app_core/AppSettings.h"
+#include "app_core/SignalManager.h"
+#include "engine/widgets/Button.h"
+#include "tests/table/TableRig.h"
+
+namespace {
+
+// A HUD with the usual buttons.
+class ChattyHUDLayer : public SampleHUDLayer {
+public:
+    static engine::RefPtr<ChattyHUDLayer> create() { return engine::makeAndInit<ChattyHUDLayer>(); }
+    bool init() override {
+        if (!SampleHUDLayer::init())
+            return false;
+        initSignalConnections();
+        addChatShortCuts(4, 70);
+        for (engine::Button* button : chatShortcutButtons)
+            button->setTitle("Nice Hand");
+        return true;
+    }
+    void checkAndShowBuyIn() override { ++buyIns; }
+    void onBankruptcyNotice() override { BaseHUDLayer::onBankruptcyNotice(); }
+    const std::vector<engine::Button*>& buttons() const { return chatShortcutButtons; }
+    engine::Button* like() const { return likeButton; }
+    void setLikeTargets(const std::vector<std::shared_ptr<ClientInfo>>& players) { likeTargets = players; }
+
+    int buyIns = 0;
+};
+
+ChattyHUDLayer& hud() {
+    return *static_cast<ChattyHUDLayer*>(SceneManager::getInst()->getGameHUDLayer());
+}
+
+} // namespace
+
+TEST(BaseHUDLayer, PhrasesSlideInSayThemselvesAndGo) {
+    TableRig rig;
+    rig.use<SampleCardLayer, ChattyHUDLayer, PokerGameManager>(EGameId::POKER);
+    rig.join();
+    rig.show(TableRig::state(2));
+    const float width = rig.size().width;
+    for (size_t i = 0; i < 4; ++i)
+        EXPECT_EQ(hud().buttons()[i]->position(), engine::Vec2(width + 140, 70 + 50 * static_cast<float>(i)));
+    EXPECT_EQ(hud().like()->position().y, 270);
+
+    hud().setLikeTargets(TableRig::clients(2).getClients());
+    hud().slideInChats();
+    hud().slideInLikeButton();
+    rig.advance(2.6);
+    EXPECT_LT(hud().buttons()[0]->position().x, width + 100);
+    EXPECT_EQ(hud().buttons()[1]->position().x, width + 140) << "one after the other";
+    rig.advance(2);
+    EXPECT_EQ(hud().buttons()[3]->position().x, width - 110);
+
+    AppSettings::getInstance().setIsChatOn(false);
+    rig.server.forget();
+    engine::testing::tap(hud().buttons()[0]);
+    engine::testing::tap(hud().like());
+    ASSERT_TRUE(rig.waitFor([&] { return rig.server.receivedTypes().size() == 2; }));
+    EXPECT_EQ(rig.server.received()[0]->as<FBSChatMessage>().text()->str(), "Nice Hand") << "sent with chat off, too";
+    EXPECT_EQ(rig.server.received()[1]->as<FBSLikeGameMessage>().likedSids()->size(), 2U);
+    EXPECT_EQ(PlayerAtScreen::textsOn(rig.toastLayer()), std::vector<std::string>{"You have turned off this feature"});
+    rig.advance(0.5);
+    EXPECT_EQ(hud().buttons()[3]->position().x, width + 140);
+}
+
+TEST(BaseHUDLayer, ChipsDecideAboutStaying) {
+    TableRig rig;
+    rig.use<SampleCardLayer, ChattyHUDLayer, PokerGameManager>(EGameId::POKER);
+    rig.sitDown(2, TableRig::state(2));
+    const auto buy = [](ECurrency currency, ECurrencySource source) {
+        SignalManager::currencyBalanceChangedSignal(currency, 0, 100, 0, 0, source, 0);
+    };
+    buy(ECurrency::GEMS, ECurrencySource::RAGULAR_INAPP);
+    buy(ECurrency::COIN, ECurrencySource::POKER_POT_WIN);
+    EXPECT_EQ(hud().buyIns, 0);
+    buy(ECurrency::COIN, ECurrencySource::RAGULAR_INAPP);
+    buy(ECurrency::COIN, ECurrencySource::SALE_INAPP);
+    EXPECT_EQ(hud().buyIns, 2);
+
+    hud().onBankruptcyNotice();
+    rig.advance(0.5);
+    EXPECT_EQ(rig.text("title_label"), "Insufficient Chips");
+    rig.tap("center_button");
+    EXPECT_EQ(rig.scenes().getCurrentScene(), SceneEnum::MAIN_MENU);
+}

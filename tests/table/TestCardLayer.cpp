@@ -1,0 +1,212 @@
+#include "app_core/SignalManager.h"
+#include "app_core/UserCurrencyManager.h"
+#include "app_core/ui_core/CardSprite.h"
+#include "app_core/ui_core/ZvComExtensionData.h"
+#include "app_core/ui_core/ZvLabelWithBackground.h"
+#include "engine/sound/Sound.h"
+#include "tests/table/TableRig.h"
+
+using ActionType = VadBetActionClass::ActionType;
+
+namespace {
+
+constexpr int64_t ownId = ScriptedServer::clientSid;
+
+} // namespace
+
+TEST(CardLayer, SeatsGoRoundThePlayer) {
+    TableRig rig;
+    rig.sitDown(1, TableRig::state(1));
+    const auto seatSeen = [&](int seats, int ownSeat, int seat) {
+        auto state = std::make_shared<PokerGameState>(seats, 50, 1000, 20000, 15000);
+        if (ownSeat >= 0)
+            state->addHand(ownId, false)->tableIndex = ownSeat;
+        // Four others fill the first seats.
+        for (int i = 0; ownSeat < 0 && i < 4; ++i)
+            state->addHand(ownId + 10 + i, false)->tableIndex = i;
+        const auto hand = state->addHand(ownId + 1, false);
+        hand->tableIndex = seat;
+        return CardLayer::getRelativeTablePosIndex(rig.table(), state, hand);
+    };
+    const struct {
+        int seats, ownSeat, seat, seen;
+    } cases[] = {
+        {9, 2, 2, 0},
+        {9, 2, 3, 8},
+        {9, 2, 1, 1},
+        {9, 0, 8, 1},
+        {7, 6, 0, 6},
+        // He watches: the fifth seat is free, and looks like his own.
+        {9, -1, 5, 8},
+        {9, -1, 3, 1},
+        // Nonsense from a server.
+        {0, 2, 3, -1},
+    };
+    for (const auto& each : cases)
+        EXPECT_EQ(seatSeen(each.seats, each.ownSeat, each.seat), each.seen) << each.ownSeat << " " << each.seat;
+    EXPECT_EQ(rig.cards().getpositionForTableIndex(9, 9), engine::Vec2());
+    EXPECT_EQ(rig.cards().getpositionForTableIndex(9, -1), engine::Vec2());
+}
+
+TEST(CardLayer, PlacesTheCardsOfEachHand) {
+    TableRig rig;
+    const auto state = TableRig::state(2);
+    rig.sitDown(2, state);
+    const auto at = [&](int64_t id, int index, int count) {
+        const auto hand = std::make_shared<VADHandClass>(id, false);
+        return rig.cards().getPositionForHand(rig.table(), state, hand, 0, index, count);
+    };
+    const auto near = [](engine::Vec2 a, engine::Vec2 b) { return a.distance(b) < 0.01f; };
+    // Of a screen of 1040 x 608.
+    EXPECT_TRUE(near(at(VADHandClass::potId, -1, 0), {520, 389.12f}));
+    EXPECT_TRUE(near(at(VADHandClass::deckId, 3, 5), {520, 425.6f}));
+    EXPECT_TRUE(near(at(VADHandClass::boardId, -1, 0), {488.75f, 322.24f}));
+    EXPECT_TRUE(near(at(VADHandClass::boardId, 2, 5), {520, 322.24f})) << "the middle card of five";
+    EXPECT_TRUE(near(at(VADHandClass::dealerId, 1, 2), {520, 486.4f}));
+    EXPECT_TRUE(near(at(0, 1, 2), {}));
+    EXPECT_EQ(rig.cards().getScaleForHand(ownId), 0.7f);
+    EXPECT_EQ(rig.cards().getScaleForHand(ownId + 1), 0.4f);
+}
+
+// Each card in turn: first one for everybody, then the second ones a whole round later.
+TEST(CardLayer, DealsOneCardAfterTheOther) {
+    TableRig rig;
+    const auto empty = TableRig::state(2, PokerPhase::betweenHands);
+    for (int id = 1; id <= 4; ++id)
+        empty->getHandById(VADHandClass::deckId)->addCard(id, 0);
+    rig.sitDown(2, empty);
+    rig.advance(1);
+
+    const auto dealt = TableRig::state(2, PokerPhase::betweenHands);
+    for (int id = 1; id <= 4; ++id)
+        dealt->hands[static_cast<size_t>(id - 1) / 2]->addCard(id, 0);
+    rig.receive(dealt);
+    engine::testing::step(0);
+    std::map<int, float> started;
+    for (int frame = 1; frame < 200; ++frame) {
+        engine::testing::step(0.01);
+        for (int id = 1; id <= 4; ++id)
+            if (!started.contains(id) && rig.cards().card(id).position() != engine::Vec2(520, 425.6f))
+                started[id] = static_cast<float>(frame) / 100;
+    }
+    // By card: the player's two, then the other's.
+    const float expected[] = {0.1f, 0.6f, 0.3f, 0.8f};
+    for (int id = 1; id <= 4; ++id)
+        EXPECT_NEAR(started[id], expected[id - 1], 0.03f) << id;
+    EXPECT_TRUE(rig.cards().card(1).isCurrentlyFaceUp()) << "his own";
+    EXPECT_FALSE(rig.cards().card(3).isCurrentlyFaceUp());
+}
+
+TEST(CardLayer, FollowsTheState) {
+    TableRig rig;
+    const auto state = TableRig::state(3);
+    state->hands[1]->betAmounts[0] = 400;
+    state->getHandById(VADHandClass::potId)->balance = 900;
+    rig.sitDown(3, state);
+    const SampleCardLayer& cards = rig.cards();
+    EXPECT_EQ(cards.getProfilePics().size(), 3U);
+    EXPECT_EQ(cards.getBetLabelFromMap(ownId + 1, 0)->getString(), "400");
+    EXPECT_FALSE(cards.getBetLabelFromMap(ownId, 0)->visible());
+    EXPECT_EQ(rig.text("chip_amount_value_text"), "$900");
+    EXPECT_EQ(UserCurrencyManager::getInstance().getInGameCurrency(ECurrency::COIN), 5000) << "his chips are booked";
+    EXPECT_EQ(cards.rateAppAsked, 0);
+
+    // The heap grows with the pot; the largest buy-in is 20,000.
+    const std::pair<int64_t, int> heaps[] = {{1999, 0}, {2000, 1}, {4000, 2}, {10'000, 3}, {20'000, 4}, {40'000, 5}};
+    for (const auto& [pot, height] : heaps) {
+        const auto next = TableRig::state(2);
+        next->getHandById(VADHandClass::potId)->balance = pot;
+        next->hands[0]->balance = 5000 + pot;
+        rig.see(next);
+        const engine::Node* heap = rig.node("heap");
+        EXPECT_EQ(ZvComExtensionData::of(heap->parent())->currentVisualState, height) << pot;
+    }
+    EXPECT_EQ(cards.rateAppAsked, 6);
+    EXPECT_EQ(cards.getProfilePics().size(), 2U) << "one has left";
+    EXPECT_EQ(cards.getBetLabelFromMap(ownId + 2, 0), nullptr);
+    rig.see(TableRig::state(2));
+    EXPECT_FALSE(rig.shows("heap"));
+}
+
+TEST(CardLayer, EverythingThatFliesIsGoneAfterAWhile) {
+    TableRig rig;
+    rig.sitDown(3, TableRig::state(3, PokerPhase::betweenHands));
+    rig.advance(1);
+    SampleCardLayer& cards = rig.cards();
+    const size_t before = cards.children().size();
+    std::vector<ProfilePicSprite*> seats = cards.getProfilePics();
+
+    cards.showFoldAnimation({100, 100});
+    cards.doShowAllInAnimation({100, 100});
+    cards.showWinnerAnimationOnProfile(seats[0], 1);
+    cards.showMoneyMoveAnimation(100, {}, {200, 200}, 0.5f, engine::Color::white, 1);
+    cards.showMoneyMoveAnimationV2(100, {rig.table()->currentGameState->hands[0]}, 0, seats[0]);
+    cards.onChatMessageFromServer("Nice Hand", ownId);
+    cards.onChatEmojiFromServer(3, ownId, -1);
+    cards.onGameLikeMessageFromServer(ownId, {ownId + 1, ownId + 7, ownId + 2});
+    rig.advance(0.2);
+    // Of the liked players the second has left: the likes stop there.
+    EXPECT_EQ(cards.children().size(), before + 7);
+    rig.advance(60);
+    EXPECT_EQ(cards.children().size(), before);
+    EXPECT_FALSE(rig.shows("user_winner_animation_node"));
+}
+
+TEST(CardLayer, WinnersOfOnePotGetTheirSharesInTurn) {
+    TableRig rig;
+    rig.sitDown(3, TableRig::state(3));
+    SampleCardLayer& cards = rig.cards();
+    const auto hands = rig.table()->currentGameState->hands;
+    const size_t before = cards.children().size();
+    for (int i = 0; i < 2; ++i)
+        cards.showMoneyMoveAnimationV2(500, {hands[1], hands[2]}, i,
+                                       cards.getProfilePics()[static_cast<size_t>(1 + i)]);
+    const engine::RefPtr<engine::Node> first = cards.children()[before];
+    const engine::RefPtr<engine::Node> second = cards.children()[before + 1];
+    rig.advance(0.5);
+    EXPECT_FLOAT_EQ(second->position().x - first->position().x, first->size().width) << "side by side";
+    rig.advance(1.5);
+    EXPECT_EQ(first->position(), cards.getProfilePics()[1]->position());
+    EXPECT_NE(second->position(), cards.getProfilePics()[2]->position());
+    rig.advance(4);
+    EXPECT_EQ(second->position(), cards.getProfilePics()[2]->position());
+}
+
+TEST(CardLayer, ThePlayersActionEndsHisTurn) {
+    const std::tuple<ActionType, bool, size_t> cases[] = {
+        {ActionType::CALL, false, 0}, {ActionType::FOLD, false, 1}, {ActionType::ALLIN, false, 1},
+        {ActionType::HIT, true, 0},   {ActionType::SEE, true, 0},   {ActionType::CHANGE_BET_AMOUNT, true, 0},
+    };
+    TableRig rig;
+    for (const auto& [action, stillRuns, animations] : cases) {
+        const auto state = TableRig::state(2);
+        state->turnHandId = ownId;
+        rig.sitDown(2, state);
+        rig.advance(1);
+        const size_t before = rig.cards().children().size();
+        rig.table()->onUserActionSent(action);
+        EXPECT_EQ(rig.cards().getProfilePicWithHandId(ownId)->isTimerRunning, stillRuns) << static_cast<int>(action);
+        rig.advance(0.2);
+        EXPECT_EQ(rig.cards().children().size(), before + animations) << static_cast<int>(action);
+    }
+}
+
+// The badge is his again after the animation, and also when there was nowhere to show it.
+TEST(CardLayer, ShowsThePlayersNewFame) {
+    TableRig rig;
+    rig.sitDown(2, TableRig::state(2));
+    const auto rise = [](int from, int to) {
+        SignalManager::currencyBalanceChangedSignal(ECurrency::FAMEPOINTS, 1, 2, from, to, ECurrencySource::UNKOWN, 0);
+    };
+    const engine::Node* badge = rig.cards().getProfilePicWithHandId(ownId)->fameBadgeNode;
+    rise(0, 1);
+    rig.advance(7);
+    EXPECT_TRUE(badge->visible());
+    rise(1, 3);
+    rig.advance(6.5);
+    EXPECT_FALSE(badge->visible());
+    EXPECT_TRUE(rig.shows("Panel_NewBadge"));
+    rig.advance(3);
+    EXPECT_TRUE(badge->visible());
+    EXPECT_FALSE(rig.shows("Panel_NewBadge"));
+}

@@ -1,0 +1,123 @@
+#include "Classes/table/ChatListPopup.h"
+#include "Classes/table/ChatUIHelper.h"
+#include "app_core/AppSettings.h"
+#include "app_core/ui_core/PopupManager.h"
+#include "engine/widgets/ListView.h"
+#include "tests/table/TableRig.h"
+
+namespace {
+
+ChatListPopup* openChat(TableRig& rig) {
+    const auto popup = ChatListPopup::create();
+    PopupManager::getInstance()->addPopup(popup);
+    rig.advance(0.5);
+    return popup;
+}
+
+engine::Widget* entry(TableRig& rig, const char* list, int index) {
+    return static_cast<engine::ListView*>(rig.node(list))->item(index);
+}
+
+} // namespace
+
+TEST(ChatListPopup, SendsWhatIsTappedOrTyped) {
+    TableRig rig;
+    rig.join();
+    rig.show(TableRig::state(2));
+    AppSettings& settings = AppSettings::getInstance();
+    settings.setIsSafeChatOn(false);
+    const auto type = [&](const std::string& text) {
+        return [&rig, text] {
+            rig.tap("text_field_bg_button");
+            engine::testing::type(text);
+            rig.tap("close_button2");
+        };
+    };
+    const struct {
+        const char* what;
+        std::function<void()> act;
+        // Empty when nothing is sent.
+        std::string text;
+        int64_t emoji = -1;
+    } cases[] = {
+        {"a phrase", [&] { engine::testing::tap(entry(rig, "default_list_1", 1)); }, "Nice Hand"},
+        {"an emoji", [&] { engine::testing::tap(entry(rig, "emoji_list", 2)); }, "", 3},
+        {"a line", type("good game"), "good game"},
+        {"an abusive line", type("what a wanker"), ""},
+    };
+    for (const auto& each : cases) {
+        rig.server.forget();
+        openChat(rig);
+        each.act();
+        rig.advance(0.5);
+        EXPECT_EQ(rig.popups(), 0) << each.what;
+        rig.table()->sendBuyInMessage(1);
+        ASSERT_TRUE(rig.waitFor([&] {
+            const auto types = rig.server.receivedTypes();
+            return !types.empty() && types.back() == 17;
+        }));
+        const auto sent = rig.server.received();
+        ASSERT_EQ(sent.size(), each.text.empty() && each.emoji < 0 ? 1U : 2U) << each.what;
+        if (!each.text.empty()) {
+            EXPECT_EQ(sent[0]->as<FBSChatMessage>().text()->str(), each.text);
+        }
+        if (each.emoji >= 0) {
+            EXPECT_EQ(sent[0]->as<FBSChatEmoji>().emojiId(), each.emoji);
+        }
+    }
+}
+
+TEST(ChatListPopup, SafeChatExplainsItselfInsteadOfTheKeyboard) {
+    TableRig rig;
+    rig.sitDown(2, TableRig::state(2));
+    AppSettings::getInstance().setIsSafeChatOn(true);
+    openChat(rig);
+    EXPECT_TRUE(rig.shows("safe_chat_on_image"));
+    EXPECT_FALSE(rig.shows("safe_chat_off_button"));
+    rig.tap("text_field_bg_button");
+    EXPECT_EQ(engine::TextField::active(), nullptr);
+    EXPECT_EQ(rig.text("title_label"), "SAFE CHAT!");
+}
+
+TEST(ChatListPopup, ShowsTheTablesHistoryNewestAtTheBottom) {
+    TableRig rig({.draws = true});
+    rig.sitDown(2, TableRig::state(2));
+    for (int i = 1; i <= 15; ++i)
+        ChatListPopup::addChatHistory("Oleksandra-" + std::to_string(i), "34", "34",
+                                      i == 15 ? std::string(150, 'x') : "Well Played! " + std::to_string(i));
+    ChatListPopup* popup = openChat(rig);
+    EXPECT_EQ(popup->numberOfCellsInTableView(nullptr), 15);
+    const auto lines = PlayerAtScreen::textsOn(rig.node("chat_list_bg"));
+    EXPECT_EQ(lines[0], "Oleksandra: ");
+    EXPECT_EQ(lines[1], std::string(100, 'x') + "...");
+    EXPECT_EQ(lines[3], "Well Played! 14");
+    rig.savePicture("chat");
+    popup->close(false);
+
+    rig.scenes().changeScene(SceneEnum::MAIN_MENU);
+    rig.open();
+    EXPECT_TRUE(ChatListPopup::getChatHistory().empty());
+}
+
+TEST(ChatUIHelper, BubblesFitTheirTextAndGo) {
+    TableRig rig;
+    const auto bubble = ChatUIHelper::getChatBubble({500, 200}, "Thanks!");
+    rig.scene()->addChild(bubble);
+    const engine::Size text = bubble->children()[0]->size();
+    EXPECT_EQ(bubble->size(), engine::Size(text.width + 48, text.height + 60));
+    EXPECT_EQ(bubble->position().y - bubble->size().height / 2, 250);
+    const auto tall = ChatUIHelper::getChatBubble({}, "I knew that it was coming, and I still paid for it.");
+    EXPECT_LE(tall->size().width, 248.5f);
+    EXPECT_GT(tall->size().height, bubble->size().height);
+
+    const auto emoji = ChatUIHelper::getChatBubbleForEmoji({500, 200}, 9);
+    rig.scene()->addChild(emoji);
+    EXPECT_EQ(emoji->size(), engine::Size(90, 90));
+    rig.advance(2.1);
+    EXPECT_EQ(bubble->parent(), nullptr);
+    EXPECT_NE(emoji->parent(), nullptr);
+    rig.advance(3);
+    EXPECT_EQ(emoji->parent(), nullptr);
+    for (const auto& [id, valid] : {std::pair{-1, false}, {0, true}, {6, true}, {7, false}})
+        EXPECT_EQ(ChatUIHelper::isEmojiValid(id), valid) << id;
+}

@@ -1,0 +1,119 @@
+#include "Classes/table/AppSpecificSignalManager.h"
+#include "Classes/table/CommonHUDLayer.h"
+#include "Classes/ui/popups/CounterControllerNode.h"
+#include "app_core/SignalManager.h"
+#include "app_core/UserCurrencyManager.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/LoadingBar.h"
+#include "tests/table/TableRig.h"
+
+using ActionType = VadBetActionClass::ActionType;
+
+TEST(CommonHUDLayer, TellsThePlayerWhyHeWaits) {
+    constexpr const char* nextRound = "Please wait for the next round";
+    constexpr const char* morePlayers = "Waiting for more players to join";
+    constexpr const char* locked = "Room Locked. Initializing game";
+    const struct {
+        EGameId game;
+        int32_t phase;
+        // The player's; without one he has no hand.
+        std::optional<ActionType> action;
+        const char* sign;
+    } cases[] = {
+        {EGameId::POKER, 2020, ActionType::CALL, nullptr},      {EGameId::POKER, 2020, ActionType::SIT_OUT, nextRound},
+        {EGameId::POKER, 2020, std::nullopt, nextRound},        {EGameId::POKER, 2003, ActionType::NONE, nullptr},
+        {EGameId::SITNGO, 2003, ActionType::NONE, morePlayers}, {EGameId::SITNGO, 2006, ActionType::NONE, locked},
+        {EGameId::SITNGO, 2020, std::nullopt, nullptr},
+    };
+    TableRig rig;
+    rig.use<SampleCardLayer, SampleHUDLayer, SitNGoGameManager>(EGameId::SITNGO);
+    for (const auto& each : cases) {
+        const auto state = TableRig::state(2, each.phase);
+        if (each.action)
+            state->hands[0]->betStates[0] = *each.action;
+        else
+            state->removeHandWithId(ScriptedServer::clientSid);
+        rig.sitDown(2, state, each.game);
+        ASSERT_EQ(rig.shows("wait_next_round_node"), each.sign != nullptr) << each.phase;
+        if (each.sign) {
+            EXPECT_EQ(PlayerAtScreen::textsOn(rig.node("wait_next_round_node")).front(), each.sign);
+        }
+    }
+}
+
+TEST(CommonHUDLayer, ChatRestsAfterAMessage) {
+    TableRig rig;
+    rig.sitDown(2, TableRig::state(2));
+    rig.cards().onChatMessageFromServer("Nice Hand", ScriptedServer::clientSid);
+    rig.advance(0.1);
+    rig.tap("chat_button");
+    EXPECT_EQ(rig.popups(), 0);
+    rig.advance(5);
+    rig.tap("chat_button");
+    EXPECT_EQ(rig.popups(), 1);
+}
+
+TEST(CommonHUDLayer, AsksBeforeThePlayerLeaves) {
+    TableRig rig;
+    rig.sitDown(2, TableRig::state(2));
+    rig.back();
+    EXPECT_EQ(rig.text("title_label"), "Leave Table?");
+    rig.tap("right_button");
+    rig.advance(1);
+    EXPECT_EQ(rig.popups(), 0);
+    EXPECT_EQ(rig.scenes().getCurrentScene(), SceneEnum::IN_GAME);
+    rig.back();
+    rig.tap("left_button");
+    EXPECT_EQ(rig.scenes().getCurrentScene(), SceneEnum::MAIN_MENU);
+    EXPECT_FALSE(rig.table());
+}
+
+TEST(CommonHUDLayer, ShowsFriendRequestsAndHistory) {
+    TableRig rig;
+    rig.sitDown(2, TableRig::state(2));
+    EXPECT_FALSE(rig.shows("notif_icon"));
+    EXPECT_FALSE(rig.shows("history_button"));
+    const auto sender = std::make_shared<ClientInfo>();
+    sender->name = "Maximiliane Muster";
+    rig.scenes().getCommonHUDLayer()->onFriendRequestNotification(sender);
+    AppSpecificSignalManager::setHistoryButtonVisible(true);
+    const auto told = [&] {
+        rig.advance(1);
+        return PlayerAtScreen::textsOn(rig.toastLayer());
+    };
+    EXPECT_EQ(told(), std::vector<std::string>{"You received a friend request from Maximiliane ..."});
+    EXPECT_TRUE(rig.shows("notif_icon"));
+    EXPECT_TRUE(rig.shows("history_button"));
+    SignalManager::onFriendRequestSubmittedToRestServer(502, false);
+    EXPECT_EQ(told(), std::vector<std::string>{"Error Occurred!"});
+}
+
+// Points arrive: within a level the bar moves on; at its end the old level fills, rises, and the new one starts.
+TEST(CommonHUDLayer, FameClimbsFromLevelToLevel) {
+    TableRig rig;
+    UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
+    const auto have = [&](int64_t points) {
+        wallet.setUserBalance(ECurrency::FAMEPOINTS, points, ECurrencySource::POKER_POT_WIN);
+    };
+    // The first level ends at 99,999, the second begins after it and ends at 249,999.
+    have(40'000);
+    rig.sitDown(2, TableRig::state(2));
+    const auto percent = [&] { return static_cast<engine::LoadingBar*>(rig.node("fame_progress"))->percent(); };
+    EXPECT_NEAR(percent(), 40, 0.1);
+    EXPECT_EQ(rig.text("points_label"), "40,000");
+    have(60'000);
+    rig.advance(3);
+    EXPECT_NEAR(percent(), 60, 0.1);
+    EXPECT_EQ(rig.text("points_label"), "60,000");
+
+    have(115'000);
+    rig.advance(1.9);
+    EXPECT_GT(percent(), 95) << "the old level first";
+    EXPECT_EQ(rig.text("points_label"), "100K");
+    rig.advance(5);
+    EXPECT_NEAR(percent(), 10, 0.1);
+    EXPECT_EQ(rig.text("points_label"), "15,000");
+    have(0);
+    rig.advance(3);
+    EXPECT_NEAR(percent(), 10, 0.1) << "a loss is not shown";
+}

@@ -1,0 +1,59 @@
+#include "Classes/table/ConnectionStatusLayer.h"
+#include "tests/table/TableRig.h"
+
+namespace {
+
+// Players by their numbers. A zero account, then the number, is one without an account.
+VADClientListClass players(const std::vector<int>& numbers) {
+    VADClientListClass list;
+    for (const int number : numbers) {
+        const auto client = std::make_shared<ClientInfo>();
+        client->sid = 2000 + number;
+        client->userId = number < 50 ? 500 + number : 0;
+        client->name = "Player" + std::to_string(number);
+        if (number == 7)
+            client->nameV2 = "Maximiliane Musterfrau";
+        list.addClient(client);
+    }
+    return list;
+}
+
+} // namespace
+
+TEST(ConnectionStatusLayer, TellsWhoComesAndGoes) {
+    const struct {
+        const char* what;
+        // One after the other at the same table.
+        std::vector<std::vector<int>> lists;
+        std::vector<std::string> told;
+    } cases[] = {
+        {"who sat there before", {{1, 2, 3}}, {}},
+        {"one comes", {{1}, {1, 2}}, {"Player2 has joined the room.."}},
+        {"his shown name, cut", {{1}, {1, 7}}, {"Maximiliane Mus has joined the room.."}},
+        {"one comes again", {{1}, {1, 2}, {1}, {1, 2}}, {"Player2 has joined the room.."}},
+        {"two without an account",
+         {{1}, {1, 50}, {1, 50, 51}},
+         {"Player50 has joined the room..", "Player51 has joined the room.."}},
+        {"two come", {{1, 2, 3}, {1, 2, 3, 4, 5}}, {"2 users have joined the room.."}},
+        {"three go", {{1, 2, 3, 4, 5, 6}, {1, 2, 3}}, {"3 users have left the room.."}},
+        {"one goes", {{1, 2}, {1}}, {}},
+        {"one for another", {{1, 2}, {1, 3}}, {}},
+    };
+    TableRig rig;
+    for (const auto& each : cases) {
+        rig.open();
+        engine::testing::step(0);
+        for (const auto& list : each.lists) {
+            rig.receive(players(list));
+            engine::testing::step(0);
+        }
+        EXPECT_EQ(PlayerAtScreen::textsOn(rig.scenes().getConnectionStatusLayer()), each.told) << each.what;
+    }
+    // The last messages go by themselves.
+    rig.receive(players({1, 2, 3}));
+    rig.receive(players({1, 2, 3, 4}));
+    rig.advance(3);
+    EXPECT_FALSE(PlayerAtScreen::textsOn(rig.scenes().getConnectionStatusLayer()).empty());
+    rig.advance(0.5);
+    EXPECT_TRUE(PlayerAtScreen::textsOn(rig.scenes().getConnectionStatusLayer()).empty());
+}

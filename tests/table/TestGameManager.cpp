@@ -1,0 +1,337 @@
+#include "Classes/rooms/CardMoveAction.h"
+#include "Classes/server/ChatMessage.h"
+#include "Classes/table/BlackJackGameManager.h"
+#include "Classes/table/ChatListPopup.h"
+#include "Classes/table/ChatSuggestionSignalManager.h"
+#include "Classes/table/SitNGoGameManager.h"
+#include "app_core/AppSettings.h"
+#include "tests/table/TableRig.h"
+
+using ActionType = VadBetActionClass::ActionType;
+
+namespace {
+
+constexpr int64_t ownId = ScriptedServer::clientSid;
+
+// A message of a game that nobody has built yet.
+class SampleMove : public CardMoveAction {
+public:
+    bool isValid() const override { return true; }
+    void serializeToFlatBuffer(flatbuffers::FlatBufferBuilder& builder) const override {
+        builder.Finish(CreateFBSBuyInMoney(builder, 9));
+    }
+    void deserializeFromFlatBuffer(const flatbuffers::Table*) override {}
+};
+
+using Shown = std::vector<std::pair<int64_t, int64_t>>;
+
+// Notes which state shows and which came before, known by their bets.
+class NotingCardLayer : public SampleCardLayer {
+public:
+    static engine::RefPtr<NotingCardLayer> create() { return engine::makeAndInit<NotingCardLayer>(); }
+    void playSoundsBasedOnPreviousGameState() override {
+        const StatePtr& before = gameManager->previousGameState;
+        shown.emplace_back(gameManager->currentGameState->currentBet, before ? before->currentBet : 0);
+    }
+
+    Shown shown;
+};
+
+// Everything that a player can send, once.
+void sendAll(GameManager& table) {
+    table.SendBetActionToServer(400, ActionType::RAISE);
+    table.sendForwardBetActionToServer(ActionType::CALL, 200, 3, true);
+    table.sendBuyInMessage(5000);
+    table.sendChatMsg("Nice Hand", -1, 10);
+    table.sendChatEmojiMsg(3, 2);
+    table.sendCardMoveAction(SampleMove());
+    table.sendGameLikeMsg({ownId + 1, ownId + 2});
+    table.sendUsersRoomStatsRequest(ownId + 1);
+    table.sendFriendRequestNotification(502);
+    table.sendFriendRequestAcceptNotification(503);
+    table.sendReportAbuseMsg(ownId + 1, 999);
+    // Nobody with this account is here.
+    table.sendFriendRequestNotification(777);
+}
+
+} // namespace
+
+TEST(GameManager, SendsWhatThePlayerDoesOnceTheServerHasAnswered) {
+    TableRig rig;
+    rig.server.manners = ScriptedServer::EManners::SHAKES_HANDS;
+    rig.open();
+    ASSERT_TRUE(rig.waitFor([&] { return rig.server.receivedTypes() == std::vector{12, 21}; }));
+    const auto& join = rig.server.received()[1]->as<FBSJoinRoomRequstReply>();
+    EXPECT_EQ(join.joinMode(), 2);
+    EXPECT_EQ(join.preferredRoomId(), -1);
+    const auto& introduced = rig.server.received()[0]->as<FBSClientInfo>();
+    EXPECT_EQ(introduced.name()->str(), "Priya");
+    EXPECT_EQ(introduced.money(), 20'000);
+    EXPECT_EQ(introduced.gameId(), 10);
+    EXPECT_FALSE(introduced.isReconnecting());
+
+    sendAll(*rig.table());
+    rig.server.manners = ScriptedServer::EManners::ANSWERS;
+    rig.scenes().changeScene(SceneEnum::MAIN_MENU);
+    ASSERT_TRUE(rig.waitFor([&] { return rig.server.receivedTypes().back() == 51; }));
+    EXPECT_EQ(rig.server.receivedTypes(), (std::vector{12, 21, 51}));
+    rig.server.forget();
+    rig.join();
+    ASSERT_TRUE(rig.server.send(TableRig::clients(3)));
+    ASSERT_TRUE(rig.waitFor([&] { return rig.table()->getClientList()->getClients().size() == 3; }));
+    rig.server.forget();
+    sendAll(*rig.table());
+    const std::vector<int> types{16, 30, 17, 24, 61, 50, 32, 27, 33, 34, 60};
+    ASSERT_TRUE(rig.waitFor([&] { return rig.server.receivedTypes().size() >= types.size(); }));
+    EXPECT_EQ(rig.server.receivedTypes(), types);
+
+    const auto sent = rig.server.received();
+    const auto& bet = sent[0]->as<FBSBetAction>();
+    EXPECT_EQ(std::tuple(bet.actionType(), bet.cardSetIndex(), bet.amount()), std::tuple(4, 0, 400));
+    const auto& ahead = sent[1]->as<FBSForwardBetAction>();
+    EXPECT_EQ(std::tuple(ahead.actionType(), ahead.boardCardCount(), ahead.betAmount(), ahead.isSet()),
+              std::tuple(3, 3, 200, true));
+    EXPECT_EQ(sent[2]->as<FBSBuyInMoney>().amount(), 5000);
+    const auto& chat = sent[3]->as<FBSChatMessage>();
+    EXPECT_EQ(std::tuple(chat.fromSid(), chat.toSid(), chat.text()->str(), chat.suggestedChatId()),
+              std::tuple(ownId, -1, "Nice Hand", 10));
+    const auto& emoji = sent[4]->as<FBSChatEmoji>();
+    EXPECT_EQ(std::tuple(emoji.senderSid(), emoji.emojiId(), emoji.targetSid()), std::tuple(ownId, 3, 2));
+    const auto& likes = sent[6]->as<FBSLikeGameMessage>();
+    EXPECT_EQ(likes.senderSid(), ownId);
+    EXPECT_EQ(std::vector(likes.likedSids()->begin(), likes.likedSids()->end()), (std::vector{ownId + 1, ownId + 2}));
+    EXPECT_EQ(sent[7]->as<FBSUsersRoomStatsRequest>().sid(), ownId + 1);
+    const auto& request = sent[8]->as<FBSFriendRequest>();
+    EXPECT_EQ(std::pair(request.requesterSid(), request.requesteeSid()), std::pair(ownId, ownId + 1));
+    const auto& acceptance = sent[9]->as<FBSFriendRequest>();
+    EXPECT_EQ(std::pair(acceptance.requesterSid(), acceptance.requesteeSid()), std::pair(ownId + 2, ownId));
+    const auto& report = sent[10]->as<FBSReportAbuseMsg>();
+    EXPECT_EQ(std::tuple(report.fromSid(), report.toSid(), report.fromUserId(), report.toUserId()),
+              std::tuple(ownId, ownId + 1, 501, 502));
+}
+
+TEST(GameManager, KeepsTheSeatWhenAMessageIsTooLongOrTheConnectionBreaks) {
+    TableRig rig;
+    rig.join();
+    rig.server.forget();
+    rig.table()->sendChatMsg(std::string(10'000, 'a'), -1, -1);
+    rig.table()->SendBetActionToServer(100, ActionType::CALL);
+    ASSERT_TRUE(rig.waitFor([&] { return !rig.server.received().empty(); }));
+    EXPECT_EQ(rig.server.receivedTypes(), std::vector{16});
+
+    rig.server.forget();
+    rig.server.manners = ScriptedServer::EManners::SHAKES_HANDS;
+    rig.server.breakOff();
+    ASSERT_TRUE(rig.waitFor([&] { return !rig.server.received().empty(); }));
+    engine::testing::step(0);
+    EXPECT_TRUE(rig.shows("reconnection_node"));
+    rig.table()->SendBetActionToServer(100, ActionType::CALL);
+    const auto& back = rig.server.received()[0]->as<FBSClientInfo>();
+    EXPECT_TRUE(back.isReconnecting());
+    EXPECT_EQ(back.sid(), ownId);
+
+    flatbuffers::FlatBufferBuilder answer;
+    ClientInfo own;
+    own.sid = ownId;
+    answer.Finish(own.serializeToFlatBuffer(answer, false));
+    rig.server.send(MsgType::rfbclientidentity, answer);
+    EXPECT_TRUE(rig.waitFor([&] { return !rig.scenes().getCommonHUDLayer() || !rig.shows("reconnection_node"); }));
+    rig.table()->SendBetActionToServer(300, ActionType::CALL);
+    ASSERT_TRUE(rig.waitFor([&] { return rig.server.receivedTypes().size() == 2; }));
+    EXPECT_EQ(rig.server.received()[1]->as<FBSBetAction>().amount(), 300) << "what he did meanwhile is dropped";
+}
+
+TEST(GameManager, ALostTableEndsInTheMainMenuWithAMessage) {
+    const struct {
+        MsgType loss;
+        bool hasLeft;
+        const char* title;
+    } cases[] = {
+        {MsgType::vadCouldNotConnect, false, "Connection Problem!"},
+        {MsgType::vadCouldNotConnect, true, "Connection Problem!"},
+        {MsgType::vadDisconnected, false, "Connection Error!"},
+        {MsgType::vadDisconnected, true, nullptr},
+    };
+    TableRig rig;
+    for (const auto& each : cases) {
+        rig.open();
+        rig.receive(each.loss);
+        if (each.hasLeft)
+            rig.scenes().changeScene(SceneEnum::LOGIN);
+        engine::testing::step(0);
+        engine::testing::step(0);
+        EXPECT_EQ(rig.scenes().getCurrentScene(), each.hasLeft ? SceneEnum::LOGIN : SceneEnum::MAIN_MENU);
+        ASSERT_EQ(rig.popups(), each.title ? 1 : 0) << static_cast<int>(each.loss);
+        if (each.title) {
+            EXPECT_EQ(rig.text("title_label"), each.title);
+        }
+        rig.scenes().changeScene(SceneEnum::MAIN_MENU);
+        engine::testing::step(0);
+    }
+}
+
+TEST(GameManager, ShowsOneStateAFrameAndSkipsWhenItFellBehind) {
+    // How many states come at once -> what shows, and what was before, frame by frame.
+    const std::pair<int, Shown> cases[] = {
+        {1, {{1, 0}}},
+        {2, {{2, 1}}},
+        {4, {{2, 1}, {3, 2}, {4, 3}}},
+        {5, {{2, 1}, {3, 2}, {4, 3}, {5, 4}}},
+        {7, {{2, 1}, {5, 4}, {6, 5}, {7, 6}}},
+        {600, {{2, 1}, {598, 597}, {599, 598}, {600, 599}}},
+    };
+    TableRig rig;
+    rig.use<NotingCardLayer, SampleHUDLayer, PokerGameManager>(EGameId::POKER);
+    rig.server.manners = ScriptedServer::EManners::SILENT;
+    for (const auto& [count, expected] : cases) {
+        rig.open();
+        engine::testing::step(0);
+        for (int i = 1; i <= count; ++i) {
+            const auto state = TableRig::state(1);
+            state->currentBet = i;
+            rig.receive(state);
+        }
+        for (int frame = 0; frame < 8; ++frame)
+            engine::testing::step(0);
+        EXPECT_EQ(static_cast<NotingCardLayer&>(rig.cards()).shown, expected) << count;
+    }
+}
+
+// What the player chose in the shown state stays when the next one comes, as long as it is about the same moment.
+TEST(GameManager, BlackjackKeepsChoicesThatTheServerDoesNotKnowYet) {
+    TableRig rig;
+    const auto table = std::make_shared<BlackJackGameManager>(nullptr, nullptr, nullptr, nullptr, nullptr);
+    const int64_t own = table->getClientInfo()->sid;
+    struct Moment {
+        int32_t phase = 1030;
+        int64_t turn = 0;
+        int set = 0;
+        int cards = 2;
+        ActionType action = ActionType::NONE;
+        int64_t bet = 0;
+        int64_t balance = 1000;
+    };
+    const auto make = [own](const Moment& moment) {
+        const auto state = std::make_shared<VADGameStateClass>(4, 100, 0, 1000, 8000);
+        state->phase = moment.phase;
+        state->turnHandId = own + moment.turn;
+        state->turnSetIndex = moment.set;
+        const auto hand = state->addHand(own, false);
+        hand->setNumberOfCardSets(2);
+        hand->betStates = {moment.action, ActionType::NONE};
+        hand->betAmounts = {moment.bet, moment.bet};
+        hand->balance = moment.balance;
+        for (int i = 0; i < moment.cards; ++i)
+            hand->addCard(1 + i, moment.set);
+        return state;
+    };
+    const struct {
+        const char* what;
+        Moment before;
+        Moment now;
+        // Of the played set.
+        ActionType action;
+        int64_t bet;
+        int64_t balance;
+    } cases[] = {
+        {"bet and deal", {1000, 0, 0, 0, ActionType::DEAL, 300, 700}, {1000, 0, 0, 0}, ActionType::DEAL, 300, 700},
+        {"the next phase", {1000, 0, 0, 0, ActionType::DEAL, 300, 700}, {1010, 0, 0, 0}, ActionType::NONE, 0, 1000},
+        {"a turn", {.action = ActionType::HIT}, {}, ActionType::HIT, 0, 1000},
+        {"a turn of the second set", {.set = 1, .action = ActionType::STAND}, {.set = 1}, ActionType::STAND, 0, 1000},
+        {"somebody else's turn now", {.action = ActionType::HIT}, {.turn = 1}, ActionType::NONE, 0, 1000},
+        {"the card has come", {.action = ActionType::HIT}, {.cards = 3}, ActionType::NONE, 0, 1000},
+        {"the next set's turn", {.action = ActionType::STAND}, {.set = 1}, ActionType::NONE, 0, 1000},
+        {"no decision", {.action = ActionType::BUST}, {}, ActionType::NONE, 0, 1000},
+        {"insurance", {.phase = 1060, .action = ActionType::INSURE}, {.phase = 1060}, ActionType::INSURE, 0, 1000},
+        {"no insurance", {.phase = 1060, .action = ActionType::HIT}, {.phase = 1060}, ActionType::NONE, 0, 1000},
+    };
+    for (const auto& each : cases) {
+        const auto now = make(each.now);
+        table->mergeLocalChangesInGameState(make(each.before), now);
+        const auto& hand = *now->getHandById(own);
+        EXPECT_EQ(std::tuple(hand.getBetState(each.now.set), hand.getBetAmount(each.now.set), hand.balance),
+                  std::tuple(each.action, each.bet, each.balance))
+            << each.what;
+    }
+    const auto without = std::make_shared<VADGameStateClass>(4, 100, 0, 1000, 8000);
+    table->mergeLocalChangesInGameState(make({}), without);
+    EXPECT_TRUE(without->hands.empty());
+    table->unregisterAllEvents();
+}
+
+TEST(GameManager, ATournamentIsPokerUnderItsOwnNumber) {
+    TableRig rig;
+    const auto table = std::make_shared<SitNGoGameManager>(nullptr, nullptr, nullptr, nullptr, nullptr);
+    EXPECT_EQ(table->gameId, EGameId::SITNGO);
+    EXPECT_EQ(table->getClientInfo()->gameId, EGameId::SITNGO);
+    EXPECT_EQ(table->getGameId(), EGameId::POKER);
+    table->unregisterAllEvents();
+}
+
+TEST(GameManager, ChatObeysThePlayersSettings) {
+    TableRig rig;
+    rig.sitDown(3, TableRig::state(3));
+    std::vector<std::string> suggested;
+    const ScopedConnection lines = ChatSuggestionSignalManager::onChatMessageFromServer.connect(
+        [&](const std::string& text, int64_t, int64_t id) { suggested.push_back(text + std::to_string(id)); });
+    const ScopedConnection faces = ChatSuggestionSignalManager::onChatEmojiFromServer.connect(
+        [&](int64_t emoji, int64_t, int64_t id) { suggested.push_back(std::to_string(emoji) + std::to_string(id)); });
+    AppSettings& settings = AppSettings::getInstance();
+
+    const struct {
+        const char* what;
+        std::function<void(bool)> setting;
+        size_t history;
+        std::vector<std::string> suggestions;
+        size_t bubbles;
+    } cases[] = {
+        {"all on", [](bool) {}, 1, {"Nice Hand10", "31"}, 2},
+        {"chat off", [&](bool on) { settings.setIsChatOn(!on); }, 1, {"31"}, 1},
+        {"emojis off", [&](bool on) { settings.setIsEmojisOn(!on); }, 1, {"Nice Hand10"}, 1},
+        {"safe chat, and the line is not on the list", [&](bool on) { settings.setIsSafeChatOn(on); }, 0, {"31"}, 1},
+    };
+    for (const auto& each : cases) {
+        each.setting(true);
+        ChatListPopup::clearChat();
+        suggested.clear();
+        const size_t before = rig.cards().children().size();
+        flatbuffers::FlatBufferBuilder line;
+        ChatMessage::create("Nice Hand", ownId + 1, -1, 10)->serializeToFlatBuffer(line);
+        rig.receive(MsgType::vadChatMessage, line);
+        flatbuffers::FlatBufferBuilder face;
+        face.Finish(CreateFBSChatEmoji(face, ownId + 2, 3, 1));
+        rig.receive(MsgType::vadChatEmoji, face);
+        engine::testing::step(0);
+        EXPECT_EQ(ChatListPopup::getChatHistory().size(), each.history) << each.what;
+        EXPECT_EQ(suggested, each.suggestions) << each.what;
+        EXPECT_EQ(rig.cards().children().size() - before, each.bubbles) << each.what;
+        rig.advance(6);
+        each.setting(false);
+    }
+}
+
+TEST(GameManager, TellsTheHUDsWhatIsMeantForThePlayer) {
+    TableRig rig;
+    rig.sitDown(3, TableRig::state(3));
+    const auto rank = [&](int64_t sid) {
+        flatbuffers::FlatBufferBuilder builder;
+        builder.Finish(CreateFBSRoomRank(builder, 501, sid, 2, 4000, 7));
+        rig.receive(MsgType::vadRoomRank, builder);
+    };
+    rank(ownId + 1);
+    rank(ownId);
+    rig.receive(MsgType::vadBankruptcyNotice);
+    const auto ask = [&](int64_t to) {
+        flatbuffers::FlatBufferBuilder builder;
+        builder.Finish(CreateFBSFriendRequest(builder, ownId + 1, to));
+        rig.receive(MsgType::vadFriendRequest, builder);
+    };
+    ask(ownId + 2);
+    ask(ownId);
+    engine::testing::step(0);
+    const auto& hud = *static_cast<SampleHUDLayer*>(rig.scenes().getGameHUDLayer());
+    EXPECT_EQ(hud.rankings, (std::vector<std::pair<int, int64_t>>{{2, 4000}}));
+    EXPECT_EQ(hud.bankruptcies, 1);
+    EXPECT_EQ(engine::testing::vibrations().size(), 1U) << "one friend request is his";
+    EXPECT_TRUE(rig.shows("notif_icon"));
+}
