@@ -2,8 +2,8 @@
 
 #include "Classes/rooms/BlackJackGameState.h"
 #include "Classes/server/ClientInfo.h"
-#include "Classes/server/MessageBody.h"
 #include "Classes/server/schemas/BlackJackGameState_generated.h"
+#include "Classes/table/ReadGameState.h"
 
 namespace {
 
@@ -28,10 +28,7 @@ BlackJackGameManager::BlackJackGameManager(CardLayer* cards, ConnectionStatusLay
     : GameManager(EGameId::BLACKJACK, cards, connectionStatus, scoreBoard, commonHUD, gameHUD) {}
 
 GameManager::StatePtr BlackJackGameManager::deserializeGameStateFromServer(const uint8_t* body) const {
-    // The message overwrites the numbers.
-    const auto state = std::make_shared<BlackJackGameState>(4, 100, 0, 100000, 8000);
-    state->deserializeFromFlatBuffer(&readBody<FBSBlackJackGameState>(body));
-    return state;
+    return readGameState<BlackJackGameState, FBSBlackJackGameState>(body, 4, 100, 0, 100000, 8000);
 }
 
 EGameId BlackJackGameManager::getGameId() const {

@@ -1,13 +1,15 @@
 #include "Classes/table/ChaadarGameManager.h"
 
-// The game's states cannot be read from messages yet: such a table never shows one.
+#include "Classes/rooms/ChaadarGameState.h"
+#include "Classes/server/schemas/ChaadarGameState_generated.h"
+#include "Classes/table/ReadGameState.h"
 
 ChaadarGameManager::ChaadarGameManager(CardLayer* cards, ConnectionStatusLayer* connectionStatus,
                                        ScoreBoardLayer* scoreBoard, CommonHUDLayer* commonHUD, BaseHUDLayer* gameHUD)
     : GameManager(EGameId::CHAADAR, cards, connectionStatus, scoreBoard, commonHUD, gameHUD) {}
 
-GameManager::StatePtr ChaadarGameManager::deserializeGameStateFromServer(const uint8_t*) const {
-    return nullptr;
+GameManager::StatePtr ChaadarGameManager::deserializeGameStateFromServer(const uint8_t* body) const {
+    return readGameState<ChaadarGameState, FBSChaadarGameState>(body, 4, 100, 10, 10, 10);
 }
 
 EGameId ChaadarGameManager::getGameId() const {

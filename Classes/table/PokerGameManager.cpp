@@ -1,8 +1,8 @@
 #include "Classes/table/PokerGameManager.h"
 
 #include "Classes/rooms/PokerGameState.h"
-#include "Classes/server/MessageBody.h"
 #include "Classes/server/schemas/PokerGameState_generated.h"
+#include "Classes/table/ReadGameState.h"
 
 PokerGameManager::PokerGameManager(CardLayer* cards, ConnectionStatusLayer* connectionStatus,
                                    ScoreBoardLayer* scoreBoard, CommonHUDLayer* commonHUD, BaseHUDLayer* gameHUD)
@@ -13,10 +13,7 @@ PokerGameManager::PokerGameManager(EGameId game, CardLayer* cards, ConnectionSta
     : GameManager(game, cards, connectionStatus, scoreBoard, commonHUD, gameHUD) {}
 
 GameManager::StatePtr PokerGameManager::deserializeGameStateFromServer(const uint8_t* body) const {
-    // The message overwrites the numbers.
-    const auto state = std::make_shared<PokerGameState>(4, 100, 10, 10, 10);
-    state->deserializeFromFlatBuffer(&readBody<FBSPokerGameState>(body));
-    return state;
+    return readGameState<PokerGameState, FBSPokerGameState>(body, 4, 100, 10, 10, 10);
 }
 
 EGameId PokerGameManager::getGameId() const {

@@ -1,14 +1,16 @@
 #include "Classes/table/TeenPattiGameManager.h"
 
-// The game's states cannot be read from messages yet: such a table never shows one.
+#include "Classes/cards/TeenPattiGameState.h"
+#include "Classes/server/schemas/TeenPattiGameState_generated.h"
+#include "Classes/table/ReadGameState.h"
 
 TeenPattiGameManager::TeenPattiGameManager(CardLayer* cards, ConnectionStatusLayer* connectionStatus,
                                            ScoreBoardLayer* scoreBoard, CommonHUDLayer* commonHUD,
                                            BaseHUDLayer* gameHUD)
     : GameManager(EGameId::TEENPATTI, cards, connectionStatus, scoreBoard, commonHUD, gameHUD) {}
 
-GameManager::StatePtr TeenPattiGameManager::deserializeGameStateFromServer(const uint8_t*) const {
-    return nullptr;
+GameManager::StatePtr TeenPattiGameManager::deserializeGameStateFromServer(const uint8_t* body) const {
+    return readGameState<TeenPattiGameState, FBSTeenPattiGameState>(body, 4, 1, 1, 1, 1, 1, 1, 1);
 }
 
 EGameId TeenPattiGameManager::getGameId() const {

@@ -1,5 +1,6 @@
-#include "Classes/rooms/CardMoveAction.h"
+#include "Classes/rooms/ChaadarCardMoveAction.h"
 #include "Classes/server/ChatMessage.h"
+#include "Classes/server/schemas/ChaadarGameState_generated.h"
 #include "Classes/table/BlackJackGameManager.h"
 #include "Classes/table/ChatListPopup.h"
 #include "Classes/table/ChatSuggestionSignalManager.h"
@@ -12,16 +13,6 @@ using ActionType = VadBetActionClass::ActionType;
 namespace {
 
 constexpr int64_t ownId = ScriptedServer::clientSid;
-
-// A message of a game that nobody has built yet.
-class SampleMove : public CardMoveAction {
-public:
-    bool isValid() const override { return true; }
-    void serializeToFlatBuffer(flatbuffers::FlatBufferBuilder& builder) const override {
-        builder.Finish(CreateFBSBuyInMoney(builder, 9));
-    }
-    void deserializeFromFlatBuffer(const flatbuffers::Table*) override {}
-};
 
 using Shown = std::vector<std::pair<int64_t, int64_t>>;
 
@@ -44,7 +35,7 @@ void sendAll(GameManager& table) {
     table.sendBuyInMessage(5000);
     table.sendChatMsg("Nice Hand", -1, 10);
     table.sendChatEmojiMsg(3, 2);
-    table.sendCardMoveAction(SampleMove());
+    table.sendCardMoveAction(ChaadarCardMoveAction({}, {17}, {}, ownId, VADHandClass::boardId, {1}, {4}));
     table.sendGameLikeMsg({ownId + 1, ownId + 2});
     table.sendUsersRoomStatsRequest(ownId + 1);
     table.sendFriendRequestNotification(502);
@@ -97,6 +88,7 @@ TEST(GameManager, SendsWhatThePlayerDoesOnceTheServerHasAnswered) {
               std::tuple(ownId, -1, "Nice Hand", 10));
     const auto& emoji = sent[4]->as<FBSChatEmoji>();
     EXPECT_EQ(std::tuple(emoji.senderSid(), emoji.emojiId(), emoji.targetSid()), std::tuple(ownId, 3, 2));
+    EXPECT_EQ(sent[5]->as<FBSChaadarCardMoveAction>().cards()->Get(0), 17);
     const auto& likes = sent[6]->as<FBSLikeGameMessage>();
     EXPECT_EQ(likes.senderSid(), ownId);
     EXPECT_EQ(std::vector(likes.likedSids()->begin(), likes.likedSids()->end()), (std::vector{ownId + 1, ownId + 2}));
