@@ -6,7 +6,7 @@
 #include "Classes/server/schemas/Messages_generated.h"
 
 BlackJackGameServer::~BlackJackGameServer() {
-    stopServer();
+    stopForGood();
 }
 
 std::unique_ptr<FlatBufferMessageValidator> BlackJackGameServer::createFlatbufferValidator() {

@@ -17,7 +17,7 @@ constexpr int64_t buyInWithoutMoney = 1000;
 } // namespace
 
 ChaadarGameServer::~ChaadarGameServer() {
-    stopServer();
+    stopForGood();
 }
 
 std::unique_ptr<FlatBufferMessageValidator> ChaadarGameServer::createFlatbufferValidator() {

@@ -8,7 +8,7 @@
 PokerGameServer::PokerGameServer(ServerConfig& serverConfig) : GameServer(serverConfig) {}
 
 PokerGameServer::~PokerGameServer() {
-    stopServer();
+    stopForGood();
 }
 
 std::unique_ptr<FlatBufferMessageValidator> PokerGameServer::createFlatbufferValidator() {

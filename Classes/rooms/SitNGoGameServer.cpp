@@ -8,7 +8,7 @@ SitNGoGameServer::SitNGoGameServer(ServerConfig& serverConfig, std::shared_ptr<S
     : PokerGameServer(serverConfig), store(std::move(tournaments)) {}
 
 SitNGoGameServer::~SitNGoGameServer() {
-    stopServer();
+    stopForGood();
 }
 
 std::unique_ptr<FlatBufferMessageValidator> SitNGoGameServer::createFlatbufferValidator() {

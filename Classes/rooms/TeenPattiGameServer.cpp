@@ -38,7 +38,7 @@ auto makerOf(EGameVariation variation) {
 } // namespace
 
 TeenPattiGameServer::~TeenPattiGameServer() {
-    stopServer();
+    stopForGood();
 }
 
 std::unique_ptr<FlatBufferMessageValidator> TeenPattiGameServer::createFlatbufferValidator() {
