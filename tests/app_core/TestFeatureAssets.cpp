@@ -124,7 +124,8 @@ TEST_F(FeatureAssets, AFeatureShowsItselfOnceItsPackageIsComplete) {
     EXPECT_FALSE(helper.isBasePackageAssetDownloaded(SITNGO_EVENT_CONFIG));
     makeFile("cdn_others/event/whole.txt");
     EXPECT_TRUE(helper.isBasePackageAssetDownloaded(SITNGO_EVENT_CONFIG));
-    feature->strConfigMap["assetsLocalStoragePath"] = "cdn_others/../../" + std::string("x");
+    // It may name only what lies below the writable directory, and by a relative path.
+    feature->strConfigMap["assetsLocalStoragePath"] = files::writablePath() + "cdn_others/event";
     EXPECT_FALSE(helper.isBasePackageAssetDownloaded(SITNGO_EVENT_CONFIG));
     feature->strConfigMap["assetsLocalStoragePath"] = "cdn_others/event";
     engine::testing::moveClocks(10'000);
