@@ -4,6 +4,7 @@
 #include "app_core/TableAssetManager.h"
 #include "app_core/Utils.h"
 #include "app_core/ZvFileUtils.h"
+#include "engine/http/BundleDownload.h"
 #include "engine/store/Store.h"
 #include "tests/EarlierRun.h"
 #include "tests/app_core/BackendTest.h"
@@ -98,6 +99,12 @@ protected:
         }
     }
 
+    // Whether the device would fetch that day's central package again.
+    static bool hasVersionOfDay(int64_t day) {
+        const std::string address = manager().getZipURLFromDayIndex(day);
+        return !engine::BundleDownload::create(address, "", "", nullptr, nullptr, nullptr)->version().empty();
+    }
+
     static std::vector<std::string> expectedNews() {
         std::vector<std::string> lines = {"parsed central_config", "fetched central_config"};
         for (const std::string type : allTypes)
@@ -136,13 +143,20 @@ TEST_F(Content, ReachesTheGameAndStaysCurrent) {
     EXPECT_EQ(newsUntilQuiet(), expectedNews());
     EXPECT_EQ(packagesFrom(*server), std::vector<std::string>{});
 
-    // The next day one file is another.
+    // An hour later only the central package is looked at, and it is the same.
+    engine::testing::moveClocks(3601);
+    manager().checkAndDownloadCentralConfig();
+    EXPECT_EQ(newsUntilQuiet(), (std::vector<std::string>{"parsed central_config", "fetched central_config"}));
+
+    // The new day begins within the next hour, and with it one file is another.
     write("quest_config", R"({"quests": []})");
-    engine::testing::moveClocks(86400);
+    engine::testing::moveClocks(2800);
     manager().checkAndDownloadCentralConfig();
     EXPECT_EQ(newsUntilQuiet(), expectedNews());
     EXPECT_EQ(packagesFrom(*server), (std::vector<std::string>{"central_config_19676", "quest_config"}));
     expectAllFilesOnDevice();
+    EXPECT_FALSE(hasVersionOfDay(19675));
+    EXPECT_TRUE(hasVersionOfDay(19676));
 
     // A broken package leaves the old file; the type is tried again as soon as another one arrives.
     write("quest_config", R"({"quests": [1]})");

@@ -199,5 +199,14 @@ TEST_F(Endpoints, ARegistrationBringsBackWhatTheServerKnows) {
         EXPECT_EQ(UserDetailManager::localUserId(), c.id);
         EXPECT_EQ(adopted, c.coinsAdopted) << c.answer;
     }
-    EXPECT_TRUE(GameUserPreferences::Inst().didClearData());
+}
+
+// The lobby then offers him his old account.
+TEST_F(Endpoints, AKnownDeviceWithoutAnIdHasLostItsData) {
+    answer = R"({"userId":42,"existingUser":true})";
+    for (const int64_t localId : {42, -1}) {
+        register_(localId);
+        sentBy([this] { api.createOrUpdateUser("d", "", "", "", "", 3, true); });
+        EXPECT_EQ(GameUserPreferences::Inst().didClearData(), localId < 1);
+    }
 }
