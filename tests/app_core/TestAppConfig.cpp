@@ -80,6 +80,9 @@ TEST_F(Config, LaysTheServerOverTheEnvironmentOverTheBase) {
     EXPECT_EQ(config.appVersionCode, 200);
     EXPECT_EQ(updates, 1);
 
+    // What a later answer leaves out is not forgotten.
+    config.play_age_signal_enabled_android = false;
+    config.onConfigFromServer({});
     const AppConfig& next = startAgain();
     EXPECT_TRUE(next.play_age_signal_enabled_android);
     EXPECT_EQ(next.offline_mode_max_buyin, -1);

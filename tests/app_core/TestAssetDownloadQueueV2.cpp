@@ -65,6 +65,7 @@ TEST_F(PackageQueue, StartsTheMostImportantAndSkipsWhatCannotStart) {
                 return;
             EXPECT_TRUE(queue.checkAndAddTask(makeTask("d", 50)));
             queue.checkAndStartNewDownload();
+            EXPECT_TRUE(queue.isDownloading("d", false));
         });
     queue.checkAndStartNewDownload();
     EXPECT_TRUE(queue.isDownloading("b", false));
@@ -81,6 +82,8 @@ TEST_F(PackageQueue, StartsATaskThreeTimesAndAnAddressSixTimes) {
     const TaskPtr task = makeTask("a");
     for (size_t i = 1; i <= 4; ++i) {
         EXPECT_TRUE(queue.checkAndAddTask(task));
+        // What it has already costs nothing.
+        EXPECT_FALSE(queue.checkAndAddTask(task));
         queue.checkAndStartNewDownload();
         finishAll(std::min<size_t>(i, 3));
     }

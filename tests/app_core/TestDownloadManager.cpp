@@ -126,6 +126,9 @@ TEST_F(SingleFiles, AreFetchedAfreshNowAndThen) {
     AppConfig::Ins().setValueForKey("server_unix_timestamp", "1");
     EXPECT_FALSE(isThereAfter(1, "cdn"));
     EXPECT_TRUE(isThereAfter(1, "cdn"));
+    // Not before that time, or it would come again and again.
+    AppConfig::Ins().asset_cleanup_force_time = Utils::getTimeInSecs() + 10;
+    EXPECT_TRUE(isThereAfter(1, "cdn"));
 }
 
 TEST_F(SingleFiles, ThatCanWaitGoOneAtATime) {

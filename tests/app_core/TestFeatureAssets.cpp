@@ -107,6 +107,11 @@ TEST_F(FeatureAssets, AFeatureShowsItselfOnceItsPackageIsComplete) {
     };
     parse(CENTRAL_CONFIG, nullptr);
     EXPECT_EQ(helper.getConfig(CENTRAL_CONFIG), nullptr);
+    // A look that finds no package counts as well.
+    const auto bare = std::make_shared<GenericFeatureConfig>(*feature);
+    bare->strConfigMap.clear();
+    parse(QUEST_CONFIG, bare);
+    EXPECT_GT(helper.getLastAssetDownloadCheckTimeMap(QUEST_CONFIG), 0);
     parse(SITNGO_EVENT_CONFIG, feature);
     EXPECT_TRUE(helper.isBasePackageAssetDownloading(SITNGO_EVENT_CONFIG));
     askedAfter(1);

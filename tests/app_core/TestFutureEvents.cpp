@@ -49,6 +49,7 @@ TEST_F(FutureEvents, SurviveTheEndOfTheProcess) {
         event->addIntegerToMap("collectableId", 5'000'000'000);
         event->addStringToMap("leaderboard_name", "नाम \"x\"");
         event->addReward(coins(1500));
+        event->expiryTime = 0;
         store().addFutureEvent(event);
         store().saveToFile();
     });
@@ -58,6 +59,7 @@ TEST_F(FutureEvents, SurviveTheEndOfTheProcess) {
     EXPECT_EQ(events[0]->getStringFromMap("leaderboard_name", ""), "नाम \"x\"");
     EXPECT_EQ(events[0]->getStringFromMap("missing", "default"), "default");
     EXPECT_EQ(pendingCoins(230), 1500);
+    EXPECT_EQ(events[0]->expiryTime, 0);
     EXPECT_EQ(store().createFutureEvent(230)->futureEventID, 4);
 }
 
@@ -96,8 +98,11 @@ TEST_F(FutureEvents, MergeRewardsWithoutTouchingTheConfiguration) {
     EXPECT_EQ(configured->amount, 100);
 
     const auto other = store().createFutureEvent(3);
+    other->addStringToMap("purchase_product_id", "a");
     store().addFutureEvent(other, true, {{"game_id", 10}}, {});
     EXPECT_EQ(store().getFutureEventsByType(3).size(), 2);
+    EXPECT_EQ(store().getFutureEventsByFilter(3, {}, {{"purchase_product_id", "a"}}), FutureEvent::Events{other});
+    EXPECT_TRUE(store().getFutureEventsByFilter(3, {}, {{"purchase_product_id", "b"}}).empty());
     store().clearFutureEventByID(other->futureEventID);
     EXPECT_EQ(told, (std::vector{3, 3, 3}));
     store().clearAllFutureEventsByType(4);

@@ -1,5 +1,6 @@
 #include "app_core/AppConfig.h"
 #include "app_core/GameHttpHelper.h"
+#include "app_core/RestAPIAuthHandler.h"
 #include "app_core/ServerRestAPI.h"
 #include "app_core/UserCurrencyManager.h"
 #include "app_core/UserDetailManager.h"
@@ -109,6 +110,19 @@ TEST_F(Endpoints, FetchTheConfigurationEveryHalfHour) {
     EXPECT_TRUE(sentBy(check).empty());
     engine::testing::moveClocks(2);
     EXPECT_EQ(sentBy(check), all);
+}
+
+TEST_F(Endpoints, RegisterAStrangerFirstAndHearNothingOfADeletedPlayer) {
+    register_(-1);
+    EXPECT_EQ(
+        sentBy([this] { api.getSaleDataFromServer(); }),
+        (std::vector<std::string>{"GET server:/user/createOrUpdateV2?", "GET server:/appconfig/getactivesalesV2?"}));
+    RestAPIAuthHandler& door = RestAPIAuthHandler::getInstance();
+    door.submissionsBlocked = true;
+    EXPECT_TRUE(sentBy([&] {
+                    api.getDataFromServerOnAppStart();
+                    door.submitLoginRequest();
+                }).empty());
 }
 
 TEST_F(Endpoints, ApplyAConfigurationWholeOrNotAtAll) {
