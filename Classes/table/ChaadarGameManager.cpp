@@ -1,7 +1,7 @@
 #include "Classes/table/ChaadarGameManager.h"
 
+#include "Classes/cards/ChaadarGameState_generated.h"
 #include "Classes/rooms/ChaadarGameState.h"
-#include "Classes/server/schemas/ChaadarGameState_generated.h"
 #include "Classes/table/ReadGameState.h"
 
 ChaadarGameManager::ChaadarGameManager(CardLayer* cards, ConnectionStatusLayer* connectionStatus,

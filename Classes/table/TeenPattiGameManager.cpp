@@ -1,7 +1,7 @@
 #include "Classes/table/TeenPattiGameManager.h"
 
 #include "Classes/cards/TeenPattiGameState.h"
-#include "Classes/server/schemas/TeenPattiGameState_generated.h"
+#include "Classes/cards/TeenPattiGameState_generated.h"
 #include "Classes/table/ReadGameState.h"
 
 TeenPattiGameManager::TeenPattiGameManager(CardLayer* cards, ConnectionStatusLayer* connectionStatus,

@@ -1,6 +1,6 @@
+#include "Classes/cards/ChaadarGameState_generated.h"
 #include "Classes/rooms/ChaadarCardMoveAction.h"
 #include "Classes/server/ChatMessage.h"
-#include "Classes/server/schemas/ChaadarGameState_generated.h"
 #include "Classes/table/BlackJackGameManager.h"
 #include "Classes/table/ChatListPopup.h"
 #include "Classes/table/ChatSuggestionSignalManager.h"
