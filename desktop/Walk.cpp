@@ -130,6 +130,7 @@ void Walk::update(float dt) {
     if (!play(steps[at].words))
         return;
     waited = 0;
+    nextName = 0;
     if (++at == steps.size()) {
         done = over = true;
         engine::quit();
@@ -192,15 +193,21 @@ bool Walk::playTap(const Words& words) {
     const bool repeats = until != words.end() && until + 1 != words.end();
     if (repeats && findShown(*(until + 1)))
         return true;
-    for (auto name = words.begin() + 1; name != until; ++name) {
-        if (Node* node = findShown(*name)) {
+    const double limit = repeats ? limitIn(words, static_cast<size_t>(until - words.begin()) + 2) : patience;
+    if (waited > limit) {
+        fail("never came: " + (repeats ? *(until + 1) : words.at(1)));
+        return false;
+    }
+    // In turn, so that the buttons of one panel can stand in their order.
+    const auto names = static_cast<size_t>(until - words.begin()) - 1;
+    for (size_t i = 0; i < names; ++i) {
+        const size_t index = (nextName + i) % names;
+        if (Node* node = findShown(words[index + 1])) {
+            nextName = index + 1;
             press(middleOf(node), middleOf(node));
             return !repeats;
         }
     }
-    const double limit = repeats ? limitIn(words, static_cast<size_t>(until - words.begin()) + 2) : patience;
-    if (waited > limit)
-        fail("never came: " + (repeats ? *(until + 1) : words.at(1)));
     return false;
 }
 

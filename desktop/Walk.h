@@ -14,7 +14,7 @@ namespace desktop {
 //   wait for NODE [SECONDS]        until it shows, 30 s at most
 //   wait gone NODE [SECONDS]
 //   tap NODE                       waits for it first
-//   tap A B C until D [SECONDS]    whichever shows, again and again, until D shows
+//   tap A B C until D [SECONDS]    whichever shows, in turn, until D shows
 //   drag NODE DX DY                from the node's middle, in units
 //   type TEXT
 //   back
@@ -51,6 +51,8 @@ private:
     std::string file;
     std::vector<Step> steps;
     size_t at = 0;
+    // Of a step that taps several nodes in turn.
+    size_t nextName = 0;
     double waited = 0;
     double pause = 0;
     // A finger that is down, on its way from one place to another.
