@@ -160,6 +160,7 @@ void PokerCardLayer::updateDealerBadge() {
         const auto badge = engine::ImageView::create(badgeImage);
         badge->setPosition(onScreen({0.5f, 0.5f}));
         badge->setScale(badgeScale);
+        badge->setName("dealer_badge");
         addChild(badge);
         dealerBadge = badge;
     }

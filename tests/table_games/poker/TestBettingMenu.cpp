@@ -1,0 +1,204 @@
+#include "engine/widgets/CheckBox.h"
+#include "engine/widgets/Slider.h"
+#include "tests/table_games/poker/PokerRig.h"
+
+namespace {
+
+using ActionType = VadBetActionClass::ActionType;
+using Lines = std::vector<std::string>;
+
+constexpr int64_t me = PokerRig::me;
+constexpr int64_t ann = PokerRig::ann;
+
+// The player's turn, against one opponent.
+PokerMoment turn(int64_t chips, int64_t bet, int64_t currentBet, int64_t opponent = 10'000) {
+    return {.players = {{.id = me, .chips = chips, .bet = bet, .cards = "As Kd"},
+                        {.id = ann, .chips = opponent, .bet = currentBet, .cards = "2s 3d"}},
+            .turn = me,
+            .currentBet = currentBet};
+}
+
+void dragSlider(PokerRig& rig, float share) {
+    const engine::Node* slider = rig.node("slider_bg")->child("slider");
+    const auto at = [slider](float part) {
+        return slider->toWorld({slider->size().width * part, slider->size().height / 2});
+    };
+    engine::testing::press(0, at(0.5f));
+    engine::testing::step();
+    engine::testing::move(0, at(share));
+    engine::testing::step();
+    engine::testing::lift(0, at(share));
+    engine::testing::step();
+}
+
+TEST(BettingMenu, OffersWhatThePlayerCanDo) {
+    const struct {
+        const char* title;
+        PokerMoment moment;
+        const char* menu;
+    } cases[] = {
+        {"facing a bet", turn(5'000, 0, 100), "fold call raise"},
+        {"nobody else could pay more", turn(5'000, 0, 100, 0), "fold call"},
+        {"chips for the call, not for a raise", turn(150, 0, 100), "fold call allin"},
+        {"too few chips for the call", turn(80, 0, 100), "fold (raise) allin"},
+        {"no bet", turn(5'000, 0, 0), "fold check raise"},
+        {"the own blind is the bet", turn(5'000, 100, 100), "fold check raise"},
+        {"no bet, and hardly any chips", turn(50, 0, 0), "fold check allin"},
+        {"no bet, and no chips", turn(0, 100, 100), "fold check (raise)"},
+    };
+    PokerRig rig;
+    for (const auto& one : cases) {
+        rig.show(one.moment);
+        EXPECT_EQ(rig.menu(), one.menu) << one.title;
+    }
+}
+
+TEST(BettingMenu, TakesChoicesAheadOfTheTurn) {
+    const auto wait = [](PokerMoment moment, ActionType acted = ActionType::NONE) {
+        moment.turn = ann;
+        moment.players[0].action = acted;
+        return moment;
+    };
+    PokerMoment dealing = wait(turn(5'000, 0, 100));
+    dealing.phase = PokerPhase::streetDealt;
+    const struct {
+        const char* title;
+        PokerMoment moment;
+        const char* menu;
+    } cases[] = {
+        {"facing a bet", wait(turn(5'000, 0, 100)), "forward_fold forward_call forward_callany"},
+        {"too few chips to raise", wait(turn(150, 0, 100)), "forward_fold forward_allin"},
+        {"no bet", wait(turn(5'000, 0, 0)), "forward_check_fold forward_check forward_callany"},
+        {"has matched the bet", wait(turn(5'000, 100, 100), ActionType::CALL), ""},
+        {"has folded", wait(turn(5'000, 0, 100), ActionType::FOLD), ""},
+        {"is all-in", wait(turn(0, 100, 200), ActionType::ALLIN), ""},
+        {"cards are dealt", dealing, ""},
+    };
+    PokerRig rig;
+    rig.show(wait(turn(5'000, 0, 100)));
+    EXPECT_EQ(rig.menu(), "") << "too soon";
+    rig.advance(2);
+    for (const auto& one : cases) {
+        rig.show(one.moment);
+        EXPECT_EQ(rig.menu(), one.menu) << one.title;
+    }
+
+    // Ticking tells the server what the player saw, unticking takes it back.
+    PokerMoment moment = wait(turn(5'000, 0, 100));
+    moment.board = "2h 3h 4h";
+    rig.show(moment);
+    rig.tap("forward_call");
+    rig.tap("forward_fold");
+    rig.tap("forward_fold");
+    EXPECT_EQ(rig.sent(), (Lines{"ahead 3 100 3", "ahead 1 100 3", "ahead 0 0 0 cleared"}));
+
+    // What the server keeps shows on the boxes.
+    const auto state = wait(turn(5'000, 0, 0)).state();
+    state->getHandById(me)->forwardBetAction = ActionType{11};
+    rig.show(state);
+    const auto ticked = [&rig](const char* box) { return dynamic_cast<engine::CheckBox*>(rig.node(box))->selected(); };
+    EXPECT_TRUE(ticked("forward_check_fold"));
+    EXPECT_FALSE(ticked("forward_check"));
+}
+
+TEST(BettingMenu, APressSendsTheBetAndClosesTheMenu) {
+    const struct {
+        const char* button;
+        PokerMoment moment;
+        const char* message;
+    } cases[] = {
+        {"fold", turn(5'000, 40, 100), "bet 1 0"},
+        {"call", turn(5'000, 40, 100), "bet 3 60"},
+        {"check", turn(5'000, 100, 100), "bet 2 0"},
+        {"allin", turn(80, 0, 100), "bet 5 80"},
+    };
+    PokerRig rig;
+    for (const auto& one : cases) {
+        rig.show(one.moment);
+        rig.advance(1);
+        rig.tap(one.button);
+        EXPECT_EQ(rig.menu(), "") << one.button;
+        EXPECT_EQ(rig.sent(), Lines{one.message});
+    }
+}
+
+// Single precision is too coarse for these ends.
+TEST(BettingMenu, TheSliderGoesFromTheSmallestRaiseToAllIn) {
+    PokerRig rig;
+    const PokerMoment moment = turn(100'000'001, 0, 33'333'283, 100'000'001);
+    const std::pair<float, const char*> raises[] = {
+        {-1, "bet 4 33333333"}, {0, "bet 4 33333333"}, {0.5f, "bet 4 66666700"}, {1, "bet 5 100000001"}};
+    for (const auto& [share, message] : raises) {
+        rig.show(moment);
+        rig.advance(1);
+        rig.tap("raise");
+        EXPECT_EQ(rig.menu(), "fold call confirm");
+        if (share >= 0)
+            dragSlider(rig, share);
+        rig.tap("confirm");
+        EXPECT_EQ(rig.sent(), Lines{message});
+        EXPECT_FALSE(rig.shows("slider_bg"));
+    }
+
+    // A tap beside the panel closes it, and so does the end of the turn.
+    rig.show(moment);
+    rig.advance(1);
+    rig.tap("raise");
+    engine::testing::press(0, {200, 300});
+    engine::testing::step();
+    engine::testing::lift(0, {200, 300});
+    engine::testing::step();
+    EXPECT_EQ(rig.menu(), "fold call raise");
+    rig.tap("raise");
+    PokerMoment over = moment;
+    over.turn = ann;
+    rig.show(over);
+    EXPECT_EQ(rig.menu(), "");
+    EXPECT_FALSE(rig.shows("slider_bg"));
+    EXPECT_EQ(rig.sent(), Lines{});
+}
+
+TEST(BettingMenu, OffersReadySizesForARaise) {
+    struct Size {
+        const char* button;
+        const char* text;
+        // On the slider, as a share of its length.
+        float place;
+        const char* message;
+    };
+    PokerMoment withPot = turn(5'000, 0, 0);
+    withPot.pot = 1'000;
+    PokerMoment afterBet = turn(5'000, 0, 200);
+    afterBet.pot = 600;
+    const std::pair<PokerMoment, std::vector<Size>> cases[] = {
+        {turn(5'000, 0, 100),
+         {{"2xblind", "2 x Blind", 50 / 4'850.f, "bet 4 200"},
+          {"3xblind", "16 x Blind", 1'450 / 4'850.f, "bet 4 1600"},
+          {"raise_all_in", "All-In", 1, "bet 5 5000"}}},
+        {withPot,
+         {{"raise_pot_by_2", "Pot / 2", 451 / 4'950.f, "bet 4 500"}, {"raise_pot", "Pot", 950 / 4'950.f, "bet 4 1000"}}},
+        {afterBet,
+         {{"2xraise", "2 x Raise", 150 / 4'750.f, "bet 4 400"},
+          {"4xraise", "8 x Raise", 1'350 / 4'750.f, "bet 4 1600"}}},
+    };
+    PokerRig rig;
+    for (const auto& [moment, sizes] : cases)
+        for (const Size& size : sizes) {
+            rig.show(moment);
+            rig.advance(1);
+            rig.tap("raise");
+            const engine::Node* slider = rig.node("slider_bg")->child("slider");
+            EXPECT_EQ(rig.text(size.button), size.text);
+            EXPECT_NEAR(rig.node(size.button)->position().y, slider->size().width * size.place, 0.1) << size.text;
+            rig.tap(size.button);
+            rig.tap("confirm");
+            EXPECT_EQ(rig.sent(), Lines{size.message});
+        }
+    rig.show(turn(190, 0, 100));
+    rig.advance(1);
+    rig.tap("raise");
+    EXPECT_EQ(rig.shown({"2xblind", "3xblind", "2xraise", "4xraise", "raise_pot", "raise_pot_by_2", "raise_all_in"}),
+              "raise_all_in");
+}
+
+} // namespace

@@ -1,0 +1,120 @@
+#include "app_core/ui_core/CardSprite.h"
+#include "engine/drawing/Sprite.h"
+#include "tests/cards/CardLists.h"
+#include "tests/table_games/poker/PokerRig.h"
+
+namespace {
+
+using ActionType = VadBetActionClass::ActionType;
+using Lines = std::vector<std::string>;
+
+constexpr int64_t me = PokerRig::me;
+constexpr int64_t ann = PokerRig::ann;
+constexpr int64_t bob = PokerRig::bob;
+
+PokerMoment moment(PokerMoment::Player annPlays, int64_t currentBet, int64_t turn = bob) {
+    annPlays.id = ann;
+    return {.players = {{.id = me, .bet = 100, .action = ActionType::CALL}, annPlays, {.id = bob, .bet = 100}},
+            .turn = turn,
+            .currentBet = currentBet};
+}
+
+// The cards that glow.
+std::string glowing(const engine::Node* scene) {
+    std::set<std::string> names;
+    scene->find("//.*", [&names](const engine::Node* node) {
+        const auto* card = dynamic_cast<const CardSprite*>(node);
+        if (!card)
+            return false;
+        for (const auto& side : card->children()) {
+            const auto* picture = dynamic_cast<const engine::Sprite*>(side.get());
+            if (picture && picture->image().ends_with("cardhighlight.png") && picture->opacity() > 0)
+                names.insert(VadCardClass(card->getCardId()).getStringRepresentation());
+        }
+        return false;
+    });
+    std::string all;
+    for (const std::string& name : names)
+        all += (all.empty() ? "" : " ") + name;
+    return all;
+}
+
+TEST(PokerCardLayer, WhatChangesBetweenTwoStatesIsHeard) {
+    const PokerMoment before = moment({.bet = 100}, 100);
+    PokerMoment collected = moment({.bet = 0}, 0, -1);
+    collected.phase = PokerPhase::collecting;
+    collected.players[0].bet = collected.players[2].bet = 0;
+    const struct {
+        const char* title;
+        PokerMoment now;
+        Lines sounds;
+    } cases[] = {
+        {"nothing", before, {}},
+        {"a call", moment({.bet = 150, .action = ActionType::CALL}, 100), {"call"}},
+        {"a raise", moment({.bet = 300, .action = ActionType::RAISE}, 300), {"call2"}},
+        {"an all-in", moment({.chips = 0, .bet = 900, .action = ActionType::ALLIN}, 900), {"all_in"}},
+        {"another within five seconds", moment({.chips = 0, .bet = 900, .action = ActionType::ALLIN}, 900), {}},
+        {"a check", moment({.bet = 100, .action = ActionType::CHECK}, 100), {"double_check"}},
+        {"a fold", moment({.bet = 100, .action = ActionType::FOLD}, 100), {"fold"}},
+        {"the player's turn", moment({.bet = 100}, 100, me), {"your_turn2"}},
+        {"the bets go into the pot, all at once", collected, {"aj_33557317_chip_transfer_drag"}},
+    };
+    PokerRig rig;
+    rig.show(before);
+    rig.advance(1);
+    for (const auto& one : cases) {
+        rig.show(before);
+        PokerRig::heard();
+        rig.show(one.now);
+        EXPECT_EQ(PokerRig::heard(), one.sounds) << one.title;
+    }
+}
+
+TEST(PokerCardLayer, TheCardsThatMakeTheHandGlow) {
+    const std::tuple<const char*, const char*, const char*> cases[] = {
+        {"As Kd", "2h 9c 4s", ""},
+        {"As Kd", "Kh 9c 4s", "Kd Kh"},
+        {"As Kd", "Kh Ac 4s", "Ac As Kd Kh"},
+        {"As Kd", "Kh Kc 4s", "Kc Kd Kh"},
+        {"As Kd", "Qh Jc Ts", "As Jc Kd Qh Ts"},
+        {"As Ks", "2s 9s 4s", "2s 4s 9s As Ks"},
+        {"As Kd", "Kh Kc Ac", "Ac As Kc Kd Kh"},
+        {"As Kd", "Kh Kc Ks", "Kc Kd Kh Ks"},
+    };
+    PokerRig rig;
+    PokerMoment table = moment({.bet = 100}, 100);
+    for (const auto& [own, board, glow] : cases) {
+        table.players[0].cards = own;
+        table.board = board;
+        rig.show(table);
+        EXPECT_EQ(glowing(rig.scene()), glow) << own << " " << board;
+    }
+    table.phase = PokerPhase::showdown;
+    rig.show(table);
+    EXPECT_EQ(glowing(rig.scene()), "");
+}
+
+// The badge stands at the dealer's seat, also when the player loses his own and the table turns.
+TEST(PokerCardLayer, TheBadgeFollowsTheDealer) {
+    PokerRig rig;
+    const auto badgeIsAt = [&rig](int64_t dealer) {
+        rig.advance(0.6);
+        const engine::Node* badge = rig.node("dealer_badge");
+        const auto hand = PokerRig::table()->currentGameState->getHandById(dealer);
+        return badge && badge->position() == PokerRig::cards().getPositionForDealerBadge(hand);
+    };
+    PokerMoment table = moment({.bet = 100}, 100);
+    table.dealer = 1;
+    rig.show(table);
+    EXPECT_TRUE(badgeIsAt(ann));
+    table.dealer = 2;
+    rig.show(table);
+    EXPECT_TRUE(badgeIsAt(bob));
+    const auto without = table.state();
+    without->removeHandWithId(me);
+    without->getHandById(ann)->tableIndex = 4;
+    rig.show(without);
+    EXPECT_TRUE(badgeIsAt(bob));
+}
+
+} // namespace
