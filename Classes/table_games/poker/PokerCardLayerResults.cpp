@@ -246,6 +246,7 @@ void PokerCardLayer::showDealerChatMessage() {
         language.setFontAndStringForUIText(label, language.getTranslationFor(text));
         ZvAnimationUtils::changeFontSizeToFitRecursive(label, calloutBox);
         ZvUI::scaleToFitUITextUsingComExtension(label, false);
+        callout->setName("dealer_callout");
         callout->setNormalizedPosition(calloutPlace);
         addChild(callout, flyingZ);
     }

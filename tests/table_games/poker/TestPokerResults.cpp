@@ -1,0 +1,174 @@
+#include "app_core/SignalManager.h"
+#include "app_core/UserCurrencyManager.h"
+#include "tests/table_games/poker/PokerRig.h"
+
+namespace {
+
+using ActionType = VadBetActionClass::ActionType;
+using Lines = std::vector<std::string>;
+
+constexpr int64_t me = PokerRig::me;
+constexpr int64_t ann = PokerRig::ann;
+constexpr int64_t bob = PokerRig::bob;
+
+// What a result does for the player, in order.
+class Rewards {
+public:
+    Lines take() { return std::exchange(lines, {}); }
+
+private:
+    Lines lines;
+    ScopedConnection xp = SignalManager::currencyBalanceChangedSignal.connect(
+        [this](ECurrency currency, int64_t before, int64_t now, int, int, ECurrencySource, int64_t) {
+            if (currency == ECurrency::XP)
+                lines.push_back("xp " + std::to_string(now - before));
+        });
+    ScopedConnection won = SignalManager::onPotWin.connect(
+        [this](EGameId, int64_t amount) { lines.push_back("won " + std::to_string(amount)); });
+    ScopedConnection lost = SignalManager::onPotLose.connect(
+        [this](EGameId, int64_t amount) { lines.push_back("lost " + std::to_string(amount)); });
+};
+
+PokerMoment result(std::vector<PokerMoment::Player> players, bool uncontested = false) {
+    return {.phase = PokerPhase::result,
+            .players = std::move(players),
+            .board = "Kh 9s 4d 4c 2h",
+            .uncontested = uncontested};
+}
+
+// The table as it was: everybody had a thousand.
+PokerMoment before() {
+    return {.players = {{.id = me, .chips = 1'000}, {.id = ann, .chips = 1'000}, {.id = bob, .chips = 1'000}}};
+}
+
+TEST(PokerResults, RewardEachResultOnce) {
+    const PokerMoment::Player iLose{.id = me, .chips = 1'000, .cards = "Js Td", .won = 0, .totalBet = 300};
+    auto withoutResult =
+        result({{.id = me, .chips = 1'400, .cards = "Ks Kd", .won = 400}, {.id = ann, .chips = 1'000}});
+    withoutResult.players[0].won = -1;
+    const struct {
+        const char* title;
+        PokerMoment moment;
+        Lines online;
+        Lines offline;
+        Lines toasts;
+    } cases[] = {
+        {"the player wins",
+         result({{.id = me, .chips = 1'400, .cards = "Ks Kd", .won = 400},
+                 {.id = ann, .chips = 1'000, .cards = "Qs Qd", .won = 0}}),
+         {"xp 3", "won 400"},
+         {"xp 1", "won 400"},
+         {"Full House"}},
+        {"he loses",
+         result({iLose, {.id = ann, .chips = 1'600, .cards = "As Kd", .won = 600}}),
+         {"lost 300", "xp 1"},
+         {"lost 300"},
+         {"Two Pair"}},
+        {"the kicker decides",
+         result({{.id = me, .chips = 1'000, .cards = "Qd Jd", .won = 0, .totalBet = 100},
+                 {.id = ann, .chips = 1'200, .cards = "Ac 7s", .won = 200}}),
+         {"lost 100", "xp 1"},
+         {"lost 100"},
+         {"Pair,  kicker:"}},
+        {"all others folded",
+         result({{.id = me, .chips = 1'150, .cards = "7d 8s", .won = 150},
+                 {.id = ann, .chips = 0, .action = ActionType::FOLD}},
+                true),
+         {"xp 3", "won 150"},
+         {"xp 1", "won 150"},
+         {}},
+        {"a split pot",
+         result({{.id = me, .chips = 1'200, .cards = "As Kd", .won = 200},
+                 {.id = ann, .chips = 1'200, .cards = "Ad Ks", .won = 200}}),
+         {"xp 3", "won 200"},
+         {"xp 1", "won 200"},
+         {"Two Pair", "Two Pair"}},
+        {"chips that nobody matched come back",
+         result({{.id = me, .chips = 1'050, .cards = "Js Td", .won = 50},
+                 {.id = ann, .chips = 1'600, .cards = "As Kd", .won = 600}}),
+         {"xp 3", "won 50"},
+         {"xp 1", "won 50"},
+         {"Two Pair", "Pair"}},
+        {"a winner without a result", withoutResult, {}, {}, {}},
+        // His seat still shows what he had some hands ago.
+        {"states were skipped",
+         result({{.id = me, .chips = 1'300, .cards = "Js Td", .won = 0, .totalBet = 100},
+                 {.id = ann, .chips = 1'600, .cards = "As Kd", .won = 600}}),
+         {"lost 100", "xp 1"},
+         {"lost 100"},
+         {"Two Pair"}},
+    };
+    PokerRig rig;
+    UserCurrencyManager::getInstance().setUserBalance(ECurrency::XP, 0, ECurrencySource::UNKOWN);
+    Rewards rewards;
+    for (const EConnectionMode mode : {EConnectionMode::ONLINE, EConnectionMode::OFFLINE}) {
+        PokerRig::scenes().setCurrentConnectionMode(mode);
+        for (const auto& one : cases) {
+            SCOPED_TRACE(one.title);
+            rig.show(before());
+            rewards.take();
+            rig.show(one.moment);
+            EXPECT_EQ(rewards.take(), mode == EConnectionMode::ONLINE ? one.online : one.offline);
+            rig.advance(0.5);
+            EXPECT_EQ(rig.textsOn(PokerRig::scenes().getToastLayer()), one.toasts);
+            rig.show(one.moment);
+            EXPECT_EQ(rewards.take(), Lines{}) << "the server repeated itself";
+            rig.advance(12);
+        }
+    }
+}
+
+TEST(PokerResults, TheDealerCountsPlayersAndNamesTheLeader) {
+    const auto table = [](int32_t phase, const char* board, int players, int64_t annHas = 1'000) {
+        PokerMoment moment{.phase = phase, .board = board};
+        for (int i = 0; i < 7; ++i)
+            moment.players.push_back({.id = me + i,
+                                      .chips = i == 1 ? annHas : 1'000,
+                                      .action = i < players ? ActionType::CALL : ActionType::FOLD,
+                                      .cards = players > 0 ? "As" : ""});
+        return moment;
+    };
+    const struct {
+        PokerMoment moment;
+        const char* words;
+        const char* voice;
+    } story[] = {
+        {table(PokerPhase::betting, "", 7), "", ""},
+        {table(PokerPhase::collecting, "", 5), "5 Players", "voice_5_players"},
+        {table(PokerPhase::collecting, "2h 3h 4h", 5), "", ""},
+        {table(PokerPhase::collecting, "2h 3h 4h 5h", 2), "Heads Up", "voice_heads_up"},
+        {table(PokerPhase::collecting, "2h 3h 4h 5h 6h", 2), "", ""},
+        {table(PokerPhase::betweenHands, "", 0), "", ""},
+        {table(PokerPhase::betweenHands, "", 0, 5'000), "Oleksandra is\nthe chip leader!", ""},
+        {table(PokerPhase::betweenHands, "", 0, 6'000), "", ""},
+    };
+    PokerRig rig;
+    rig.server.send(TableRig::clients(7));
+    ASSERT_TRUE(PokerRig::waitFor([] { return !PokerRig::table()->getClientList()->getClients().empty(); }));
+    for (const auto& [moment, words, voice] : story) {
+        PokerRig::heard();
+        rig.show(moment);
+        const auto said = rig.shows("dealer_callout") ? rig.textsOn(rig.node("dealer_callout")) : Lines{""};
+        EXPECT_EQ(said, Lines{words});
+        const Lines sounds = PokerRig::heard();
+        EXPECT_EQ(std::ranges::count(sounds, voice), *voice ? 1 : 0) << voice;
+        rig.advance(3);
+    }
+}
+
+TEST(PokerResults, EverybodysHandIsNamedWhileTheBoardIsDealt) {
+    PokerRig rig;
+    PokerMoment moment{.phase = PokerPhase::runOut,
+                       .players = {{.id = me, .cards = "As Kd"},
+                                   {.id = ann, .cards = "9h 9d"},
+                                   {.id = bob, .action = ActionType::FOLD, .cards = "Ks Kc"}},
+                       .board = "Kh 9s 4d"};
+    rig.show(moment);
+    EXPECT_EQ(rig.textsOn(rig.node("winner_bg")), Lines{"Three of a kind"});
+    EXPECT_EQ(rig.textsOn(rig.node("normal_bg")), Lines{"Pair"});
+    moment.phase = PokerPhase::boardComplete;
+    rig.show(moment);
+    EXPECT_FALSE(rig.shows("winner_bg") || rig.shows("normal_bg"));
+}
+
+} // namespace
