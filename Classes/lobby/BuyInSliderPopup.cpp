@@ -68,7 +68,7 @@ void BuyInSliderPopup::click(engine::Widget* sender, engine::ETouchPhase phase) 
 }
 
 void BuyInSliderPopup::closeOnBackButton() {
-    if (!markedToClose())
+    if (closeOnBack && !markedToClose())
         giveAnswer(false);
     Popup::closeOnBackButton();
 }

@@ -1,0 +1,215 @@
+#include "Classes/table/AppSpecificSignalManager.h"
+#include "app_core/AppSettings.h"
+#include "app_core/SignalManager.h"
+#include "app_core/UserCurrencyManager.h"
+#include "app_core/ui_core/PopupManager.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/widgets/Button.h"
+#include "tests/table_games/poker/PokerRig.h"
+
+namespace {
+
+using ActionType = VadBetActionClass::ActionType;
+using Lines = std::vector<std::string>;
+
+constexpr int64_t me = PokerRig::me;
+constexpr int64_t ann = PokerRig::ann;
+
+UserCurrencyManager& wallet() {
+    return UserCurrencyManager::getInstance();
+}
+
+int64_t chipsOutside() {
+    return wallet().getOutsideGameCurrency(ECurrency::COIN);
+}
+
+class BuyInTest : public testing::Test {
+protected:
+    BuyInTest() {
+        // The stakes show for the first seconds.
+        rig.show(table(true));
+        rig.advance(6);
+    }
+    // What the player has, at the table and beside it.
+    void setChips(int64_t atTable, int64_t outside) {
+        wallet().setUserBalance(ECurrency::COIN, atTable + outside, ECurrencySource::UNKOWN);
+        wallet().initializeInGameCurrency(ECurrency::COIN, atTable);
+    }
+    // What the server sends comes in its order.
+    void tellBankrupt() { rig.server.send(MsgType::vadBankruptcyNotice); }
+    static PokerMoment table(bool withMe, int64_t smallBlind = 50) {
+        PokerMoment moment{.players = {{.id = ann}}, .smallBlind = smallBlind};
+        if (withMe)
+            moment.players.push_back({.id = me, .chips = wallet().getInGameCurrency(ECurrency::COIN)});
+        return moment;
+    }
+
+    PokerRig rig;
+};
+
+TEST_F(BuyInTest, AnswersABankruptcyAsThePlayerLikesIt) {
+    struct Case {
+        const char* title;
+        bool automatic;
+        int64_t left, outside, smallBlind, lobby;
+        // What is sent, or the popup that opens.
+        Lines sent;
+        const char* popup;
+    };
+    const Case cases[] = {
+        {"what he chose in the lobby", true, 0, 50'000, 50, 10'000, {"buy-in 10000"}, ""},
+        {"no more than the table takes", true, 0, 50'000, 50, 40'000, {"buy-in 20000"}, ""},
+        {"enough for a seat", true, 0, 50'000, 10'000, 3'000, {"buy-in 10001"}, ""},
+        {"what is left counts", true, 4'000, 50'000, 10'000, 3'000, {"buy-in 6001"}, ""},
+        {"nobody would be seated with that", true, 0, 5'000, 10'000, 3'000, {}, "Insufficient Chips"},
+        {"hardly any chips", true, 0, 800, 50, 3'000, {}, "Insufficient Chips"},
+        {"the lobby chose nothing", true, 0, 50'000, 50, 0, {}, "PLAY"},
+        {"he wants to be asked", false, 0, 50'000, 50, 10'000, {}, "PLAY"},
+    };
+    for (const Case& one : cases) {
+        SCOPED_TRACE(one.title);
+        AppSettings::getInstance().setIsAutoBuyInOn(one.automatic);
+        PokerRig::scenes().setBuyInAmount(one.lobby);
+        setChips(one.left, one.outside);
+        tellBankrupt();
+        rig.show(table(true, one.smallBlind));
+        EXPECT_EQ(rig.sent(), Lines{}) << "his hand still shows";
+        rig.show(table(false, one.smallBlind));
+        EXPECT_EQ(rig.sent(), one.sent);
+        EXPECT_EQ(rig.popups(), *one.popup ? 1 : 0);
+        const Lines texts = rig.textsOn(rig.topPopup());
+        EXPECT_EQ(std::ranges::count(texts, one.popup), *one.popup ? 1 : 0);
+        if (one.sent.empty()) {
+            EXPECT_EQ(chipsOutside(), one.outside);
+            PopupManager::getInstance()->removePopup(rig.topPopup());
+        }
+        rig.show(table(true));
+    }
+}
+
+// Whatever the room repeats and whatever he buys, one bankruptcy costs one buy-in.
+TEST_F(BuyInTest, OneBuyInForOneBankruptcy) {
+    AppSettings::getInstance().setIsAutoBuyInOn(false);
+    PokerRig::scenes().setBuyInAmount(10'000);
+    setChips(500, 50'000);
+    rig.show(table(true));
+    wallet().changeUserBalance(ECurrency::COIN, 5'000, ECurrencySource::RAGULAR_INAPP);
+    rig.show(table(true));
+    EXPECT_EQ(rig.popups(), 0) << "he still plays";
+
+    setChips(0, 50'000);
+    tellBankrupt();
+    tellBankrupt();
+    rig.show(table(false));
+    EXPECT_EQ(rig.popups(), 1);
+    tellBankrupt();
+    rig.show(table(false));
+    rig.back();
+    rig.advance(1);
+    EXPECT_EQ(rig.popups(), 1) << "the back key would leave him there without chips";
+    rig.tap("ok");
+    rig.advance(1);
+    const Lines sent = rig.sent();
+    ASSERT_EQ(sent.size(), 1U);
+    const int64_t bought = wallet().getInGameCurrency(ECurrency::COIN);
+    EXPECT_EQ(sent.front(), "buy-in " + std::to_string(bought));
+    EXPECT_EQ(chipsOutside(), 50'000 - bought);
+    rig.tap("center_button");
+
+    tellBankrupt();
+    rig.show(table(false));
+    rig.advance(1);
+    EXPECT_EQ(rig.popups(), 0) << "the room had not heard of the buy-in";
+    rig.show(table(true));
+    tellBankrupt();
+    rig.show(table(false));
+    EXPECT_EQ(rig.popups(), 1) << "broke again";
+    EXPECT_EQ(rig.sent(), Lines{});
+}
+
+// While the server does not hear him nothing is booked, and the question comes back.
+TEST_F(BuyInTest, WaitsForTheConnection) {
+    AppSettings::getInstance().setIsAutoBuyInOn(true);
+    PokerRig::scenes().setBuyInAmount(10'000);
+    setChips(0, 50'000);
+    rig.show(table(true));
+    tellBankrupt();
+    rig.show(table(true));
+    rig.server.breakOff();
+    ASSERT_TRUE(PokerRig::waitFor([] { return !PokerRig::table()->canSend(); }));
+    PokerRig::table()->currentGameState = table(false).state();
+    engine::testing::step();
+    EXPECT_EQ(chipsOutside(), 50'000);
+    ASSERT_TRUE(PokerRig::waitFor([] { return PokerRig::table()->canSend(); }));
+    engine::testing::step();
+    EXPECT_EQ(chipsOutside(), 40'000);
+}
+
+TEST(PokerHUDLayer, TheChatButtonsKnowHowTheHandEnded) {
+    const auto end = [](ActionType mine, int64_t won, ActionType others) {
+        return PokerMoment{.phase = PokerPhase::result,
+                           .players = {{.id = me, .action = mine, .cards = "As Ks", .won = won},
+                                       {.id = ann, .action = others, .cards = "Qs Qd", .won = 0}},
+                           .board = "Kh 9s 4d 4c 2h"};
+    };
+    const std::pair<PokerMoment, const char*> cases[] = {
+        {end(ActionType::FOLD, -1, ActionType::CALL), "Glad I did fold!"},
+        {end(ActionType::CALL, 0, ActionType::CALL), "Should've folded?"},
+        {end(ActionType::CALL, 200, ActionType::FOLD), "I was Bluffing!"},
+        {end(ActionType::CALL, 200, ActionType::CALL), "Thats how you play!"},
+    };
+    PokerRig rig;
+    for (const auto& [moment, phrase] : cases) {
+        rig.show(moment);
+        rig.advance(5);
+        Lines titles;
+        for (const auto& child : PokerRig::hud().children())
+            if (const auto* button = dynamic_cast<const engine::Button*>(child.get()))
+                titles.push_back(button->title());
+        EXPECT_TRUE(std::ranges::count(titles, phrase)) << phrase;
+        rig.advance(6);
+    }
+}
+
+TEST(PokerHUDLayer, TellsTheStakes) {
+    PokerRig rig;
+    PokerMoment moment{.players = {{.id = me, .chips = 5'000}, {.id = ann, .bet = 100}}, .turn = me, .currentBet = 100};
+    rig.show(moment);
+    EXPECT_EQ(rig.text("text2"), "Blinds: 50/100");
+    EXPECT_EQ(rig.text("text4"), "2,000/20,000");
+    rig.advance(1);
+    engine::testing::tap(ZvUI::findNodeWithName(&PokerRig::hud(), "call"));
+    EXPECT_EQ(rig.sent(), Lines{"bet 3 100"}) << "the popup swallowed the tap";
+    rig.advance(5);
+    EXPECT_EQ(rig.popups(), 0);
+
+    moment.smallBlind = 100;
+    rig.show(moment);
+    rig.advance(0.5);
+    EXPECT_EQ(rig.textsOn(PokerRig::scenes().getToastLayer()), Lines{"Blinds are now 100/200"});
+    AppSpecificSignalManager::onHUDInfoClick();
+    rig.advance(1);
+    EXPECT_EQ(rig.text("small_blind_label") + " " + rig.text("big_blind_label"), "100 200");
+}
+
+TEST(PokerHUDLayer, KeepsTheLastHand) {
+    PokerRig rig;
+    std::vector<bool> pointer;
+    const ScopedConnection connection =
+        AppSpecificSignalManager::setHistoryPointerVisible.connect([&](bool visible) { pointer.push_back(visible); });
+    rig.show(PokerMoment{.players = {{.id = me}}});
+    EXPECT_FALSE(rig.shows("history_button"));
+    rig.server.send(TableRig::clients(2));
+    rig.show(PokerMoment{.phase = PokerPhase::result,
+                         .players = {{.id = me, .cards = "As Ks", .won = 100}, {.id = ann, .cards = "Qs Qd", .won = 0}},
+                         .board = "Kh 9s 4d 4c 2h"});
+    rig.show(PokerMoment{.phase = PokerPhase::betweenHands, .players = {{.id = me}}});
+    rig.advance(6);
+    EXPECT_EQ(pointer, std::vector{true});
+    rig.tap("history_button");
+    rig.advance(1);
+    EXPECT_EQ(pointer, (std::vector{true, false}));
+    EXPECT_EQ(rig.text("hand_name"), "Two Pair");
+}
+
+} // namespace
