@@ -42,13 +42,7 @@ int startPercent() {
 engine::RefPtr<BuyInSettingsPopup> BuyInSettingsPopup::show(const std::string& csbPath, EGameId game,
                                                             EGameVariation variation, EConnectionMode mode,
                                                             int64_t balance, int64_t maximum, int64_t minimum) {
-    const auto popup = engine::make<BuyInSettingsPopup>();
-    popup->gameId = game;
-    popup->variation = variation;
-    popup->mode = mode;
-    popup->balance = balance;
-    popup->maximum = maximum;
-    popup->minimum = minimum;
+    const auto popup = engine::make<BuyInSettingsPopup>(game, variation, mode, balance, maximum, minimum);
     if (!popup->build(csbPath.empty() ? usualFile : csbPath))
         return nullptr;
     PopupManager::getInstance()->addPopup(popup);

@@ -38,6 +38,8 @@ public:
     void setRewardGemsAmount(int64_t amount);
     void setSetPercentMarksVisible(bool visible);
 
+    using BuyInSliderPopup::BuyInSliderPopup;
+
 protected:
     void onSlider(bool released) override;
     bool confirm() override;

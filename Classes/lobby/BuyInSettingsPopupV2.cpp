@@ -59,13 +59,7 @@ engine::RefPtr<BuyInSettingsPopupV2> BuyInSettingsPopupV2::show(EGameId game, EG
 engine::RefPtr<BuyInSettingsPopupV2> BuyInSettingsPopupV2::create(EGameId game, EGameVariation variation,
                                                                   EConnectionMode mode, int64_t balance,
                                                                   int64_t maximum, int64_t minimum) {
-    const auto popup = engine::make<BuyInSettingsPopupV2>();
-    popup->gameId = game;
-    popup->variation = variation;
-    popup->mode = mode;
-    popup->balance = balance;
-    popup->maximum = maximum;
-    popup->minimum = minimum;
+    const auto popup = engine::make<BuyInSettingsPopupV2>(game, variation, mode, balance, maximum, minimum);
     return popup->build() ? popup : nullptr;
 }
 

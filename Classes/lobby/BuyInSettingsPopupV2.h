@@ -32,6 +32,8 @@ public:
     // Marks the player's own chips on the slider, where they lie far enough from its start.
     void positionPercentageLabels();
 
+    using BuyInSliderPopup::BuyInSliderPopup;
+
 protected:
     void onSlider(bool released) override;
     bool confirm() override;

@@ -21,6 +21,11 @@ public:
     void click(engine::Widget* sender, engine::ETouchPhase phase) override;
     void closeOnBackButton() override;
 
+    BuyInSliderPopup(EGameId game, EGameVariation gameVariation, EConnectionMode connectionMode, int64_t userBalance,
+                     int64_t most, int64_t least)
+        : gameId(game), variation(gameVariation), mode(connectionMode), balance(userBalance), minimum(least),
+          maximum(most) {}
+
 protected:
     bool initWithFile(const std::string& csbPath, uint8_t dimmerOpacity);
     void dropCallbacks() override;
@@ -34,12 +39,12 @@ protected:
     int64_t amountAt(int percent, int64_t keep = -1) const;
     static std::string inShort(int64_t amount);
 
-    EGameId gameId{};
-    EGameVariation variation{};
-    EConnectionMode mode{};
-    int64_t balance = 0;
-    int64_t minimum = 0;
-    int64_t maximum = 0;
+    EGameId gameId;
+    EGameVariation variation;
+    EConnectionMode mode;
+    int64_t balance;
+    int64_t minimum;
+    int64_t maximum;
 
     engine::Node* bgNode = nullptr;
     engine::Button* okButton = nullptr;

@@ -160,6 +160,7 @@ private:
     void flyChipsFrom(const engine::Button* button, engine::Node* on);
 
     // --- From time to time (MainMenuLayerChecks.cpp) ---
+    static bool isAnyPopupOpen();
     void updateXPBar();
     void updateCoinBar(float dt);
     void checkAndShowGDPRPopupForIOS(float dt);

@@ -71,10 +71,6 @@ constexpr int lastFrameAtWallet = 285;
 constexpr int whatsNewPopup = 33;
 enum EWhatsNewDestination : int { WORLD_TOUR = 1, BLACKJACK = 2, SHOP = 3 };
 
-bool isAnyPopupOpen() {
-    return PopupManager::getInstance()->getNumOfActivePopups() != 0;
-}
-
 // Whether so many seconds have passed since the popup was seen.
 bool rested(const char* lastSeenKey, int64_t pause) {
     return Utils::getTimeInSecs() - GameUserPreferences::Inst().getInt64ForKey(lastSeenKey, 0) >= pause;
@@ -104,6 +100,10 @@ void playCoins(GenericTwoButtonPopupV2* popup, engine::Node* topLeftPanel) {
 }
 
 } // namespace
+
+bool MainMenuLayer::isAnyPopupOpen() {
+    return PopupManager::getInstance()->getNumOfActivePopups() != 0;
+}
 
 bool MainMenuLayer::Interval::passed(float seconds) {
     left -= seconds;

@@ -17,7 +17,6 @@
 #include "app_core/SignalManager.h"
 #include "app_core/UserCurrencyManager.h"
 #include "app_core/Utils.h"
-#include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvComExtensionData.h"
 #include "app_core/ui_core/ZvTimerControllerNode.h"
 #include "app_core/ui_core/ZvUI.h"
@@ -149,8 +148,8 @@ void MainMenuLayer::checkAndShowSpinWheelRotationAnimation() {
 }
 
 void MainMenuLayer::checkAndShowPiggyBankAddCurrenyAnimation() {
-    if (!piggyPanel || PopupManager::getInstance()->getNumOfActivePopups() != 0 ||
-        PiggyBankDataManager::getInstance().isPiggyBankFull() || AppConfig::isPurchaseBannedInLocale())
+    if (!piggyPanel || isAnyPopupOpen() || PiggyBankDataManager::getInstance().isPiggyBankFull() ||
+        AppConfig::isPurchaseBannedInLocale())
         return;
     if (!hasFutureEvent(piggyFillEvent)) {
         playOnce(piggyPanel, piggyFile, "normal_animation");

@@ -63,10 +63,6 @@ bool hasTag(const engine::Widget* button, int tag) {
     return button && button->tag() == tag;
 }
 
-bool isAnyPopupOpen() {
-    return PopupManager::getInstance()->getNumOfActivePopups() != 0;
-}
-
 // A popup with a layout of its own and one button.
 engine::RefPtr<GenericTwoButtonPopupV2> showWithButton(const char* sceneFile, const char* title, const char* button) {
     auto popup = GenericTwoButtonPopupV2::show(sceneFile, "", title, "YES", "NO");

@@ -24,6 +24,7 @@
 #include "app_core/UserCurrencyManager.h"
 #include "app_core/Utils.h"
 #include "app_core/ui_core/GameSoundManager.h"
+#include "app_core/ui_core/ZvSignalConnectionControllerNode.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/ImageView.h"
@@ -132,7 +133,8 @@ bool MainMenuScrollTile::initWithImage(const engine::RefPtr<engine::ImageView>& 
     if (notifIcon && AppConfig::Ins().app_id == 9)
         notifIcon->setPositionX(notifIcon->position().x + 3);
     refreshUI();
-    worldTourConnection = SignalManager::onUserSagaMapLocationInfoChanged.connect([this] { checkAndShowNotifIcon(); });
+    ZvSignalConnectionControllerNode::listen(this, SignalManager::onUserSagaMapLocationInfoChanged,
+                                             [this] { checkAndShowNotifIcon(); });
     return true;
 }
 

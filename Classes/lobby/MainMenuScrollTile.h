@@ -1,7 +1,6 @@
 #pragma once
 
 #include "Classes/lobby/EMainMenuCenterButtonType.h"
-#include "app_core/Signal.h"
 #include "engine/widgets/Widget.h"
 
 class BuyInSettingsPopup;
@@ -66,5 +65,4 @@ private:
     engine::Node* lockIcon = nullptr;
     engine::Node* notifIcon = nullptr;
     engine::Node* newEventIcon = nullptr;
-    ScopedConnection worldTourConnection;
 };

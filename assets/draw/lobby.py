@@ -202,6 +202,7 @@ def buttons():
             p.button(2, 1, w - 4, 92, color, 28)
             if name == "shop":
                 cart(p, 42, 46, 22)
+    plain_icon("discount", 200, price_tag)
     plain_icon("rate", 200, rate)
     plain_icon("channel", 200, channel)
 
@@ -221,6 +222,20 @@ def rate(p):
     p.c.set_line_join(cairo.LINE_JOIN_ROUND)
     p.fade(rgb("ffe28a"), AMBER, 10, 190, keep=True)
     p.line(CREAM, 8)
+
+
+def price_tag(p):
+    p.c.save()
+    p.c.translate(100, 100)
+    p.c.rotate(-0.5)
+    p.polygon([(-88, 0), (-46, -54), (84, -54), (84, 54), (-46, 54)])
+    p.c.set_line_join(cairo.LINE_JOIN_ROUND)
+    p.fade(lighter(RED, 0.2), RED_DARK, -60, 60, keep=True)
+    p.line(CREAM, 8)
+    p.circle(-52, 0, 10)
+    p.fill(CREAM)
+    p.text("%", 26, 2, 92, (1, 1, 1), TITLE)
+    p.c.restore()
 
 
 def channel(p):
@@ -277,6 +292,10 @@ def bars():
         p.circle(28, 27, 25)
         p.fade(lighter(RED, 0.1), RED_DARK, 2, 52, keep=True)
         p.line(CREAM, 4)
+    with Picture(f"{FOLDER}note.png", 112, 44) as p:
+        p.rounded(2, 2, 108, 40, 20)
+        p.fade(lighter(RED, 0.1), RED_DARK, 2, 42, keep=True)
+        p.line(CREAM, 3)
     with Picture(f"{FOLDER}lock.png", 120, 120) as p:
         p.circle(60, 58, 54)
         p.fill(INK, 0.85, keep=True)

@@ -90,6 +90,16 @@ void updateLobby(benchmark::State& state) {
 }
 BENCHMARK(updateLobby)->Unit(benchmark::kMicrosecond);
 
+void refreshLobby(benchmark::State& state) {
+    Launch::once();
+    SceneManager::getInst()->changeScene(SceneEnum::MAIN_MENU);
+    engine::runFrame(1.0 / 60);
+    for (auto _ : state)
+        SceneManager::getInst()->getMainMenuLayer()->updateUIElements();
+    state.counters["limit_us"] = 1000;
+}
+BENCHMARK(refreshLobby)->Unit(benchmark::kMicrosecond);
+
 } // namespace
 
 BENCHMARK_MAIN();
