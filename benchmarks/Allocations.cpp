@@ -1,4 +1,4 @@
-#include "benchmarks/app_core/Allocations.h"
+#include "benchmarks/Allocations.h"
 
 #include <new>
 

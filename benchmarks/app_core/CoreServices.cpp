@@ -1,7 +1,7 @@
 #include "app_core/AbusiveWordList.h"
 #include "app_core/GameUserPreferences.h"
 #include "app_core/Utils.h"
-#include "benchmarks/app_core/Allocations.h"
+#include "benchmarks/Allocations.h"
 #include "engine/testing/Testing.h"
 
 #include <benchmark/benchmark.h>
