@@ -1,18 +1,240 @@
-#include "Classes/rooms/BlackJackHand.h"
-#include "Classes/rooms/BlackJackRoom.h"
-#include "Classes/server/Bot.h"
-#include "tests/rooms/RoomRig.h"
+#include "Classes/rooms/BlackJackGameServer.h"
+#include "tests/rooms/BlackJackTable.h"
 
 #include <gtest/gtest.h>
 
-TEST(BlackJackRoom, botsPlayRounds) {
-    RoomRig rig("blackjack");
-    const auto room = std::make_shared<BlackJackRoom>(1, false, 1000, 10'000'000'000, rig.config, EGameVariation::NONE);
-    for (int64_t bot = 66100; bot < 66103; ++bot)
-        room->addBot(bot, "");
-    room->startGame();
-    for (int round = 0; round < 20; ++round) {
-        rig.runTo(*room, BlackJackPhase::clearing);
-        EXPECT_EQ(room->gameState->scoreHands.size(), 3u);
+using ActionType = VadBetActionClass::ActionType;
+using StatusText = VADHandClass::StatusText;
+
+// A bet of 150 with these cards on the table.
+TEST(BlackJackRoom, results) {
+    struct {
+        const char* cards;
+        const char* dealer;
+        bool isInsured;
+        StatusText result;
+        int64_t paid;
+    } const cases[] = {
+        {"Ac Kd", "Tc 9d", false, StatusText::BJ_WINBYBLACKJACK, 375},
+        {"Ac Kd", "Ad Th", false, StatusText::BJ_PUSH, 150},
+        {"Tc 5d 6h", "Ad Th", false, StatusText::BJ_LOSE, 0},
+        {"Tc 9d", "Ad Th", true, StatusText::BJ_INSURANCE_RETURNED, 150},
+        {"Tc 9d", "Td 8h", true, StatusText::BJ_WIN, 300},
+        {"Tc 2d", "Td 8h 9h", false, StatusText::BJ_WIN, 300},
+        {"Tc 9d", "Td 9h", false, StatusText::BJ_PUSH, 150},
+        {"Tc 8d", "Td 9h", false, StatusText::BJ_LOSE, 0},
+        {"Tc 8d 9c", "Td 8h 9h", false, static_cast<StatusText>(200), 0},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(std::string(c.cards) + " against " + c.dealer);
+        BlackJackTable table({10'000});
+        ASSERT_TRUE(table.act(0, ActionType::DEAL, 150));
+        table.hand(0).cardSets[0] = cardsFromText(c.cards);
+        if (c.isInsured)
+            table.hand(0).setInsuranceStatus(EInsuranceStatus::INSURED, 0);
+        table.state().getHandById(VADHandClass::dealerId)->cardSets[0] = cardsFromText(c.dealer);
+        table.state().phase = BlackJackPhase::settling;
+        table.rig.runTo(*table.room, BlackJackPhase::cleared);
+        const auto result = table.state().getscoreHand(table.players[0]->sid);
+        ASSERT_TRUE(result);
+        EXPECT_EQ(result->statusText, c.result);
+        EXPECT_EQ(result->betAmounts[0], c.paid);
+        EXPECT_EQ(table.hand(0).balance, 10'000 - 150 + c.paid);
+        EXPECT_EQ(table.players[0]->money, table.hand(0).balance);
     }
+}
+
+// Whole rounds with bets of 100: who acted, and what everybody won or lost.
+TEST(BlackJackRoom, rounds) {
+    struct {
+        std::vector<std::string> hands;
+        const char* dealer;
+        const char* rest;
+        const char* actions;
+        const char* turns;
+        std::vector<int64_t> won;
+    } const cases[] = {
+        {{"Tc 9d"}, "Td 8h", "", "stand", "A", {100}},
+        {{"Tc 9d"}, "7d 8h", "2c Kc", "stand", "A", {100}},
+        {{"Tc 9d"}, "7d 8h", "5c", "stand", "A", {-100}},
+        {{"Tc 4d"}, "Td 8h", "Kc", "hit", "A", {-100}},
+        {{"Tc 4d"}, "Td 8h", "2c 5c", "hit hit stand", "AAA", {100}},
+        // The dealer stands on a soft 17, not on ace, ace, five.
+        {{"Tc 8d"}, "6d Ah", "", "stand", "A", {100}},
+        {{"Tc 8d"}, "5d Ah", "Ad 4c", "stand", "A", {-100}},
+        // He looks for a blackjack under a ten, and asks for insurance when he shows the ace.
+        {{"Tc 9d"}, "Td Ah", "", "", "", {-100}},
+        {{"Tc 9d"}, "Ah Td", "", "insure", "A", {-50}},
+        {{"Tc 9d"}, "Ah Td", "", "decline", "A", {-100}},
+        {{"Tc 9d"}, "Ah 7d", "", "insure stand", "AA", {50}},
+        // One card, whatever it is.
+        {{"5c 6d"}, "Td 8h", "Kc", "double", "A", {200}},
+        {{"5c 6d"}, "Td 8h", "2c", "double", "A", {-200}},
+        {{"Tc 6d"}, "Td 8h", "Kc", "double", "A", {-200}},
+        // Two hands with one card each.
+        {{"8c 8d"}, "Td 8h", "Kc 9c Ts", "split hit hit hit stand", "AAAAA", {-100}},
+        {{"8c 8d"}, "Td 8h", "Tc 3c Ks", "split hit stand hit hit stand", "AAAAAA", {100}},
+        // Blackjacks do not play.
+        {{"Ac Kd"}, "Td 8h", "", "", "", {150}},
+        {{"Ac Kd", "Tc 9d"}, "Td 8h", "", "stand", "B", {150, 100}},
+        {{"Tc 9c", "Ac Kd", "Ts 7d"}, "Td 8h", "", "stand stand", "AC", {100, 150, -100}},
+        {{"Tc 9c", "Tc 4d", "Ts 7d"}, "Td 8h", "Kd", "stand hit stand", "ABC", {100, -100, -100}},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.hands[0] + " against " + c.dealer + ": " + c.actions);
+        BlackJackTable table(std::vector<int64_t>(c.hands.size(), 10'000));
+        table.deal(c.hands, c.dealer, c.rest);
+        table.play(c.actions);
+        EXPECT_EQ(table.turns, c.turns);
+        if (table.state().phase != BlackJackPhase::cleared)
+            table.rig.runTo(*table.room, BlackJackPhase::cleared);
+        for (size_t player = 0; player < c.hands.size(); ++player)
+            EXPECT_EQ(table.hand(player).balance - 10'000, c.won[player]) << player;
+    }
+}
+
+// Whoever has the turn leaves in one of these phases; then the others play, each once.
+TEST(BlackJackRoom, leaving) {
+    struct {
+        const char* dealer;
+        const char* actions;
+        int32_t phase;
+        size_t leaves;
+        const char* turns;
+    } const cases[] = {
+        {"6d 8h", "", 0, 0, "BC"},
+        {"6d 8h", "stand", 0, 1, "AC"},
+        {"6d 8h", "stand stand", 0, 2, "AB"},
+        // With a second set still to play.
+        {"6d 8h", "split hit stand", 0, 0, "AAABC"},
+        {"6d 8h", "split", 0, 1, "AAAC"},
+        {"6d 8h", "", BlackJackPhase::action, 0, "BC"},
+        {"6d 8h", "", BlackJackPhase::action, 1, "AC"},
+        {"6d 8h", "", BlackJackPhase::bust, 0, "BC"},
+        {"6d 8h", "", BlackJackPhase::afterBust, 0, "BC"},
+        {"Td 8h", "", BlackJackPhase::peek, 0, "BC"},
+        {"Td 8h", "", BlackJackPhase::peek, 2, "AB"},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(std::string(c.actions) + ", phase " + std::to_string(c.phase) + ", leaves " +
+                     std::to_string(c.leaves));
+        BlackJackTable table({10'000, 10'000, 10'000});
+        if (c.phase == BlackJackPhase::peek) {
+            for (size_t i = 0; i < 3; ++i)
+                table.act(i, ActionType::DEAL, 100);
+            RoomRig::stackDeck(table.state(), "8c 8h Tc 8s 8d Ts " + std::string(c.dealer));
+            table.rig.runTo(*table.room, c.phase);
+        } else {
+            const bool busts = c.phase == BlackJackPhase::bust || c.phase == BlackJackPhase::afterBust;
+            table.deal({busts ? "Kc 6c" : "8c 8d", "Tc 8s", "9c Ts"}, c.dealer, busts ? "Kd" : "2c 2d 2h 2s");
+            table.play(c.actions);
+        }
+        if (c.phase >= BlackJackPhase::action && c.phase < BlackJackPhase::peek) {
+            ASSERT_TRUE(table.act(0, c.phase == BlackJackPhase::action ? ActionType::STAND : ActionType::HIT));
+            if (table.state().phase != c.phase)
+                table.rig.runTo(*table.room, c.phase);
+            table.turns += c.leaves == 0 ? "" : "A";
+        }
+
+        table.room->removeUserFromRoom(table.players[c.leaves]->sid);
+        if (table.state().phase != BlackJackPhase::turn)
+            table.runOn();
+        while (table.state().phase == BlackJackPhase::turn)
+            table.play("stand");
+        EXPECT_EQ(table.turns, c.turns);
+    }
+}
+
+TEST(BlackJackRoom, theLastPlayerLeaves) {
+    BlackJackTable table({10'000});
+    table.deal({"8c 9d"}, "6d 8h", "");
+    table.room->removeUserFromRoom(table.players[0]->sid);
+    EXPECT_EQ(table.state().phase, BlackJackPhase::cleared);
+    table.rig.runTo(*table.room, BlackJackPhase::betting);
+}
+
+TEST(BlackJackRoom, insuranceIsAskedOnce) {
+    BlackJackTable table({10'000, 10'000});
+    table.deal({"Tc 9d", "Tc 9d"}, "Ah 7d", "");
+    ASSERT_EQ(table.state().phase, BlackJackPhase::insurance);
+    EXPECT_TRUE(table.act(0, ActionType::INSURE));
+    EXPECT_FALSE(table.act(0, ActionType::INSURE));
+    EXPECT_EQ(table.hand(0).balance, 9'850);
+    // The one who had not answered leaves: nobody is left to ask.
+    table.room->removeUserFromRoom(table.players[1]->sid);
+    table.rig.runTo(*table.room, BlackJackPhase::turn);
+    ASSERT_TRUE(table.act(0, ActionType::STAND));
+    table.rig.runTo(*table.room, BlackJackPhase::winners);
+    EXPECT_FALSE(table.act(0, ActionType::INSURE));
+    EXPECT_EQ(table.state().phase, BlackJackPhase::winners);
+    EXPECT_EQ(table.hand(0).balance, 9'850);
+}
+
+TEST(BlackJackRoom, bets) {
+    BlackJackTable table({10'000, 10'000, 50});
+    struct {
+        ActionType action;
+        int64_t amount;
+        bool accepted;
+        int64_t balance;
+    } const cases[] = {
+        {ActionType::DEAL, 0, false, 10'000},
+        {ActionType::DEAL, -5, false, 10'000},
+        {ActionType::DEAL, 10'001, false, 10'000},
+        {ActionType::CHANGE_BET_AMOUNT, 10'000, true, 0},
+        {ActionType::CHANGE_BET_AMOUNT, 300, true, 9'700},
+        {ActionType::CHANGE_BET_AMOUNT, std::numeric_limits<int64_t>::max(), false, 9'700},
+        {ActionType::HIT, 0, false, 9'700},
+        {ActionType::DEAL, 0, true, 9'700},
+        // Once is enough: betting must not stay open for ever.
+        {ActionType::DEAL, 400, false, 9'700},
+    };
+    for (const auto& c : cases) {
+        EXPECT_EQ(table.act(0, c.action, c.amount), c.accepted) << c.amount;
+        EXPECT_EQ(table.hand(0).balance, c.balance) << c.amount;
+        EXPECT_EQ(table.players[0]->money, c.balance) << c.amount;
+    }
+    // Chips on the table are a bet; who has none there sits out.
+    ASSERT_TRUE(table.act(1, ActionType::CHANGE_BET_AMOUNT, 200));
+    table.rig.runTo(*table.room, BlackJackPhase::dealing);
+    EXPECT_EQ(table.hand(1).betStates[0], ActionType::DEAL);
+    table.rig.runTo(*table.room, BlackJackPhase::dealt);
+    EXPECT_EQ(table.hand(1).getNumCards(0), 2);
+}
+
+TEST(BlackJackRoom, whoSaysNothing) {
+    BlackJackTable table({10'000, 10'000});
+    ASSERT_TRUE(table.act(0, ActionType::DEAL, 100));
+    RoomRig::stackDeck(table.state(), "Tc 6d 9d 8h");
+    table.rig.runTo(*table.room, BlackJackPhase::turn);
+    EXPECT_EQ(table.hand(1).betStates[0], ActionType::SIT_OUT);
+    EXPECT_EQ(table.hand(1).timeoutCount, 1);
+    EXPECT_EQ(table.hand(1).getNumCards(0), 0);
+    // His time runs out, and he stands.
+    EXPECT_FALSE(table.rig.frame(*table.room, 14'999));
+    EXPECT_TRUE(table.rig.frame(*table.room, 1));
+    EXPECT_EQ(table.hand(0).betStates[0], ActionType::STAND);
+    EXPECT_EQ(table.hand(0).timeoutCount, 1);
+}
+
+TEST(BlackJackRoom, anEmptyDeckIsFilled) {
+    BlackJackTable table({10'000});
+    table.deal({"2c 3d"}, "6d 8h", "");
+    table.state().getHandById(VADHandClass::deckId)->removeAllCardsInSet(0);
+    table.play("hit");
+    EXPECT_EQ(table.hand(0).getNumCards(0), 3);
+    EXPECT_EQ(table.state().getHandById(VADHandClass::deckId)->getNumCards(0), 51);
+}
+
+TEST(BlackJackGameServer, roomsSuitTheMoney) {
+    RoomRig rig("blackjack");
+    BlackJackGameServer server(rig.config);
+    const auto room = server.createNewRoom(EGameId::BLACKJACK, 7, 2, false, 5'000, rig.config, EGameVariation::NONE);
+    EXPECT_EQ(room->getMinBuyIn(), 1'000);
+    EXPECT_EQ(room->getMaxBuyIn(), 10'000'000'000);
+    EXPECT_EQ(room->getGameId(), EGameId::BLACKJACK);
+    EXPECT_EQ(room->bots.size(), 2u);
+    EXPECT_EQ(BlackJackRoom::getBuyInLimits(999), (std::pair<int64_t, int64_t>{0, 1'000}));
+    EXPECT_EQ(BlackJackRoom::getBuyInLimits(-1), (std::pair<int64_t, int64_t>{0, -1}));
+    EXPECT_EQ(BlackJackRoom::getBuyInLimits(100'000'000'000'000'000), (std::pair<int64_t, int64_t>{0, -1}));
 }
