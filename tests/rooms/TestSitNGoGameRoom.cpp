@@ -196,7 +196,7 @@ TEST(SitNGoGameServer, aTournamentOverTcp) {
         const auto config = tournaments->getConfigForBuyIn(EGameId::SITNGO, 100'000);
         for (const CallingPlayer* player : {&one, &two}) {
             const auto [rank, prize, points] = player->toldPlace();
-            EXPECT_EQ(rank, player->seenPlace());
+            EXPECT_EQ(rank, player->whatHeSaw().place);
             EXPECT_EQ(prize, rank <= 3 ? config->prizeAmounts[static_cast<size_t>(rank) - 1] : 0);
             EXPECT_EQ(points, config->rewardPoints[static_cast<size_t>(rank) - 1]);
         }

@@ -1,0 +1,136 @@
+#pragma once
+
+#include "Classes/server/GameThreads.h"
+#include "Classes/server/ServerConnection.h"
+#include "Classes/server/ServerResponseHandler.h"
+#include "Classes/server/schemas/Messages_generated.h"
+#include "app_core/AppConfig.h"
+#include "tests/rooms/RoomRig.h"
+
+#include <gtest/gtest.h>
+
+// A player on a real connection, who remembers what he was told. Play is his game: how he reads a table, and what he
+// does when it is his turn.
+template <typename Play>
+class TablePlayer : public ServerResponseHandler {
+public:
+    using StatePtr = std::shared_ptr<typename Play::State>;
+    struct Place {
+        int32_t rank = 0;
+        int64_t prize = 0;
+        int32_t points = 0;
+    };
+
+    TablePlayer(int port, EGameId game, int64_t money) {
+        AppConfig::Ins().protocol_major_version = 1;
+        AppConfig::Ins().protocol_minor_version = 2;
+        connection =
+            std::make_shared<ServerConnection>(game, EGameVariation::NONE, EConnectionMode::ONLINE, "127.0.0.1", port);
+        connection->waits.leave = 0.05;
+        for (const MsgType type : {MsgType::rfbclientidentity, MsgType::vadGameState, MsgType::vadRoomRank})
+            connection->registerForOnServerResponse(type, this);
+        connection->connectAndShakeHands(false);
+        join(game, money);
+    }
+    ~TablePlayer() override {
+        connection->unregisterAllOnServerResponse();
+        connection->closeConnectionUserTriggerred();
+    }
+
+    void OnServerResponse(MsgType type, const uint8_t* body) override {
+        std::lock_guard lock(mutex);
+        if (type == MsgType::rfbclientidentity) {
+            sid = readBody<FBSClientInfo>(body).sid();
+        } else if (type == MsgType::vadRoomRank) {
+            const auto& message = readBody<FBSRoomRank>(body);
+            told = {message.rank(), message.prizeAmount(), message.rewardPoints()};
+        } else {
+            state = Play::read(body);
+            answered = false;
+            play.look(*state, sid);
+        }
+    }
+
+    // True while it is his turn; he acts once for each state that he gets.
+    bool takeTurn() {
+        std::lock_guard lock(mutex);
+        if (!state || !state->getHandById(sid) || !Play::isDue(*state, sid))
+            return false;
+        if (!answered) {
+            flatbuffers::FlatBufferBuilder answer;
+            send(Play::answer(state, sid, answer), answer);
+            answered = true;
+        }
+        return true;
+    }
+
+    StatePtr lastState() const {
+        std::lock_guard lock(mutex);
+        return state;
+    }
+    Place toldPlace() const {
+        std::lock_guard lock(mutex);
+        return told;
+    }
+    Play whatHeSaw() const {
+        std::lock_guard lock(mutex);
+        return play;
+    }
+
+    int64_t sid = -1;
+
+private:
+    void join(EGameId game, int64_t money) {
+        ClientInfo own;
+        own.name = "Player";
+        own.userId = ++users;
+        own.money = money;
+        own.gameId = game;
+        own.appVersion = 400;
+        flatbuffers::FlatBufferBuilder info;
+        info.Finish(own.serializeToFlatBuffer(info, true));
+        send(MsgType::rfbclientidentity, info);
+        flatbuffers::FlatBufferBuilder request;
+        request.Finish(CreateFBSJoinRoomRequstReply(request));
+        send(MsgType::vadJoinRoomRequestReply, request);
+    }
+
+    void send(MsgType type, const flatbuffers::FlatBufferBuilder& builder) {
+        const Bytes body = finishedBody(builder);
+        const vadClientToServerMsg header{type, static_cast<uint16_t>(body.size())};
+        EXPECT_TRUE(connection->sendBufferMuliple({asBytes(header), body}));
+    }
+
+    static inline int64_t users = 0;
+
+    std::shared_ptr<ServerConnection> connection;
+    mutable std::mutex mutex;
+    StatePtr state;
+    Place told;
+    Play play;
+    bool answered = false;
+};
+
+// A bet for whoever plays by bets.
+inline MsgType writeBet(flatbuffers::FlatBufferBuilder& builder, VadBetActionClass::ActionType action,
+                        int64_t amount = 0, int set = 0) {
+    builder.Finish(CreateFBSBetAction(builder, static_cast<int16_t>(action), static_cast<int16_t>(set), amount));
+    return MsgType::vadBetAction;
+}
+
+// Moves the clock on until the condition holds; time stands still while one of these players has to act.
+template <typename Player>
+bool playUntil(RoomRig& rig, std::initializer_list<Player*> players, double milliseconds,
+               const std::function<bool()>& condition) {
+    for (int i = 0; i < 200'000; ++i) {
+        if (condition())
+            return true;
+        bool waiting = false;
+        for (Player* player : players)
+            waiting = player->takeTurn() || waiting;
+        if (!waiting)
+            rig.advance(milliseconds);
+        std::this_thread::sleep_for(std::chrono::microseconds(100));
+    }
+    return false;
+}
