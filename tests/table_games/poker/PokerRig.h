@@ -54,20 +54,20 @@ public:
     std::vector<std::string> sent() {
         // A message that follows everything sent so far tells that the server has it all.
         table()->sendUsersRoomStatsRequest(me);
-        const auto isMarker = [](const auto& message) { return message.type == MsgType::vadUsersRoomStatsRequest; };
+        const auto isMarker = [](const auto& message) { return message->type == MsgType::vadUsersRoomStatsRequest; };
         EXPECT_TRUE(waitFor([&] { return std::ranges::any_of(server.received(), isMarker); }));
         std::vector<std::string> lines;
-        for (const auto& message : server.received()) {
+        for (const auto* message : server.received()) {
             std::ostringstream line;
-            if (message.type == MsgType::vadBetAction) {
-                const auto& bet = message.as<FBSBetAction>();
+            if (message->type == MsgType::vadBetAction) {
+                const auto& bet = message->as<FBSBetAction>();
                 line << "bet " << bet.actionType() << " " << bet.amount();
-            } else if (message.type == MsgType::vadForwardBetAction) {
-                const auto& bet = message.as<FBSForwardBetAction>();
+            } else if (message->type == MsgType::vadForwardBetAction) {
+                const auto& bet = message->as<FBSForwardBetAction>();
                 line << "ahead " << bet.actionType() << " " << bet.betAmount() << " " << bet.boardCardCount();
                 line << (bet.isSet() ? "" : " cleared");
-            } else if (message.type == MsgType::vadBuyInMoney) {
-                line << "buy-in " << message.as<FBSBuyInMoney>().amount();
+            } else if (message->type == MsgType::vadBuyInMoney) {
+                line << "buy-in " << message->as<FBSBuyInMoney>().amount();
             }
             if (!line.str().empty())
                 lines.push_back(line.str());
