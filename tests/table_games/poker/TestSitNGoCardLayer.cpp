@@ -1,0 +1,81 @@
+#include "Classes/ring_feature/SitNGoEventConfig.h"
+#include "Classes/ring_feature/SitNGoEventDataManager.h"
+#include "Classes/rooms/SitNGoConfigManager.h"
+#include "app_core/FutureEventsManager.h"
+#include "app_core/SignalManager.h"
+#include "app_core/UserCurrencyManager.h"
+#include "app_core/ui_core/PopupManager.h"
+#include "tests/table_games/poker/PokerRig.h"
+
+namespace {
+
+using Lines = std::vector<std::string>;
+
+constexpr int64_t me = PokerRig::me;
+
+PokerMoment table(int32_t phase) {
+    return {.phase = phase, .players = {{.id = me, .chips = 1'500}, {.id = PokerRig::ann, .chips = 1'500}}};
+}
+
+class SitNGoTable : public testing::Test {
+protected:
+    SitNGoTable() {
+        auto tournaments = std::make_shared<SitNGoConfigManager>();
+        tournaments->currentConfig = std::make_shared<SitNGoConfig>();
+        tournaments->currentConfig->collectableID = 77;
+        SitNGoConfigManager::setInstance(tournaments);
+        wallet.setUserBalance(ECurrency::COIN, 30'000, ECurrencySource::UNKOWN);
+        wallet.initializeInGameCurrency(ECurrency::COIN, 10'000);
+    }
+    static size_t unfinishedGames() { return FutureEventsManager::getInstance().getFutureEventsByType(230).size(); }
+    Lines toasts() {
+        rig.advance(1);
+        return rig.textsOn(PokerRig::scenes().getToastLayer());
+    }
+
+    PokerRig rig{EGameId::SITNGO};
+    UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
+    std::vector<int64_t> buyIns;
+    ScopedConnection connection =
+        SignalManager::onBuyIn.connect([this](EGameId, int64_t amount) { buyIns.push_back(amount); });
+};
+
+TEST_F(SitNGoTable, TheEntryIsTakenOnceAndThePrizePaidOnce) {
+    rig.show(table(PokerPhase::filling));
+    EXPECT_EQ(wallet.getUserBalance(ECurrency::COIN), 30'000);
+    for (const int32_t phase : {PokerPhase::locked, PokerPhase::locked, PokerPhase::betweenHands, PokerPhase::betting})
+        rig.show(table(phase));
+    EXPECT_EQ(wallet.getUserBalance(ECurrency::COIN), 20'000);
+    EXPECT_EQ(wallet.getInGameCurrency(ECurrency::COIN), 0);
+    EXPECT_EQ(buyIns, std::vector<int64_t>{10'000});
+    EXPECT_EQ(toasts(), Lines{"10K chips submitted to prize pool."});
+    EXPECT_EQ(unfinishedGames(), 0U);
+
+    flatbuffers::FlatBufferBuilder place;
+    place.Finish(CreateFBSRoomRank(place, 501, me, 1, 45'000, 0));
+    rig.server.send(MsgType::vadRoomRank, place);
+    rig.server.send(MsgType::vadRoomRank, place);
+    rig.show(table(PokerPhase::result));
+    rig.show(table(PokerPhase::betweenHands));
+    EXPECT_EQ(wallet.getUserBalance(ECurrency::COIN), 65'000);
+}
+
+TEST_F(SitNGoTable, AStreakRemembersThatItsGameIsNotOver) {
+    SitNGoConfigManager::getInstance()->currentConfig->eventType = 5;
+    rig.show(table(PokerPhase::locked));
+    EXPECT_EQ(unfinishedGames(), 0U) << "without an event";
+
+    const auto event = std::make_shared<SitNGoEventConfig>();
+    SitNGoEventDataManager::getInstance().eventConfig = event;
+    rig.show(table(PokerPhase::filling));
+    rig.advance(6);
+    rig.show(table(PokerPhase::locked));
+    EXPECT_EQ(toasts().back(), "Your streak progress will be reset if you exit the game before completing it!");
+    rig.show(table(PokerPhase::betweenHands));
+    ASSERT_EQ(unfinishedGames(), 1U);
+    const auto stored = FutureEventsManager::getInstance().getFutureEventsByType(230).front();
+    EXPECT_EQ(stored->getIntegerFromMap("collectableId", 0), 77);
+    EXPECT_EQ(stored->expiryTime, event->getEndTime());
+}
+
+} // namespace
