@@ -263,7 +263,7 @@ def bars():
         p.c.rectangle(0, 2, 40, 4)
         p.fill(GOLD)
     # Behind amounts and times.
-    for name, w, h in (("plate_chips", 380, 92), ("plate_gems", 236, 92), ("plate_fame", 276, 92),
+    for name, w, h in (("plate_chips", 380, 92), ("plate_gems", 252, 92), ("plate_fame", 276, 92),
                        ("plate_timer", 184, 52)):
         with Picture(f"{FOLDER}{name}.png", w, h) as p:
             p.rounded(3, 3, w - 6, h - 6, h * 0.36)

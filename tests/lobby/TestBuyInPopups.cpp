@@ -1,8 +1,11 @@
 #include "Classes/lobby/BuyInSettingsPopup.h"
 #include "Classes/lobby/BuyInSettingsPopupV2.h"
 #include "Classes/lobby/PokerDescreteBuyInPopup.h"
+#include "Classes/rooms/PokerGameRoom.h"
+#include "Classes/rooms/PokerHand.h"
 #include "engine/widgets/Slider.h"
 #include "tests/lobby/LobbyRig.h"
+#include "tests/rooms/RoomRig.h"
 
 namespace {
 
@@ -129,4 +132,18 @@ TEST_F(BuyIn, OffersAFewFixedAmounts) {
     game.tap("ok_button");
     EXPECT_FALSE(popup->isOkChosen());
     EXPECT_EQ(game.popups(), 0);
+}
+
+TEST(LeastBuyIn, IsDealtInAtTheLowestTable) {
+    RoomRig rig;
+    const auto room = std::make_shared<PokerGameRoom>(1, false, 0, 10'000, rig.config, EGameVariation::NONE);
+    std::vector<std::shared_ptr<ClientInfo>> players;
+    for (const int64_t chips : {1'001, 1'000, 9'000, 9'000}) {
+        players.push_back(RoomRig::player(chips));
+        room->addPlayer(players.back());
+    }
+    room->startGame();
+    rig.runTo(*room, PokerPhase::betting);
+    EXPECT_EQ(room->gameState->getHandById(players[0]->sid)->getNumCards(0), 2);
+    EXPECT_EQ(room->gameState->getHandById(players[1]->sid), nullptr);
 }
