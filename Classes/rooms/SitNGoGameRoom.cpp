@@ -80,9 +80,11 @@ bool SitNGoGameRoom::periodicCheck() {
 }
 
 bool SitNGoGameRoom::lockWhenFull() {
+    const int seated = gameState->getNumberOfPlayerHands();
     addRemoveHandsOnStart();
+    // Everybody sees who has sat down.
     if (!isFull(true, true, true))
-        return false;
+        return gameState->getNumberOfPlayerHands() != seated;
     if (bots.empty())
         return lock();
     if (!fullWithBotsSeen) {

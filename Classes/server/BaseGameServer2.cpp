@@ -29,6 +29,8 @@ namespace {
 // One busy client must not hold up the others; what is left waits for the next frame.
 constexpr int messagesPerFrame = 5;
 
+constexpr std::chrono::microseconds nap{2000};
+
 const char* toText(bool value) {
     return value ? "true" : "false";
 }
@@ -105,11 +107,11 @@ void BaseGameServer2::readThreadLoop() {
 
 void BaseGameServer2::sleepForFPS() {
     const int64_t period = 1000000 / std::max<int32_t>(config.main_loop_fps, 1);
-    const int64_t rest = period - (engine::clock().steadyMicros() - lastFrameTime);
-    if (rest > 0) {
-        std::this_thread::sleep_for(std::chrono::microseconds(std::min(rest, period)));
-    } else {
-        std::this_thread::yield();
+    // In naps: the app's time may run faster than the machine's, or stand.
+    const auto longest = std::chrono::steady_clock::now() + std::chrono::microseconds(period);
+    std::this_thread::yield();
+    while (engine::clock().steadyMicros() - lastFrameTime < period && std::chrono::steady_clock::now() < longest) {
+        std::this_thread::sleep_for(std::min(nap, std::chrono::microseconds(period)));
     }
     lastFrameTime = engine::clock().steadyMicros();
 }

@@ -16,6 +16,9 @@ namespace {
 // when the next is as slow, so is the machine, and time counts in full.
 constexpr double longFrame = 0.1;
 
+// Threads beside the loop, game servers among them, must keep up with fast time.
+constexpr double fastestTime = 16;
+
 // How long quitting waits for the app, in microseconds.
 constexpr int64_t longestQuit = 1'000'000;
 
@@ -105,8 +108,10 @@ int runApp(App& app) {
             continue;
         }
         if (s.fast) {
+            const auto due = std::chrono::steady_clock::now() + std::chrono::duration<double>(s.interval / fastestTime);
             s.fastClock.move(s.interval);
             runFrame(s.interval);
+            std::this_thread::sleep_until(due);
             continue;
         }
         runFrame(measure(last, wasLong));

@@ -56,7 +56,7 @@ void showScene(const RefPtr<Scene>& scene);
 Scene* runningScene();
 
 void setFrameInterval(double seconds);
-// Time runs as fast as the frames do: each counts as one interval for all clocks, and none waits.
+// Time runs as fast as the frames do, up to 16 times the usual: each counts as one interval for all clocks.
 void setFastTime(bool fast);
 void stopLoop();
 void startLoop();
