@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app_core/UserCurrencyManager.h"
+#include "app_core/ui_core/Popup.h"
 #include "tests/GameRig.h"
 
 #include <gtest/gtest.h>
