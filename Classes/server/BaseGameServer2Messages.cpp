@@ -134,6 +134,8 @@ void BaseGameServer2::handleClientInfo(const std::shared_ptr<ClientInfo>& client
     client->nameV2 = cutText(sent.nameV2);
     client->fbId = cutText(sent.fbId);
     client->userId = sent.userId;
+    // A player says what he brings. Once he is at a table the server counts his chips.
+    const int64_t money = client->roomId == -1 ? sent.money : client->money;
     client->money = sent.money;
     client->setProfilePicId(sent.profilePicId);
     client->setProfilePicIdV2(sent.profilePicIdV2);
@@ -150,6 +152,7 @@ void BaseGameServer2::handleClientInfo(const std::shared_ptr<ClientInfo>& client
         ServerLog::log(LOGLEVEL::INFO, refusal);
     }
     client->name = cutText(client->name);
+    client->money = money;
     client->isHacker = BannedUserDetails::getIns().isHackerIsolated(client->userId) ||
                        ReportAbuseHistoryManager::getIns().shouldShadowBanUser(client->userId);
 

@@ -141,6 +141,17 @@ TEST_F(MessageHandling, BuyInFollowsTheRoomAndTheSwitch) {
     }
 }
 
+// Else a broke player could sit down again for nothing, in a tournament too.
+TEST_F(MessageHandling, WhoSitsAtATableCannotDeclareOtherChips) {
+    Rig rig;
+    TestPlayer player(rig.port, 7);
+    ASSERT_TRUE(player.join());
+    player.money = 90000;
+    player.sendInfo();
+    ASSERT_TRUE(waitUntil([&] { return player.count(MsgType::rfbclientidentity) == 2; }));
+    EXPECT_EQ(rig.record(player)->money, 50000);
+}
+
 // The card model throws for a card set that a hand does not have. That is the sender's loss, not the server's.
 TEST_F(MessageHandling, RefusalByExceptionEndsTheSendersGameOnly) {
     Rig rig;
