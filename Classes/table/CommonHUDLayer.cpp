@@ -129,9 +129,6 @@ bool CommonHUDLayer::addScenesetLayer() {
     historyButton = attach(right, "history_button");
     settingsButton = attach(left, "settings_button");
     historyButton->setVisible(false);
-    historyPointer = ZvAnimationUtils::addArrowPointerToNode(historyButton, {0.01f, 0.5f}, {40, 40});
-    if (historyPointer)
-        historyPointer->setVisible(false);
     ZvUI::findAndSetNodeVisible(settingsButton, "notif_icon", false);
     addChatCooldownRing();
 
@@ -327,6 +324,9 @@ void CommonHUDLayer::connectTableSignals() {
     listen(AppSpecificSignalManager::setHistoryButtonVisible,
            [this](bool visible) { historyButton->setVisible(visible); });
     listen(AppSpecificSignalManager::setHistoryPointerVisible, [this](bool visible) {
+        // It bobs for as long as it is there.
+        if (visible && !historyPointer)
+            historyPointer = ZvAnimationUtils::addArrowPointerToNode(historyButton, {0.01f, 0.5f}, {40, 40});
         if (historyPointer)
             historyPointer->setVisible(visible);
     });

@@ -70,12 +70,13 @@ engine::RefPtr<engine::Node> ZvUI::getAnimatedNodeFromTessel(const std::string& 
     if (duration)
         *duration = static_cast<float>(range.last - range.first) / 60 / timeline->speed();
     timeline->play(animation, loop);
-    timeline->onEnd(animation, [tree = root.get(), removeOnEnd, onEnd = std::move(onEnd)] {
-        if (removeOnEnd)
-            tree->removeFromParent();
-        if (onEnd)
-            onEnd();
-    });
+    if (removeOnEnd || onEnd)
+        timeline->onEnd(animation, [tree = root.get(), removeOnEnd, onEnd = std::move(onEnd)] {
+            if (removeOnEnd)
+                tree->removeFromParent();
+            if (onEnd)
+                onEnd();
+        });
     root->run(timeline);
     preloadAllSoundsInTimeline(timeline);
     setCallbacksForSoundEvents(timeline);

@@ -62,13 +62,27 @@ void writeClients(Builder& builder) {
     builder.Finish(list.serializeToFlatBuffer(builder));
 }
 
+// What the game runs on.
+struct Device {
+    Device() {
+        static bool isPrepared = false;
+        if (std::exchange(isPrepared, true))
+            return;
+        engine::testing::startTest();
+        engine::files::addSearchPath(BUILD_DIR "/assets");
+        engine::setDesignSize({1040, 608});
+        AppConfig::Ins().setScreenSizeRelatedConfigs();
+        DbCurrencyLevel::cacheAllLevels();
+        PopupManager::initSharedInstance(nullptr, SceneManager::getInst());
+        SceneManager::getInst()->setCurrentGameId(EGameId::POKER);
+        UserCurrencyManager::getInstance().setUserBalance(ECurrency::COIN, 50'000, ECurrencySource::UNKOWN);
+    }
+};
+
 // A table without a server, in the running scene.
-class Table {
+class Table : Device {
 public:
     Table() {
-        static const bool isPrepared = prepare();
-        benchmark::DoNotOptimize(isPrepared);
-        const auto scene = ZvScene::create();
         table.addLayersTo(*scene);
         engine::showScene(scene);
         engine::testing::step();
@@ -88,9 +102,12 @@ public:
         engine::testing::step();
     }
 
+    const engine::RefPtr<ZvScene> scene = ZvScene::create();
+
     void receive(MsgType type, const Builder& builder) {
         table.gameManager->OnServerResponse(type, builder.GetBufferPointer());
     }
+    int seats() const { return static_cast<int>(table.cardLayer->getProfilePics().size()); }
     // The controller hands the state on in one frame, the layers take it in the next.
     static void show() {
         engine::testing::step();
@@ -98,18 +115,6 @@ public:
     }
 
 private:
-    static bool prepare() {
-        engine::testing::startTest();
-        engine::files::addSearchPath(BUILD_DIR "/assets");
-        engine::setDesignSize({1040, 608});
-        AppConfig::Ins().setScreenSizeRelatedConfigs();
-        DbCurrencyLevel::cacheAllLevels();
-        PopupManager::initSharedInstance(nullptr, SceneManager::getInst());
-        SceneManager::getInst()->setCurrentGameId(EGameId::POKER);
-        UserCurrencyManager::getInstance().setUserBalance(ECurrency::COIN, 50'000, ECurrencySource::UNKOWN);
-        return true;
-    }
-
     TableSceneOf<SampleCardLayer, SampleHUDLayer, PokerGameManager> table;
 };
 
@@ -152,7 +157,13 @@ BENCHMARK(frameWithoutAState)->Unit(benchmark::kMillisecond);
 void firstState(benchmark::State& state) {
     Builder only;
     writeState(only, 100);
-    const Table keepsPictures;
+    engine::RefPtr<ZvScene> keepsPictures;
+    {
+        Table earlier;
+        earlier.receive(MsgType::vadGameState, only);
+        earlier.show();
+        keepsPictures = earlier.scene;
+    }
     for (auto _ : state) {
         state.PauseTiming();
         auto table = std::make_unique<Table>();
@@ -160,6 +171,8 @@ void firstState(benchmark::State& state) {
         state.ResumeTiming();
         table->show();
         state.PauseTiming();
+        if (table->seats() != players)
+            state.SkipWithError("the state does not show");
         table = nullptr;
         state.ResumeTiming();
     }
