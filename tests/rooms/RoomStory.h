@@ -147,9 +147,9 @@ private:
             buyIn(client->sid, amount);
     }
 
-    // As the room manager does it: a bot makes room.
+    // As the room manager does it: a bot makes room. Friends may wait at a table that is full of players.
     void join() {
-        if (room->isLocked() || room->isFull(true, false, true))
+        if (room->isLocked() || (room->isFull(true, false, true) && !chance(20)))
             return;
         const auto client = RoomRig::player(drawMoney());
         change([&] {

@@ -1,8 +1,8 @@
 #include "Classes/rooms/BlackjackBot.h"
 #include "Classes/rooms/BlackjackGameStateUtils.h"
-#include "Classes/server/MessageBody.h"
 #include "Classes/server/schemas/BlackJackGameState_generated.h"
 #include "tests/rooms/BlackJackTable.h"
+#include "tests/rooms/WireTrip.h"
 
 #include <gtest/gtest.h>
 
@@ -65,17 +65,8 @@ TEST(BlackJackGameState, travelsInTheMiddleOfARound) {
     ASSERT_TRUE(table.act(1, ActionType::DONT_INSURE) && table.act(2, ActionType::INSURE));
     table.runOn();
     table.play("split hit");
-    flatbuffers::FlatBufferBuilder builder;
-    table.state().serializeToFlatBufferFinal(builder);
-    const Bytes body = finishedBody(builder);
-    EXPECT_LE(body.size(), maxBodyLength);
-    ASSERT_TRUE(isValidBody<FBSBlackJackGameState>(body));
-
     BlackJackGameState read(0, 0, 0, 0, 0);
-    read.deserializeFromFlatBuffer(&readBody<FBSBlackJackGameState>(body.data()));
-    flatbuffers::FlatBufferBuilder again;
-    read.serializeToFlatBufferFinal(again);
-    EXPECT_TRUE(std::ranges::equal(finishedBody(again), body));
+    sendAndRead<FBSBlackJackGameState>(table.state(), read);
     const auto hand = std::static_pointer_cast<BlackJackHand>(read.getHandById(table.players[0]->sid));
     EXPECT_EQ(hand->getNumCards(0), 2);
     EXPECT_EQ(hand->getNumCards(1), 1);

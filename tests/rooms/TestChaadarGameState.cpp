@@ -1,7 +1,7 @@
 #include "Classes/cards/ChaadarGameState_generated.h"
 #include "Classes/cards/ChaadarScoreCalculator.h"
-#include "Classes/server/MessageBody.h"
 #include "tests/rooms/ChaadarTable.h"
+#include "tests/rooms/WireTrip.h"
 
 #include <gtest/gtest.h>
 
@@ -66,17 +66,8 @@ TEST(ChaadarGameState, travelsInTheMiddleOfAGame) {
         table.rig.runTo(*table.room, ChaadarPhase::turn);
     }
     table.play();
-    flatbuffers::FlatBufferBuilder builder;
-    table.state()->serializeToFlatBufferFinal(builder);
-    const Bytes body = finishedBody(builder);
-    EXPECT_LE(body.size(), maxBodyLength);
-    ASSERT_TRUE(isValidBody<FBSChaadarGameState>(body));
-
     ChaadarGameState read(0, 0, 0, 0, 0);
-    read.deserializeFromFlatBuffer(&readBody<FBSChaadarGameState>(body.data()));
-    flatbuffers::FlatBufferBuilder again;
-    read.serializeToFlatBufferFinal(again);
-    EXPECT_TRUE(std::ranges::equal(finishedBody(again), body));
+    sendAndRead<FBSChaadarGameState>(*table.state(), read);
     EXPECT_EQ(read.boardRows, 5);
     EXPECT_EQ(read.boardColumns, 8);
     const auto board = std::static_pointer_cast<ChaadarHand>(read.getHandById(VADHandClass::boardId));

@@ -1,6 +1,6 @@
 #include "Classes/cards/TeenPattiGameState_generated.h"
-#include "Classes/server/MessageBody.h"
 #include "tests/rooms/TeenPattiTable.h"
+#include "tests/rooms/WireTrip.h"
 
 #include <gtest/gtest.h>
 
@@ -99,18 +99,8 @@ TEST(TeenPattiGameState, travelsInTheMiddleOfARound) {
     TeenPattiTable table({10'000, 20'000, 30'000, 40'000, 50'000}, EGameVariation::TPT_JOKER);
     table.rig.runTo(*table.room, TeenPattiPhase::betting);
     ASSERT_TRUE(table.play("see chaal see sideshow"));
-    flatbuffers::FlatBufferBuilder builder;
-    table.state().serializeToFlatBufferFinal(builder);
-    const Bytes body = finishedBody(builder);
-    EXPECT_LE(body.size(), maxBodyLength);
-    ASSERT_TRUE(isValidBody<FBSTeenPattiGameState>(body));
-
     TeenPattiGameState read(0, 0, 0, 0, 0, 0, 0, 0);
-    EXPECT_TRUE(read.deserializeFromFlatBuffer(&readBody<FBSTeenPattiGameState>(body.data())));
-    // What is undealt is known, its order is not; so the copy writes the same message.
-    flatbuffers::FlatBufferBuilder again;
-    read.serializeToFlatBufferFinal(again);
-    EXPECT_TRUE(std::ranges::equal(finishedBody(again), body));
+    sendAndRead<FBSTeenPattiGameState>(table.state(), read);
     EXPECT_EQ(read.sideShowHandId, table.players[0]->sid);
     const auto deck = read.getHandById(VADHandClass::deckId)->getCardList(0);
     ASSERT_EQ(deck.size(), 62u - 15u);

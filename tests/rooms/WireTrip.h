@@ -1,0 +1,22 @@
+#pragma once
+
+#include "Classes/server/MessageBody.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+// Sends a table as a game-state message and reads it into another state. That one then writes the same message, so
+// nothing was lost on the way.
+template <typename Table, typename State>
+void sendAndRead(State& sent, State& read) {
+    flatbuffers::FlatBufferBuilder builder;
+    sent.serializeToFlatBufferFinal(builder);
+    const Bytes body = finishedBody(builder);
+    EXPECT_LE(body.size(), maxBodyLength);
+    ASSERT_TRUE(isValidBody<Table>(body));
+    read.deserializeFromFlatBuffer(&readBody<Table>(body.data()));
+    flatbuffers::FlatBufferBuilder again;
+    read.serializeToFlatBufferFinal(again);
+    EXPECT_TRUE(std::ranges::equal(finishedBody(again), body));
+}
