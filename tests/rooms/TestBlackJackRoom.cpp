@@ -106,6 +106,7 @@ TEST(BlackJackRoom, leaving) {
         {"6d 8h", "stand", 0, 1, "AC"},
         {"6d 8h", "stand stand", 0, 2, "AB"},
         // With a second set still to play.
+        {"6d 8h", "split", 0, 0, "ABC"},
         {"6d 8h", "split hit stand", 0, 0, "AAABC"},
         {"6d 8h", "split", 0, 1, "AAAC"},
         {"6d 8h", "", BlackJackPhase::action, 0, "BC"},
@@ -168,6 +169,16 @@ TEST(BlackJackRoom, insuranceIsAskedOnce) {
     EXPECT_FALSE(table.act(0, ActionType::INSURE));
     EXPECT_EQ(table.state().phase, BlackJackPhase::winners);
     EXPECT_EQ(table.hand(0).balance, 9'850);
+}
+
+TEST(BlackJackRoom, insuranceAfterTheResult) {
+    BlackJackTable table({10'000});
+    table.deal({"Tc 8d"}, "Td 9h", "");
+    ASSERT_TRUE(table.act(0, ActionType::STAND));
+    table.rig.runTo(*table.room, BlackJackPhase::losers);
+    EXPECT_FALSE(table.act(0, ActionType::INSURE));
+    EXPECT_EQ(table.state().phase, BlackJackPhase::losers);
+    EXPECT_EQ(table.hand(0).balance, 9'900);
 }
 
 TEST(BlackJackRoom, bets) {

@@ -147,6 +147,7 @@ TEST(ChaadarGameRoom, outOfCards) {
     }
     EXPECT_EQ(table.board().getNumCards(0), 12);
     EXPECT_TRUE(table.room->isGameOver());
+    EXPECT_EQ(table.state()->getNumberOfPlayerHands(), 2) << "nobody had to wait";
 }
 
 TEST(ChaadarGameServer, roomsForAnyBuyIn) {
