@@ -7,6 +7,8 @@ enum class EUserProfilePopupType : int32_t {
     FRIEND = 0,
     FRIEND_REQUEST = 1,
     AT_THE_TABLE = 2,
+    // Shown while he sits down.
+    ENTERS_TABLE = 3,
     SELF = 4,
     SELF_IN_EDITOR = 5,
     SEARCHED = 6,

@@ -9,7 +9,6 @@
 #include "Classes/table/ChipLabel.h"
 #include "Classes/table/GameManager.h"
 #include "Classes/table/InGameTableLayer.h"
-#include "Classes/table/SeatPlaces.h"
 #include "Classes/world_tour/FameSystemController.h"
 #include "Classes/world_tour/FameSystemUIHelper.h"
 #include "Classes/world_tour/SagaMapManager.h"
@@ -190,7 +189,7 @@ ProfilePicSprite* CardLayer::addSeat(const HandPtr& hand, const std::shared_ptr<
     addChild(seat);
 
     const int relativeSeat = getRelativeTablePosIndex(gameManager, gameManager->currentGameState, hand);
-    seat->setNormalizedPostionForOnStakeLabel(getSeatPlace(relativeSeat).stakeLabel);
+    seat->setNormalizedPostionForOnStakeLabel(getStakeLabelPlace(relativeSeat));
     seat->setBottomLabelBGMinSize(moneyPlateMinSize);
     seat->setBottomLabelBGMargin(moneyPlateMargin);
     seat->setBottomLabelBGVisible(true);

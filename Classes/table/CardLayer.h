@@ -40,6 +40,8 @@ public:
     static constexpr int betLabelZ = 16000;
     static constexpr int flyingZ = 16001;
     static constexpr int effectZ = 16010;
+    // On every card, where no downloaded picture replaces it.
+    static constexpr const char* cardBackImage = "csd_resources/ui/cards/back.png";
 
     bool init() override;
     void onEnter() override;
@@ -156,6 +158,8 @@ protected:
     StatePtr currentState() const;
     int64_t getOwnHandId() const;
     HandPtr getOwnHand() const;
+    // As shares of the player's picture.
+    static engine::Vec2 getStakeLabelPlace(int relativeSeat);
     // Where the player's picture lies.
     engine::Vec2 getSeatPoint(const HandPtr& hand);
     // The same for one of the table's own hands; (0, 0) without it.

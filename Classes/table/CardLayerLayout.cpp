@@ -2,7 +2,6 @@
 #include "Classes/server/ClientInfo.h"
 #include "Classes/table/CardLayer.h"
 #include "Classes/table/GameManager.h"
-#include "Classes/table/SeatPlaces.h"
 #include "app_core/AppConfig.h"
 
 #include <array>
@@ -10,6 +9,14 @@
 // Where seats, cards and labels lie at a table of nine. W and H are the width and the height of the screen.
 
 namespace {
+
+struct SeatPlace {
+    // As shares of the screen.
+    engine::Vec2 point;
+    float scale;
+    // Of the stake's label, as shares of the player's picture.
+    engine::Vec2 stakeLabel;
+};
 
 // In the order of the relative seats: the player's own at the bottom, then up the left side, across the top and down
 // the right side.
@@ -24,6 +31,7 @@ constexpr std::array<SeatPlace, 9> seatPlaces{{
     {{0.9f, 0.38f}, 0.7f, {-0.5f, 1}},
     {{0.75f, 0.25f}, 0.7f, {0.5f, 1.1f}},
 }};
+// For a seat that the table does not have.
 constexpr SeatPlace noPlace{{0, 0}, 0.55f, {0, 0}};
 
 // Without a table there is nothing to see.
@@ -31,17 +39,17 @@ constexpr float hiddenSeatScale = 0.01f;
 
 constexpr float boardCardWidth = 125;
 
+const SeatPlace& getSeatPlace(int relativeSeat) {
+    const bool exists = relativeSeat >= 0 && static_cast<size_t>(relativeSeat) < seatPlaces.size();
+    return exists ? seatPlaces[static_cast<size_t>(relativeSeat)] : noPlace;
+}
+
 engine::Vec2 onScreen(engine::Vec2 share) {
     const engine::Size screen = AppConfig::Ins().screenSize;
     return {share.x * screen.width, share.y * screen.height};
 }
 
 } // namespace
-
-const SeatPlace& getSeatPlace(int relativeSeat) {
-    const bool exists = relativeSeat >= 0 && static_cast<size_t>(relativeSeat) < seatPlaces.size();
-    return exists ? seatPlaces[static_cast<size_t>(relativeSeat)] : noPlace;
-}
 
 int CardLayer::getRelativeTablePosIndex(const ManagerPtr& manager, const StatePtr& state, const HandPtr& hand) {
     const int seats = state->numberOfSeats;
@@ -58,6 +66,10 @@ engine::Vec2 CardLayer::getPositionForDealerTipBution() {
 
 engine::Vec2 CardLayer::getpositionForTableIndex(int, int relativeSeat) {
     return onScreen(getSeatPlace(relativeSeat).point);
+}
+
+engine::Vec2 CardLayer::getStakeLabelPlace(int relativeSeat) {
+    return getSeatPlace(relativeSeat).stakeLabel;
 }
 
 engine::Vec2 CardLayer::getFoldAnimationPositionForTableIndex(int seats, int relativeSeat) {

@@ -3,12 +3,14 @@
 #include "Classes/cards/VADGameStateClass.h"
 #include "Classes/server/ClientInfo.h"
 #include "Classes/server/VADClientListClass.h"
+#include "Classes/social/SocialUserInfoTopPanelController.h"
 #include "Classes/store/VIPCarWithProfile.h"
 #include "Classes/table/GameManager.h"
 #include "app_core/AppConfig.h"
 #include "app_core/LocalizationManager.h"
 #include "app_core/Utils.h"
 #include "app_core/ui_core/ZvLabelWithBackground.h"
+#include "app_core/ui_core/ZvUI.h"
 #include "engine/actions/Actions.h"
 #include "engine/core/Core.h"
 #include "engine/drawing/ColorLayer.h"
@@ -26,6 +28,8 @@ constexpr size_t longestName = 15;
 constexpr float toastSeconds = 2;
 constexpr float toastFade = 0.6f;
 constexpr uint8_t toastPlateOpacity = 150;
+
+constexpr const char* profileFile = "csd_resources/SocialUserInfo_top_panel_enter_anim.csb";
 
 // The list takes this share of the screen, at the upper right.
 constexpr float listShare = 0.2f;
@@ -195,6 +199,18 @@ void ConnectionStatusLayer::showVIPCarAnimation(const ClientPtr& client) {
         engine::callWithNode([](engine::Node* node) { static_cast<VIPCarWithProfile*>(node)->setNameVisible(false); }),
         engine::easeIn(engine::moveBy(2, {1000, 0}), 2), engine::removeSelf()));
     addChild(car);
+}
+
+void ConnectionStatusLayer::showProfileEnterAnimation(const ClientPtr& client) {
+    const auto profile = client && client->userId >= 1 ? ZvUI::createNodeFromTessel(profileFile) : nullptr;
+    if (!profile)
+        return;
+    addChild(profile);
+    profile->setPositionX((AppConfig::Ins().screenSize.width - profile->size().width) / 2);
+    ZvUI::runRepeatOrNonRepeatAnim(profile, profileFile, true, false, "enter_anim", "");
+    if (engine::Node* panel = ZvUI::findNodeWithName(profile, "FileNode_top_panel"))
+        panel->addChild(SocialUserInfoTopPanelController::create(EUserProfilePopupType::ENTERS_TABLE, client->userId,
+                                                                 nullptr, client));
 }
 
 engine::Size ConnectionStatusLayer::tableCellSizeForIndex(engine::TableView* table, int) {

@@ -39,6 +39,9 @@ public:
     // (0, 0) is the usual place.
     void addJoinLeaveToast(const std::string& text, float duration, float delay, engine::Vec2 position);
     void showVIPCarAnimation(const ClientPtr& client);
+    // A newcomer's profile comes in at the top. Nobody asks for it yet: whoever does takes players from the queue
+    // below.
+    void showProfileEnterAnimation(const ClientPtr& client);
 
     // The list of players, which is hidden.
     engine::Size tableCellSizeForIndex(engine::TableView* table, int index) override;
