@@ -1,0 +1,102 @@
+#include "Classes/cards/VADGameStateClass.h"
+#include "Classes/server/GameThreads.h"
+#include "Classes/shell/GameApp.h"
+#include "Classes/shell/LocalServerManager.h"
+#include "Classes/shell/SceneManager.h"
+#include "app_core/SignalManager.h"
+#include "app_core/UserCurrencyManager.h"
+#include "app_core/Utils.h"
+#include "backend/LocalBackend.h"
+#include "desktop/JavaSide.h"
+#include "desktop/RemoteServers.h"
+#include "desktop/Walk.h"
+#include "engine/files/Files.h"
+#include "tests/EarlierRun.h"
+
+#include <unistd.h>
+
+namespace {
+
+constexpr int64_t startingChips = 30'000;
+constexpr int backendPort = 18080;
+
+constexpr const char* playAnOnlineHand = R"(
+    tap as_guest
+    tap POKER_ONLINE
+    wait for ok
+    wait 1
+    tap ok
+    tap check call until history_button 300
+    wait 2
+    tap settings_button
+    tap exit_to_lobby
+    tap left_button
+    wait for coin_label
+    wait 4
+)";
+
+// Runs the real application with all its servers, as fast as its frames go, and plays the steps by touch.
+void playInApp(const std::string& steps, const std::function<void(const backend::LocalBackend&)>& afterwards) {
+    const std::string walkFile = engine::files::writablePath() + "steps.walk";
+    ASSERT_TRUE(engine::files::writeText(walkFile, steps));
+    backend::LocalBackend backend(SOURCE_DIR "/backend/content", engine::files::writablePath() + "backend.db");
+    ASSERT_TRUE(backend.start(backendPort));
+    desktop::answerForJava();
+    desktop::setBackendRunning(true);
+    {
+        const desktop::RemoteServers onlineTables;
+        engine::setFastTime(true);
+        GameApp app({1040, 608});
+        desktop::Walk walk(walkFile);
+        ASSERT_TRUE(walk.start());
+        engine::runApp(app);
+        EXPECT_TRUE(walk.passed());
+        afterwards(backend);
+    }
+    LocalServerManager::getInstance().stopServers();
+    EXPECT_TRUE(GameThreads::waitForAll(10));
+}
+
+} // namespace
+
+TEST(FirstHand, ChangesTheChipsByWhatTheTableShowed) {
+    std::string folder = "/tmp/marigold-first-hand-XXXXXX";
+    engine::files::setWritablePath(mkdtemp(folder.data()));
+    engine::files::setPackagePath(SOURCE_DIR "/assets");
+    engine::files::addSearchPath(BUILD_DIR "/assets");
+    const std::string result = engine::files::writablePath() + "chips.txt";
+
+    inEarlierRun([&] {
+        int64_t taken = 0;
+        int64_t atTable = 0;
+        const ScopedConnection table =
+            SignalManager::onGameStateUpdate.connect([&](const auto& state, const auto&, int64_t ownId, bool) {
+                taken = SceneManager::getInst()->getBuyInAmount();
+                if (const auto hand = state->getHandById(ownId))
+                    atTable = hand->balance;
+            });
+        playInApp(playAnOnlineHand, [&](const backend::LocalBackend& backend) {
+            const int64_t chips = UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN);
+            EXPECT_GT(taken, 0);
+            EXPECT_EQ(chips, startingChips - taken + atTable);
+
+            // The backend heard of it once, when the player had left the table.
+            std::vector<std::string> reports;
+            for (const auto& call : backend.calls()) {
+                if (call.address.find("/userCurrency/COIN") != std::string::npos)
+                    reports.push_back(call.address);
+            }
+            ASSERT_FALSE(reports.empty());
+            EXPECT_NE(reports.back().find("balance=" + std::to_string(chips) + "&"), std::string::npos)
+                << reports.back();
+            engine::files::writeText(result, Utils::int64ToString(chips));
+        });
+    });
+
+    // The next start shows the same.
+    const int64_t chips = std::atoll(engine::files::readText(result).c_str());
+    playInApp("tap as_guest\nwait for coin_label\nexpect coin_label \"" + Utils::int64ToCommaFormatted(chips) + "\"",
+              [&](const backend::LocalBackend&) {
+                  EXPECT_EQ(UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN), chips);
+              });
+}
