@@ -32,6 +32,7 @@ constexpr const char* socialPictureQuery = "/picture?type=large&redirect=false";
 
 constexpr engine::Color yellow{255, 255, 0, 255};
 constexpr engine::Color cyan{0, 255, 255, 255};
+constexpr engine::Color nameEdge{20, 16, 34, 255};
 constexpr engine::Color spinnerTint{50, 201, 171, 255};
 
 constexpr engine::Size pictureSize{200, 200};
@@ -52,13 +53,13 @@ constexpr float seenScale = 0.8f;
 enum : int {
     allInZ = -10,
     backgroundZ = 1,
-    // Before the glow of the turn.
-    nameZ = 1,
     frameZ = 10,
     spinnerZ = 20,
     stateZ = 30,
     actionTagZ = 40,
     ringZ = 50,
+    // Its letters reach down to the ring.
+    nameZ = 55,
     giftZ = 60,
     seenZ = 70,
     plateZ = 80,
@@ -141,6 +142,7 @@ bool ProfilePicSprite::initWithFile(int builtIn, int fallback, bool vip) {
 
 void ProfilePicSprite::addLabels() {
     nameLabel = addTo(this, makeLabel("", mediumFont, 22, {0.5f, 1.05f}), nameZ);
+    nameLabel->setOutline({nameEdge, 1});
 
     const auto plate = engine::SliceSprite::create(
         "csd_resources/ui/common/tile_italic_black_filled_white_boundary.png", {70, 0, 10, 38});
