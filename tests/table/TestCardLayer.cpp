@@ -147,7 +147,8 @@ TEST(CardLayer, EverythingThatFliesIsGoneAfterAWhile) {
     rig.advance(0.2);
     // Of the liked players the second has left: the likes stop there.
     EXPECT_EQ(cards.children().size(), before + 7);
-    rig.advance(60);
+    for (int i = 0; i < 240; ++i)
+        engine::testing::step(0.25);
     EXPECT_EQ(cards.children().size(), before);
     EXPECT_FALSE(rig.shows("user_winner_animation_node"));
 }

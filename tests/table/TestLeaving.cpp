@@ -118,18 +118,14 @@ void playTo(TableRig& rig, EMoment moment, std::unique_ptr<Flood>& flood) {
     }
 }
 
-} // namespace
-
-class LeavingATable : public testing::TestWithParam<EMoment> {};
-
-TEST_P(LeavingATable, LeavesNothingBehind) {
+void leaveAt(EMoment moment) {
     TableRig rig;
     rig.use<MortalCardLayer, SampleHUDLayer, PokerGameManager>(EGameId::POKER);
     std::unique_ptr<Flood> flood;
-    playTo(rig, GetParam(), flood);
+    playTo(rig, moment, flood);
     const std::weak_ptr<GameManager> oldTable = rig.table();
 
-    if (GetParam() == EMoment::FLOOD_BY_QUIT_QUESTION) {
+    if (moment == EMoment::FLOOD_BY_QUIT_QUESTION) {
         rig.back();
         rig.tap("left_button");
     } else {
@@ -160,10 +156,35 @@ TEST_P(LeavingATable, LeavesNothingBehind) {
     EXPECT_EQ(MortalCardLayer::alive, 0);
 }
 
-INSTANTIATE_TEST_SUITE_P(Moments, LeavingATable,
-                         testing::Values(EMoment::BEFORE_THE_THREAD_RUNS, EMoment::SILENT_SERVER,
-                                         EMoment::BEFORE_THE_ANSWER, EMoment::FLOOD, EMoment::FLOOD_BY_QUIT_QUESTION,
-                                         EMoment::AS_THE_CONNECTION_BREAKS, EMoment::WHILE_RECONNECTING));
+} // namespace
+
+TEST(LeavingATable, BeforeTheThreadRuns) {
+    leaveAt(EMoment::BEFORE_THE_THREAD_RUNS);
+}
+
+TEST(LeavingATable, WhileTheServerIsSilent) {
+    leaveAt(EMoment::SILENT_SERVER);
+}
+
+TEST(LeavingATable, BeforeTheServerAnswers) {
+    leaveAt(EMoment::BEFORE_THE_ANSWER);
+}
+
+TEST(LeavingATable, DuringAFlood) {
+    leaveAt(EMoment::FLOOD);
+}
+
+TEST(LeavingATable, DuringAFloodByTheQuitQuestion) {
+    leaveAt(EMoment::FLOOD_BY_QUIT_QUESTION);
+}
+
+TEST(LeavingATable, AsTheConnectionBreaks) {
+    leaveAt(EMoment::AS_THE_CONNECTION_BREAKS);
+}
+
+TEST(LeavingATable, WhileReconnecting) {
+    leaveAt(EMoment::WHILE_RECONNECTING);
+}
 
 // The same at a real server: whoever left while he was being seated does not sit there for ever.
 TEST(LeavingATable, NoGhostStaysAtARealServer) {

@@ -3,7 +3,9 @@
 
 namespace {
 
-void dealMiddleOfAHand(TableRig& rig) {
+// For a person to judge: who plays, with how many chips and which bet, the pot, and whose turn it is.
+void showMiddleOfAHand(engine::Size screen, const std::string& name) {
+    TableRig rig({.screen = screen, .draws = true});
     const auto state = TableRig::state(9);
     const int64_t bets[] = {400, 400, 0, 1200, 0, 1200, 25000, 0, 1200};
     const int64_t chips[] = {18250, 4900, 250000, 7300, 1500000, 12400, 98000, 0, 64100};
@@ -33,20 +35,15 @@ void dealMiddleOfAHand(TableRig& rig) {
     // Long steps: each one is drawn.
     for (int i = 0; i < 24; ++i)
         engine::testing::step(0.25);
+    rig.savePicture(name);
 }
 
 } // namespace
 
-class TablePictures : public testing::TestWithParam<std::pair<const char*, engine::Size>> {};
-
-TEST_P(TablePictures, MiddleOfAHand) {
-    const auto [name, pixels] = GetParam();
-    TableRig rig({.screen = pixels, .draws = true});
-    dealMiddleOfAHand(rig);
-    rig.savePicture(std::string("table_") + name);
+TEST(TablePictures, OnASmallScreen) {
+    showMiddleOfAHand({1040, 608}, "table_1040x608");
 }
 
-INSTANTIATE_TEST_SUITE_P(Screens, TablePictures,
-                         testing::Values(std::pair{"1040x608", engine::Size{1040, 608}},
-                                         std::pair{"2400x1080", engine::Size{2400, 1080}}),
-                         [](const auto& screen) { return std::string(screen.param.first); });
+TEST(TablePictures, OnAWidePhone) {
+    showMiddleOfAHand({2400, 1080}, "table_2400x1080");
+}
