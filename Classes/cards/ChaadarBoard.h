@@ -9,16 +9,17 @@ class ChaadarBoard {
 public:
     ChaadarBoard(const ChaadarHand& board, int rowCount, int columnCount) : rows(rowCount), columns(columnCount) {
         for (const auto& [cardId, position] : board.positions) {
-            if (position >= 0)
-                cells[static_cast<size_t>(position)] = cardId;
+            const auto cell = static_cast<uint8_t>(position);
+            if (cell < cells.size())
+                cells[cell] = cardId;
         }
     }
 
     bool contains(int row, int column) const { return row >= 0 && row < rows && column >= 0 && column < columns; }
     // The card's id; 0 for a free cell and outside of the board.
     int cardAt(int row, int column) const {
-        const auto position = static_cast<size_t>(row * columns + column);
-        return contains(row, column) && position < cells.size() ? cells[position] : 0;
+        const int cell = row * columns + column;
+        return contains(row, column) && cell < static_cast<int>(cells.size()) ? cells[static_cast<size_t>(cell)] : 0;
     }
 
     const int rows;

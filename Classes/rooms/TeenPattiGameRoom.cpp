@@ -267,7 +267,8 @@ bool TeenPattiGameRoom::checkSideShow() {
             return true;
     }
     // Silence is consent.
-    return elapsed() > static_cast<double>(state().betTimeout / 2) &&
+    const int64_t answerTime = state().betTimeout / 2;
+    return elapsed() > static_cast<double>(answerTime) &&
            onBetActionFromClient(asked->id, 0, 0, ActionType::SIDE_SHOW_ACCEPT, false);
 }
 
