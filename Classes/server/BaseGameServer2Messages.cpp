@@ -199,7 +199,7 @@ std::shared_ptr<ClientInfo> BaseGameServer2::handleReconnection(const std::share
                other->sid == client->sid;
     });
     if (isReconnecting) {
-        // The id is known to nobody but the server and the player whose seat it is.
+        // The id stands in the client lists of the table too, so it keeps out strangers only.
         if (ServerUtils::clientAllowedReconnect(client.get(), &config) && duplicates.size() == 1 &&
             duplicates.front()->sid == earlierSid) {
             if (!client->socket->isConnected) {

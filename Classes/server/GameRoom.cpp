@@ -202,17 +202,21 @@ bool GameRoom::shouldRemoveBotPreemptively() {
 
 // Counting
 
+int32_t GameRoom::getNumberOfSeats() const {
+    return gameState ? gameState->numberOfSeats : config.max_players_in_room;
+}
+
 int32_t GameRoom::getTotalParticipants(bool withWaiting, bool withBots, bool withBankrupt) const {
     return static_cast<int32_t>(players.size() + (withWaiting ? waitingPlayers.size() : 0) +
                                 (withBots ? bots.size() : 0) + (withBankrupt ? bankruptPlayers.size() : 0));
 }
 
 bool GameRoom::isFull(bool withWaiting, bool withBots, bool withBankrupt) const {
-    return getTotalParticipants(withWaiting, withBots, withBankrupt) >= config.max_players_in_room;
+    return getTotalParticipants(withWaiting, withBots, withBankrupt) >= getNumberOfSeats();
 }
 
 int32_t GameRoom::numberOfOverflowedUsers() const {
-    return getTotalParticipants(true, false, true) - config.max_players_in_room;
+    return getTotalParticipants(true, false, true) - getNumberOfSeats();
 }
 
 // Lookups

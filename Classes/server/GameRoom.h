@@ -84,6 +84,8 @@ public:
     std::vector<int64_t> getBotIds() const;
     std::shared_ptr<Bot> getBotWithId(int64_t botId) const;
 
+    // The table keeps the seats that it was made with, whatever a reloaded configuration says.
+    int32_t getNumberOfSeats() const;
     int32_t getTotalParticipants(bool withWaiting, bool withBots, bool withBankrupt) const;
     bool isFull(bool withWaiting, bool withBots, bool withBankrupt) const;
     bool isOverFlowedWithUsers() const { return numberOfOverflowedUsers() > 0; }
@@ -176,8 +178,8 @@ protected:
     // The answer of games in which only the broke buy in again. The game's name stands in the reasons.
     std::string getRejectReasonUnlessBroke(int64_t participantId, int64_t amount, const std::string& game);
 
-    // For tournaments, which fill up slowly in one phase: whether a bot may take a seat now. It restarts the wait, which
-    // counts from the given time of the last joining.
+    // For tournaments, which fill up slowly in one phase: whether a bot may take a seat now. It restarts the wait,
+    // which counts from the given time of the last joining.
     bool isTournamentBotDue(int64_t& lastJoinTime, int32_t fillingPhase) const;
     // The ranks of those at the table. Who has left keeps his place behind them.
     void setRanks(std::map<int64_t, int32_t> ranks);

@@ -15,6 +15,11 @@ namespace {
 // Players and waiting players that make a room worth splitting.
 constexpr size_t minUsersToSplit = 4;
 
+// They leave a seat for the player for whom the room is made.
+int32_t startingBots(const ServerConfig& config) {
+    return std::min(config.starting_room_bots, config.max_players_in_room - 1);
+}
+
 // A bot makes room in a full room. Whether there is room then.
 bool relieve(GameRoom& room) {
     if (room.isFull(true, true, true)) {
@@ -92,7 +97,7 @@ std::shared_ptr<GameRoom> RoomManager::findFreeRoomAndAddPlayer(int64_t preferre
         if (config.max_buy_in_hard_limit >= 1 && client->money > config.max_buy_in_hard_limit) {
             return nullptr;
         }
-        room = server.createNewRoom(client->gameId, getIncrementedRoomId(), config.starting_room_bots, joinExistingRoom,
+        room = server.createNewRoom(client->gameId, getIncrementedRoomId(), startingBots(config), joinExistingRoom,
                                     client->money, config, variation);
         if (!room) {
             return nullptr;
@@ -197,9 +202,10 @@ void RoomManager::splitRoom(GameRoom& room, GameServer& server) {
     if (movable.empty()) {
         return;
     }
-    const auto half = static_cast<size_t>(room.getTotalParticipants(true, false, true) / 2);
-    movable.resize(std::min(movable.size(), half));
-    const int32_t botCount = std::max(config.starting_room_bots - static_cast<int32_t>(movable.size()) + 1, 0);
+    // Half of them, as far as the new room has seats.
+    const int32_t moved = std::min(room.getTotalParticipants(true, false, true) / 2, config.max_players_in_room);
+    movable.resize(std::min(movable.size(), static_cast<size_t>(moved)));
+    const int32_t botCount = std::max(startingBots(config) - static_cast<int32_t>(movable.size()) + 1, 0);
 
     const auto newRoom = server.createNewRoom(movable.front()->gameId, getIncrementedRoomId(), botCount, true,
                                               room.getMinBuyIn() + 1, config, room.getGameVariation());

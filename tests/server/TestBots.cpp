@@ -64,7 +64,6 @@ TEST_F(Bots, RosterFileBringsGuestsAlong) {
     EXPECT_EQ(roster.getFBIDForId(66002), "3");
     EXPECT_TRUE(roster.getIsVIPForId(66000));
     EXPECT_FALSE(roster.getIsVIPForId(66001));
-    EXPECT_EQ(roster.getProfilePicIdforId(66042), roster.getProfilePicIdforId(66042));
     // 40 guests at least, right behind the others.
     EXPECT_EQ(roster.getNameForId(66042).substr(0, 5), "Guest");
     EXPECT_EQ(roster.getProfilePicIdforId(66043), 2);

@@ -278,6 +278,26 @@ TEST_F(GameRooms, CrowdedRoomIsSplitAndNoChipIsLost) {
     EXPECT_EQ(std::static_pointer_cast<TestRoom>(other)->chips(), 3 * 50000 + 2 * 2 * other->getMinBuyIn());
 }
 
+// A table refuses a hand without a seat by an exception, which would end the game loop.
+TEST_F(GameRooms, NobodySitsDownWithoutASeat) {
+    BotDetails::getIns().addGuestBots(66100, 40, false, false, "Guest");
+    RoomChoice choice("max_players_in_room=4\nstarting_room_bots=4\n");
+    const auto room = choice.join(makeClient(50000));
+    EXPECT_EQ(room->bots.size(), 3U);
+
+    // Friends followed each other here, far more than the next table has seats.
+    for (int i = 0; i < 12; ++i) {
+        room->addWaitingPlayer(makeClient(50000), nullptr);
+    }
+    choice.manager().checkAndSwitchUsers(choice.server);
+    EXPECT_EQ(choice.manager().getRooms().rbegin()->second->players.size(), 4U);
+
+    // Larger tables, by a reloaded configuration, are those to come.
+    choice.config.max_players_in_room = 7;
+    room->addRemoveHandsOnStart();
+    EXPECT_EQ(room->gameState->getNumberOfPlayerHands(), 4);
+}
+
 TEST_F(GameRooms, RichPlayersGoToRicherTables) {
     RoomChoice choice("switch_users_basedon_money=true\n");
     const auto poor = choice.addRoom(2);
