@@ -94,6 +94,21 @@ TEST(SceneManager, LeavesPopupsBehind) {
     EXPECT_FALSE(game.shows("center_button"));
 }
 
+TEST(SceneManager, NothingOpensOnTheScreenThatIsLeft) {
+    GameRig game;
+    game.launchIntoLobby();
+    GameUserPreferences::Inst().incrementAppLaunch();
+    // The second lobby of the first launch asks while it is being built.
+    int asked = 0;
+    const ScopedConnection connection = SignalManager::OnAskNotificationPermissionOpportunity.connect([&asked] {
+        ++asked;
+        zvui::GenericTwoButtonPopupV2::show({.title = "Notifications?", .text = "Nobody would see this"});
+    });
+    GameRig::open(SceneEnum::MAIN_MENU);
+    EXPECT_EQ(asked, 1);
+    EXPECT_EQ(game.popups(), 0) << "it would hold back all others";
+}
+
 TEST(SceneManager, AScreenThatCannotBeBuiltChangesNothing) {
     GameRig game;
     game.launch();
