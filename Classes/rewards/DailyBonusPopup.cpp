@@ -1,8 +1,11 @@
 #include "Classes/rewards/DailyBonusPopup.h"
 
+#include "Classes/ui/popups/ComingSoon.h"
+
 // The popup is missing: it never opens.
 
 engine::RefPtr<DailyBonusPopup> DailyBonusPopup::show() {
+    sayComingSoon();
     return nullptr;
 }
 

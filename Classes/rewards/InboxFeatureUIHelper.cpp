@@ -1,5 +1,6 @@
 #include "Classes/rewards/InboxFeatureUIHelper.h"
 
+#include "Classes/ui/popups/ComingSoon.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
 
 // The inbox is missing: it never opens.
@@ -10,6 +11,7 @@ InboxFeatureUIHelper& InboxFeatureUIHelper::getInstance() {
 }
 
 engine::RefPtr<zvui::GenericTwoButtonPopupV2> InboxFeatureUIHelper::showMainPopup() {
+    sayComingSoon();
     return nullptr;
 }
 

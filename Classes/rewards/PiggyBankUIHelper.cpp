@@ -1,5 +1,7 @@
 #include "Classes/rewards/PiggyBankUIHelper.h"
 
+#include "Classes/ui/popups/ComingSoon.h"
+
 // The piggy bank is missing: it never opens.
 
 PiggyBankUIHelper& PiggyBankUIHelper::getInstance() {
@@ -7,4 +9,6 @@ PiggyBankUIHelper& PiggyBankUIHelper::getInstance() {
     return instance;
 }
 
-void PiggyBankUIHelper::showPiggyBankPopup() {}
+void PiggyBankUIHelper::showPiggyBankPopup() {
+    sayComingSoon();
+}

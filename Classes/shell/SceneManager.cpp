@@ -7,6 +7,7 @@
 #include "Classes/shell/LoadingLayer.h"
 #include "Classes/shell/LoginLayer.h"
 #include "Classes/shell/SceneEnum.h"
+#include "Classes/ui/popups/ComingSoon.h"
 #include "Classes/ui/popups/ToastLayer.h"
 #include "Classes/world_tour/SagaMapManager.h"
 #include "Classes/world_tour/WorldTourPopup.h"
@@ -48,6 +49,7 @@ SceneManager* SceneManager::getInst() {
 void SceneManager::changeScene(int number) {
     if (!canBuild(number)) {
         engine::log("SceneManager: scene %d cannot be built", number);
+        sayComingSoon();
         return;
     }
     SignalManager::onSceneChangeStart(currentScene, number);

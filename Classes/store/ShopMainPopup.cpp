@@ -1,5 +1,7 @@
 #include "Classes/store/ShopMainPopup.h"
 
+#include "Classes/ui/popups/ComingSoon.h"
+
 // The shop is missing: it never opens.
 
 engine::RefPtr<ShopMainPopup> ShopMainPopup::show() {
@@ -7,10 +9,13 @@ engine::RefPtr<ShopMainPopup> ShopMainPopup::show() {
 }
 
 void ShopMainPopup::showTab(EShopMainPopupTab tab) {
+    sayComingSoon();
     if (const auto shop = show())
         shop->goToTab(tab);
 }
 
-void ShopMainPopup::showAfterActivityIndicator(EShopMainPopupTab) {}
+void ShopMainPopup::showAfterActivityIndicator(EShopMainPopupTab) {
+    sayComingSoon();
+}
 
 void ShopMainPopup::goToTab(EShopMainPopupTab) {}

@@ -1,5 +1,7 @@
 #include "Classes/world_tour/FameSystemController.h"
 
+#include "Classes/ui/popups/ComingSoon.h"
+
 // Fame is missing: no points are given.
 
 namespace {
@@ -34,7 +36,9 @@ void FameSystemController::showSeasonStartAndEndPopups(int, int) {}
 
 void FameSystemController::checkAndShowFamePointGainAnimOnMainMenu(engine::Node*) {}
 
-void FameSystemController::showFameLadderPopup() {}
+void FameSystemController::showFameLadderPopup() {
+    sayComingSoon();
+}
 
 bool FameSystemController::shouldShowFUEPointerOnHUD() const {
     return false;

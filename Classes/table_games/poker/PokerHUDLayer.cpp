@@ -143,6 +143,10 @@ void PokerHUDLayer::showLastHand() {
     if (!previousGameState)
         return;
     historyPointerTimer -= historySeen;
+    // What was called out a moment ago would lie over the popup.
+    if (const engine::Node* toasts = SceneManager::getInst()->getToastLayer())
+        for (const auto& toast : toasts->children())
+            toast->setVisible(false);
     PreviousGameOverviewPopup::show(previousGameState, *previousClientList);
 }
 

@@ -1,0 +1,8 @@
+#include "Classes/ui/popups/ComingSoon.h"
+
+#include "app_core/LocalizationManager.h"
+#include "zvui/ToastUtils.h"
+
+void sayComingSoon() {
+    zvui::ToastUtils::show(LocalizationManager::getInstance().getTranslationFor("Coming Soon"));
+}
