@@ -86,7 +86,7 @@ TEST(FirstHand, ChangesTheChipsByWhatTheTableShowed) {
                 if (call.address.find("/userCurrency/COIN") != std::string::npos)
                     reports.push_back(call.address);
             }
-            ASSERT_FALSE(reports.empty());
+            ASSERT_EQ(reports.size(), 1);
             EXPECT_NE(reports.back().find("balance=" + std::to_string(chips) + "&"), std::string::npos)
                 << reports.back();
             engine::files::writeText(result, Utils::int64ToString(chips));
