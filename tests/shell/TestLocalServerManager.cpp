@@ -30,21 +30,34 @@ protected:
     GameRig game;
 };
 
-class ServersOfEdition : public LocalServers, public testing::WithParamInterface<std::pair<int, bool>> {};
+struct Edition {
+    int appId;
+    const char* env;
+    std::vector<EGameId> games;
+
+    friend void PrintTo(const Edition& edition, std::ostream* out) { *out << edition.appId; }
+};
+class ServersOfEdition : public LocalServers, public testing::WithParamInterface<Edition> {};
 
 } // namespace
 
-TEST_P(ServersOfEdition, HavePokerWhereItIsPlayed) {
-    const auto& [edition, hasPoker] = GetParam();
-    AppConfig::Ins().app_id = edition;
+TEST_P(ServersOfEdition, AreThoseOfItsOfflineTables) {
+    AppConfig::Ins().app_id = GetParam().appId;
+    AppConfig::Ins().env = GetParam().env;
     manager().checkAndInitServers();
-    EXPECT_EQ(serverOf(EGameId::POKER) != nullptr, hasPoker);
+    std::vector<EGameId> games;
+    for (const auto& hosted : manager().getServers())
+        games.push_back(hosted->config().game_id);
+    EXPECT_EQ(games, GetParam().games);
     EXPECT_FALSE(SitNGoConfigManager::getInstance()->getAllConfigs(EGameId::SITNGO).empty());
+    EXPECT_FALSE(SitNGoConfigManager::getInstance()->getAllConfigs(EGameId::CHAADAR).empty());
 }
 
+using enum EGameId;
 INSTANTIATE_TEST_SUITE_P(, ServersOfEdition,
-                         testing::Values(std::pair{6, true}, std::pair{7, false}, std::pair{8, true},
-                                         std::pair{9, false}, std::pair{5, false}));
+                         testing::Values(Edition{6, "local", {BLACKJACK, POKER, CHAADAR}},
+                                         Edition{7, "prod", {BLACKJACK}}, Edition{8, "prod", {BLACKJACK, POKER}},
+                                         Edition{9, "prod", {BLACKJACK, TEENPATTI}}, Edition{5, "prod", {}}));
 
 TEST_F(LocalServers, StartOnceAndKnowTheBalances) {
     manager().startServers();
