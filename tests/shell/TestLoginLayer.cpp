@@ -31,6 +31,18 @@ TEST_F(SignIn, AGuestWalksIn) {
     EXPECT_EQ(GameRig::scene(), SceneEnum::MAIN_MENU);
 }
 
+TEST_F(SignIn, EachEditionHasItsOwnScreens) {
+    for (const int edition : {7, 8, 9}) {
+        AppConfig::Ins().app_id = edition;
+        GameRig::open(SceneEnum::LOADING);
+        EXPECT_TRUE(game.shows("progress_bar")) << edition;
+        open();
+        game.tap("as_guest");
+        EXPECT_EQ(GameRig::scene(), SceneEnum::MAIN_MENU) << edition;
+        game.advance(4);
+    }
+}
+
 TEST_F(SignIn, WhoIsSignedInGoesOnAtOnce) {
     engine::java::answer("FacebookNativeHelperInJava", "isLoggedIn", [](const auto&) { return true; });
     GameRig::open(SceneEnum::LOGIN);
