@@ -20,7 +20,9 @@ using engine::Vec2;
 
 namespace {
 
-constexpr double patience = 30;     // seconds, for a node that has to show
+constexpr double patience = 30;
+// For the next button of a chain.
+constexpr double chainPatience = 2; // seconds, for a node that has to show
 constexpr double betweenTaps = 0.4; // seconds, so that a screen can answer
 constexpr int fingerMoves = 8;      // frames that a drag takes
 
@@ -130,7 +132,7 @@ void Walk::update(float dt) {
     if (!play(steps[at].words))
         return;
     waited = 0;
-    nextName = 0;
+    chain.clear();
     if (++at == steps.size()) {
         done = over = true;
         engine::quit();
@@ -198,14 +200,27 @@ bool Walk::playTap(const Words& words) {
         fail("never came: " + (repeats ? *(until + 1) : words.at(1)));
         return false;
     }
-    // In turn, so that the buttons of one panel can stand in their order.
-    const auto names = static_cast<size_t>(until - words.begin()) - 1;
-    for (size_t i = 0; i < names; ++i) {
-        const size_t index = (nextName + i) % names;
-        if (Node* node = findShown(words[index + 1])) {
-            nextName = index + 1;
+    // The rest of a chain goes first, unless it does not come.
+    if (!chain.empty() && waited < chainStarted + patience) {
+        if (Node* node = findShown(chain.front())) {
             press(middleOf(node), middleOf(node));
-            return !repeats;
+            chain.pop_front();
+            chainStarted = waited;
+            return !repeats && chain.empty();
+        }
+        return false;
+    }
+    chain.clear();
+    for (auto name = words.begin() + 1; name != until; ++name) {
+        std::istringstream parts(*name);
+        std::string part;
+        std::getline(parts, part, '+');
+        if (Node* node = findShown(part)) {
+            press(middleOf(node), middleOf(node));
+            while (std::getline(parts, part, '+'))
+                chain.push_back(part);
+            chainStarted = waited;
+            return !repeats && chain.empty();
         }
     }
     return false;

@@ -2,6 +2,7 @@
 
 #include "engine/core/Vec2.h"
 
+#include <deque>
 #include <string>
 #include <vector>
 
@@ -14,7 +15,8 @@ namespace desktop {
 //   wait for NODE [SECONDS]        until it shows, 30 s at most
 //   wait gone NODE [SECONDS]
 //   tap NODE                       waits for it first
-//   tap A B C until D [SECONDS]    whichever shows, in turn, until D shows
+//   tap A B C until D [SECONDS]    the first that shows, again and again, until D shows
+//   tap A+B+C                      B and C right after A; also before until
 //   drag NODE DX DY                from the node's middle, in units
 //   type TEXT
 //   back
@@ -51,8 +53,9 @@ private:
     std::string file;
     std::vector<Step> steps;
     size_t at = 0;
-    // Of a step that taps several nodes in turn.
-    size_t nextName = 0;
+    // What is still to be tapped after a node that showed.
+    std::deque<std::string> chain;
+    double chainStarted = 0;
     double waited = 0;
     double pause = 0;
     // A finger that is down, on its way from one place to another.
