@@ -44,15 +44,28 @@ Vec2 middleOf(const Node* node) {
     return node->toWorld({node->size().width / 2, node->size().height / 2});
 }
 
+// What can be read on the node itself.
+std::string textOn(const Node* node) {
+    if (const auto* text = dynamic_cast<const engine::Text*>(node))
+        return text->string();
+    if (const auto* label = dynamic_cast<const engine::Label*>(node))
+        return label->string();
+    const auto* button = dynamic_cast<const engine::Button*>(node);
+    return button ? button->title() : "";
+}
+
 Node* findShown(const std::string& path, Node* root = engine::runningScene()) {
     const size_t slash = path.find('/');
     const std::string name = path.substr(0, slash);
     const engine::Rect screen{0, 0, engine::visibleSize().width, engine::visibleSize().height};
     Node* found = nullptr;
     walkShown(root, [&](Node* node) {
-        if (node->name() != name)
+        if (path.starts_with('~')) {
+            if (textOn(node).find(path.substr(1)) != std::string::npos && screen.contains(middleOf(node)))
+                found = node;
+        } else if (node->name() != name) {
             return;
-        if (slash != std::string::npos) {
+        } else if (slash != std::string::npos) {
             if (Node* inner = findShown(path.substr(slash + 1), node))
                 found = inner;
         } else if (screen.contains(middleOf(node))) {
@@ -65,12 +78,8 @@ Node* findShown(const std::string& path, Node* root = engine::runningScene()) {
 std::string textBelow(Node* root) {
     std::string all;
     walkShown(root, [&](Node* node) {
-        if (const auto* text = dynamic_cast<engine::Text*>(node))
-            all += text->string() + "\n";
-        else if (const auto* label = dynamic_cast<engine::Label*>(node))
-            all += label->string() + "\n";
-        else if (const auto* button = dynamic_cast<engine::Button*>(node))
-            all += button->title() + "\n";
+        if (const std::string text = textOn(node); !text.empty())
+            all += text + "\n";
     });
     return all;
 }
@@ -202,6 +211,11 @@ bool Walk::playTap(const Words& words) {
     }
     // The rest of a chain goes first, unless it does not come.
     if (!chain.empty() && waited < chainStarted + patience) {
+        if (chain.front().starts_with('@')) {
+            savePicture(chain.front().substr(1));
+            chain.pop_front();
+            return !repeats && chain.empty();
+        }
         if (Node* node = findShown(chain.front())) {
             press(middleOf(node), middleOf(node));
             chain.pop_front();
