@@ -1,10 +1,8 @@
 #include "Classes/table/CommonHUDLayer.h"
 
 #include "Classes/cards/VADGameStateClass.h"
-#include "Classes/platform/AdsHelper.h"
 #include "Classes/server/ClientInfo.h"
 #include "Classes/server/VADClientListClass.h"
-#include "Classes/shell/SceneEnum.h"
 #include "Classes/shell/SceneManager.h"
 #include "Classes/social/SocialPopupMain.h"
 #include "Classes/table/AppSpecificSignalManager.h"
@@ -233,19 +231,7 @@ void CommonHUDLayer::onKeyReleased(int key, engine::KeyEvent*) {
 }
 
 void CommonHUDLayer::showQuitPopup() {
-    zvui::GenericTwoButtonPopupV2::show(
-        {.title = "Leave Table?", .text = "Do you want to leave the table?", .left = "YES", .right = "NO"},
-        [this](engine::Widget* button) { popupCallback(button); });
-}
-
-void CommonHUDLayer::popupCallback(engine::Widget* button) {
-    constexpr int yes = 1;
-    if (button->tag() != yes)
-        return;
-    SceneManager::getInst()->disconnectBeforeSceneChage();
-    if (const auto indicator = ActivityIndicator::show("Processing.. Please wait.."))
-        indicator->setColorForBGLayer(engine::Color::black);
-    AdsHelper::Ins().showFullScreenAd(SceneEnum::MAIN_MENU);
+    InGameSettingsPopup::showQuitPopup();
 }
 
 // Signs

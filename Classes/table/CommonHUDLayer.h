@@ -41,7 +41,6 @@ private:
     bool addScenesetLayer();
     void connectSocialSignals();
     void connectTableSignals();
-    void popupCallback(engine::Widget* button);
     void updateWaitLabel();
     void addChatCooldownRing();
     void updateChatCooldown(float dt);

@@ -241,14 +241,12 @@ void InGameSettingsPopup::click(engine::Widget* sender, engine::ETouchPhase phas
 }
 
 void InGameSettingsPopup::showQuitPopup() {
-    zvui::GenericTwoButtonPopupV2::show({.title = translated("Leave Table?"),
-                                         .text = translated("Do you want to leave the table?"),
-                                         .left = translated("YES"),
-                                         .right = translated("NO")},
-                                        [](engine::Widget* button) {
-                                            if (button && button->tag() == yesTag)
-                                                leaveTable();
-                                        });
+    zvui::GenericTwoButtonPopupV2::show(
+        {.title = "Leave Table?", .text = "Do you want to leave the table?", .left = "YES", .right = "NO"},
+        [](engine::Widget* button) {
+            if (button->tag() == yesTag)
+                leaveTable();
+        });
 }
 
 void InGameSettingsPopup::leaveTable() {

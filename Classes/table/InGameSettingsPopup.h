@@ -23,7 +23,8 @@ public:
     void extractElementsFromCSB() override;
     void setInAndOutPositions() override;
 
-    // Closes the connection and goes to the lobby.
+    // The question before the player leaves, and what follows its yes.
+    static void showQuitPopup();
     static void leaveTable();
     // Books what the player is still due from the running round of Blackjack, for when he leaves before it is paid.
     static void saveBlackjackAmountBeforeExit();
@@ -37,7 +38,6 @@ private:
     void refreshSwitchButtons();
     void checkAndSetFriendNotif();
     void onCheckBoxClick(const Switch& which);
-    void showQuitPopup();
 
     // A scene file may do without these, and without the last two switches.
     engine::Button* exitToLobbyButton = nullptr;

@@ -11,7 +11,6 @@
 #include "app_core/AppConfig.h"
 #include "app_core/AppSettings.h"
 #include "app_core/GenericPrize.h"
-#include "app_core/LocalizationManager.h"
 #include "app_core/UserCurrencyManager.h"
 #include "engine/widgets/Button.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
@@ -106,11 +105,8 @@ void PokerHUDLayer::onBuyInSettingPopupOKClicked(BuyInSettingsPopup* popup) {
     // Without a connection the question comes again.
     if (!buyIn(std::max(popup->getSelectedAmount(), getLeastBuyIn())))
         return;
-    LocalizationManager& language = LocalizationManager::getInstance();
-    const auto notice =
-        zvui::GenericTwoButtonPopupV2::show({.title = language.getTranslationFor("Next Round!"),
-                                             .text = language.getTranslationFor("Please wait for the next round.."),
-                                             .left = language.getTranslationFor("OK")});
+    const auto notice = zvui::GenericTwoButtonPopupV2::show(
+        {.title = "Next Round!", .text = "Please wait for the next round..", .left = "OK"});
     if (notice)
         notice->setBGLayerOpacity(noticeDimmer);
 }
