@@ -1,0 +1,109 @@
+#include "Classes/rooms/PokerGameServer.h"
+#include "app_core/AppSettings.h"
+#include "app_core/SignalManager.h"
+#include "app_core/UserCurrencyManager.h"
+#include "tests/rooms/RoomRig.h"
+#include "tests/table_games/poker/PokerRig.h"
+
+#include <random>
+
+namespace {
+
+// Hears some of what the server says twice.
+class StutteringManager : public PokerGameManager {
+public:
+    using PokerGameManager::PokerGameManager;
+
+    void OnServerResponse(MsgType type, const uint8_t* body) override {
+        PokerGameManager::OnServerResponse(type, body);
+        const bool isNotice = type == MsgType::vadBankruptcyNotice;
+        if ((isNotice || type == MsgType::vadGameState) && dice() % (isNotice ? 2 : 6) == 0)
+            PokerGameManager::OnServerResponse(type, body);
+    }
+
+private:
+    std::mt19937 dice{7};
+};
+
+// Somebody who plays by chance, on a real server: whatever happens, the wallet knows what lies on the table, and what
+// lies beside it changes by the chips that he buys in with.
+TEST(PokerMoney, TheWalletFollowsTheTable) {
+    constexpr int64_t buyIn = 10'000;
+    TableRig rig;
+    TableRig::use<PokerCardLayer, PokerHUDLayer, StutteringManager>(EGameId::POKER);
+    BotDetails::getIns().addGuestBots(66'100, 40, false, false, "Guest");
+    ServerConfig config(ServerConfig::ESource::TEXT,
+                        RoomRig::readFile("serverconfig_poker_local.conf") +
+                            "game_server_port=0\nserver_log_level=0\nmain_loop_fps=2000\n");
+    PokerGameServer server(config);
+    const int port = server.startServer();
+    ASSERT_NE(port, 0);
+
+    UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
+    wallet.setUserBalance(ECurrency::COIN, 100 * buyIn, ECurrencySource::UNKOWN);
+    wallet.initializeInGameCurrency(ECurrency::COIN, buyIn);
+    AppSettings::getInstance().setIsAutoBuyInOn(true);
+    SceneManager& scenes = TableRig::scenes();
+    scenes.setContextVariables(EGameId::POKER, EGameVariation::NONE, EConnectionMode::ONLINE);
+    scenes.setBuyInAmount(buyIn);
+    scenes.setCustomTCPServerIP("127.0.0.1");
+    scenes.setCustomTCPServerPort(static_cast<uint32_t>(port));
+    scenes.changeScene(SceneEnum::IN_GAME);
+
+    int hands = 0;
+    int buyIns = 0;
+    int32_t phase = 0;
+    bool wasSeated = true;
+    int64_t outside = wallet.getOutsideGameCurrency(ECurrency::COIN);
+    const ScopedConnection shown =
+        SignalManager::onGameStateUpdate.connect([&](const auto& state, const auto&, int64_t me, bool isFromServer) {
+            const auto own = state->getHandById(me);
+            if (isFromServer && own) {
+                wasSeated = true;
+                EXPECT_EQ(wallet.getInGameCurrency(ECurrency::COIN), own->balance) << "hand " << hands;
+            }
+            if (std::exchange(phase, state->phase) != PokerPhase::result && phase == PokerPhase::result)
+                ++hands;
+        });
+
+    std::mt19937 dice(3);
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
+    while ((hands < 50 || buyIns < 3) && !HasFailure() && std::chrono::steady_clock::now() < end) {
+        engine::testing::step(0.1);
+        std::this_thread::sleep_for(std::chrono::microseconds(300));
+        if (const int64_t now = wallet.getOutsideGameCurrency(ECurrency::COIN); now != outside) {
+            ++buyIns;
+            EXPECT_EQ(now, outside - buyIn) << "hand " << hands;
+            EXPECT_TRUE(wasSeated) << "two buy-ins for one bankruptcy";
+            outside = now;
+            wasSeated = false;
+        }
+
+        // His turn. Luck does not last: with many chips he pays for the flop and folds.
+        if (!rig.shows("fold"))
+            continue;
+        const bool isRich = wallet.getInGameCurrency(ECurrency::COIN) > 3 * buyIn;
+        const uint32_t mood = dice() % 10;
+        if (isRich ? rig.shows("check") : mood == 0) {
+            rig.tap("fold");
+        } else if (mood < 5 && rig.shows("raise")) {
+            rig.tap("raise");
+            if (!isRich && mood < 4 && rig.shows("raise_all_in"))
+                rig.tap("raise_all_in");
+            if (rig.shows("confirm"))
+                rig.tap("confirm");
+        } else {
+            for (const char* button : {"check", "call", "allin"})
+                if (rig.shows(button)) {
+                    rig.tap(button);
+                    break;
+                }
+        }
+    }
+    EXPECT_GE(hands, 50);
+    EXPECT_GE(buyIns, 3);
+    scenes.changeScene(SceneEnum::MAIN_MENU);
+    engine::testing::step();
+}
+
+} // namespace
