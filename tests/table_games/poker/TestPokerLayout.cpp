@@ -1,0 +1,95 @@
+#include "Classes/server/ClientInfo.h"
+#include "app_core/ui_core/CardSprite.h"
+#include "app_core/ui_core/ZvLabelWithBackground.h"
+#include "engine/drawing/SliceSprite.h"
+#include "tests/table_games/poker/PokerRig.h"
+
+namespace {
+
+constexpr int64_t me = PokerRig::me;
+constexpr int64_t much = 1'234'567'890;
+
+// What an upright box on the screen covers.
+struct Box {
+    std::string name;
+    engine::Vec2 low{1e6f, 1e6f};
+    engine::Vec2 high{-1e6f, -1e6f};
+
+    void add(const engine::Node* node) {
+        const engine::Size size = node->size();
+        for (const engine::Vec2 corner :
+             {engine::Vec2{0, 0}, {size.width, 0}, {0, size.height}, {size.width, size.height}}) {
+            const engine::Vec2 at = node->toWorld(corner);
+            low = {std::min(low.x, at.x), std::min(low.y, at.y)};
+            high = {std::max(high.x, at.x), std::max(high.y, at.y)};
+        }
+    }
+    bool overlaps(const Box& other) const {
+        constexpr float tolerance = 1;
+        return std::min(high.x, other.high.x) - std::max(low.x, other.low.x) > tolerance &&
+               std::min(high.y, other.high.y) - std::max(low.y, other.low.y) > tolerance;
+    }
+};
+
+// The busiest table: seven players with long names and a lot of money, and the player's turn.
+PokerMoment fullTable() {
+    PokerMoment moment{.turn = me, .currentBet = much, .pot = 7 * much, .board = "Kh 9s 4d 4c 2h"};
+    const char* cards[] = {"As Kd", "2s 3s", "5s 6s", "7s 8s", "Ts Js", "Qs Ks", "2c 3c"};
+    for (int i = 0; i < 7; ++i)
+        moment.players.push_back({.id = me + i, .chips = 9 * much, .bet = i == 0 ? much / 2 : much, .cards = cards[i]});
+    return moment;
+}
+
+void checkLayout(engine::Size screen, const char* picture) {
+    PokerRig rig(EGameId::POKER, {.screen = screen, .draws = true});
+    VADClientListClass clients = TableRig::clients(7);
+    for (const auto& client : clients.getClients())
+        client->name = "Maximiliane von der Heide";
+    rig.server.send(clients);
+    rig.show(fullTable());
+    rig.advance(12);
+    rig.savePicture(picture);
+
+    std::vector<Box> boxes;
+    const auto add = [&boxes](const std::string& name, std::initializer_list<const engine::Node*> nodes) {
+        boxes.push_back({name});
+        for (const engine::Node* node : nodes)
+            boxes.back().add(node);
+    };
+    for (const char* name : {"fold", "call", "raise", "ring_bg", "hand_name"})
+        add(name, {rig.node(name)});
+    add("pot", {rig.node("chip_amount_value_text")->parent()});
+    for (int64_t id = me; id < me + 7; ++id)
+        add("bet " + std::to_string(id - me), {PokerRig::cards().getBetLabelFromMap(id, 0)->getBackground()});
+    Box own{"own cards"};
+    Box board{"board"};
+    const auto state = PokerRig::table()->currentGameState;
+    rig.scene()->find("//.*", [&](const engine::Node* node) {
+        if (const auto* card = dynamic_cast<const CardSprite*>(node)) {
+            if (state->getHandById(me)->getIndexOfCard(card->getCardId()) >= 0)
+                own.add(card);
+            if (state->getHandById(VADHandClass::boardId)->getIndexOfCard(card->getCardId()) >= 0)
+                board.add(card);
+        }
+        return false;
+    });
+    boxes.push_back(own);
+    boxes.push_back(board);
+
+    const engine::Size size = rig.size();
+    for (size_t i = 0; i < boxes.size(); ++i) {
+        EXPECT_TRUE(boxes[i].low.x >= 0 && boxes[i].low.y >= 0 && boxes[i].high.x <= size.width) << boxes[i].name;
+        for (size_t other = i + 1; other < boxes.size(); ++other)
+            EXPECT_FALSE(boxes[i].overlaps(boxes[other])) << boxes[i].name << " lies over " << boxes[other].name;
+    }
+}
+
+TEST(PokerLayout, NothingLiesOverAnythingElse) {
+    checkLayout({1040, 608}, "poker_full");
+}
+
+TEST(PokerLayout, NorOnAWidePhone) {
+    checkLayout({2400, 1080}, "poker_full_wide");
+}
+
+} // namespace
