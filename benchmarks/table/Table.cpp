@@ -1,17 +1,6 @@
-#include "Classes/server/ClientInfo.h"
-#include "Classes/server/MessageBody.h"
-#include "Classes/server/VADClientListClass.h"
-#include "Classes/server/schemas/Messages_generated.h"
-#include "Classes/shell/SceneManager.h"
-#include "Classes/shell/TableSceneOf.h"
 #include "Classes/table/PokerGameManager.h"
-#include "app_core/AppConfig.h"
-#include "app_core/DbCurrencyLevel.h"
-#include "app_core/UserCurrencyManager.h"
-#include "app_core/ui_core/PopupManager.h"
 #include "benchmarks/Allocations.h"
-#include "engine/files/Files.h"
-#include "engine/testing/Testing.h"
+#include "benchmarks/TableOnStage.h"
 #include "tests/table/SampleTable.h"
 
 #include <benchmark/benchmark.h>
@@ -48,7 +37,7 @@ void writeState(Builder& builder, int64_t firstBet) {
     state.serializeToFlatBufferFinal(builder);
 }
 
-void writeClients(Builder& builder) {
+VADClientListClass clientList() {
     VADClientListClass list;
     for (int i = 0; i < players; ++i) {
         const auto client = std::make_shared<ClientInfo>();
@@ -59,63 +48,12 @@ void writeClients(Builder& builder) {
         client->famePoints = 1000 * i;
         list.addClient(client);
     }
-    builder.Finish(list.serializeToFlatBuffer(builder));
+    return list;
 }
 
-// What the game runs on.
-struct Device {
-    Device() {
-        static bool isPrepared = false;
-        if (std::exchange(isPrepared, true))
-            return;
-        engine::testing::startTest();
-        engine::files::addSearchPath(BUILD_DIR "/assets");
-        engine::setDesignSize({1040, 608});
-        AppConfig::Ins().setScreenSizeRelatedConfigs();
-        DbCurrencyLevel::cacheAllLevels();
-        PopupManager::initSharedInstance(nullptr, SceneManager::getInst());
-        SceneManager::getInst()->setCurrentGameId(EGameId::POKER);
-        UserCurrencyManager::getInstance().setUserBalance(ECurrency::COIN, 50'000, ECurrencySource::UNKOWN);
-    }
-};
-
-// A table without a server, in the running scene.
-class Table : Device {
+class Table : public TableOnStage<SampleCardLayer, SampleHUDLayer, PokerGameManager> {
 public:
-    Table() {
-        table.addLayersTo(*scene);
-        engine::showScene(scene);
-        engine::testing::step();
-        ClientInfo own;
-        own.sid = ownId;
-        Builder answer;
-        answer.Finish(own.serializeToFlatBuffer(answer, false));
-        receive(MsgType::rfbclientidentity, answer);
-        Builder clients;
-        writeClients(clients);
-        receive(MsgType::vadClientList, clients);
-        engine::testing::step();
-    }
-    ~Table() {
-        table.leave();
-        engine::showScene(ZvScene::create());
-        engine::testing::step();
-    }
-
-    const engine::RefPtr<ZvScene> scene = ZvScene::create();
-
-    void receive(MsgType type, const Builder& builder) {
-        table.gameManager->OnServerResponse(type, builder.GetBufferPointer());
-    }
-    int seats() const { return static_cast<int>(table.cardLayer->getProfilePics().size()); }
-    // The controller hands the state on in one frame, the layers take it in the next.
-    static void show() {
-        engine::testing::step();
-        engine::testing::step();
-    }
-
-private:
-    TableSceneOf<SampleCardLayer, SampleHUDLayer, PokerGameManager> table;
+    Table() : TableOnStage(ownId, clientList()) { engine::testing::step(); }
 };
 
 void oneBetChanged(benchmark::State& state) {

@@ -1,0 +1,73 @@
+#pragma once
+
+#include "Classes/server/ClientInfo.h"
+#include "Classes/server/MessageBody.h"
+#include "Classes/server/VADClientListClass.h"
+#include "Classes/server/schemas/Messages_generated.h"
+#include "Classes/shell/SceneManager.h"
+#include "Classes/shell/TableSceneOf.h"
+#include "app_core/AppConfig.h"
+#include "app_core/DbCurrencyLevel.h"
+#include "app_core/UserCurrencyManager.h"
+#include "app_core/ui_core/PopupManager.h"
+#include "engine/files/Files.h"
+#include "engine/testing/Testing.h"
+
+// What the game runs on, without a view. Once for each process.
+inline bool prepareDevice() {
+    static bool isPrepared = false;
+    if (std::exchange(isPrepared, true))
+        return true;
+    engine::testing::startTest();
+    engine::files::addSearchPath(BUILD_DIR "/assets");
+    engine::setDesignSize({1040, 608});
+    AppConfig::Ins().setScreenSizeRelatedConfigs();
+    DbCurrencyLevel::cacheAllLevels();
+    PopupManager::initSharedInstance(nullptr, SceneManager::getInst());
+    SceneManager::getInst()->setCurrentGameId(EGameId::POKER);
+    UserCurrencyManager::getInstance().setUserBalance(ECurrency::COIN, 50'000, ECurrencySource::UNKOWN);
+    return true;
+}
+
+// A table in the running scene, whose server is the benchmark.
+template <typename Cards, typename HUD, typename Manager>
+class TableOnStage {
+public:
+    TableOnStage(int64_t ownId, const VADClientListClass& clients) {
+        table.addLayersTo(*scene);
+        engine::showScene(scene);
+        engine::testing::step();
+        ClientInfo own;
+        own.sid = ownId;
+        flatbuffers::FlatBufferBuilder answer;
+        answer.Finish(own.serializeToFlatBuffer(answer, false));
+        receive(MsgType::rfbclientidentity, answer);
+        flatbuffers::FlatBufferBuilder list;
+        list.Finish(clients.serializeToFlatBuffer(list));
+        receive(MsgType::vadClientList, list);
+    }
+    ~TableOnStage() {
+        table.leave();
+        engine::showScene(ZvScene::create());
+        engine::testing::step();
+    }
+
+    void receive(MsgType type, const flatbuffers::FlatBufferBuilder& builder) {
+        table.gameManager->OnServerResponse(type, builder.GetBufferPointer());
+    }
+    int seats() const { return static_cast<int>(table.cardLayer->getProfilePics().size()); }
+    // The controller hands the state on in one frame, the layers take it in the next.
+    static void show() {
+        engine::testing::step();
+        engine::testing::step();
+    }
+
+private:
+    const bool hasDevice = prepareDevice();
+
+public:
+    const engine::RefPtr<ZvScene> scene = ZvScene::create();
+
+private:
+    TableSceneOf<Cards, HUD, Manager> table;
+};
