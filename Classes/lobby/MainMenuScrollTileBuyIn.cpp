@@ -87,12 +87,17 @@ void MainMenuScrollTile::showBuyInPopup(EGameId game, EGameVariation variation, 
 
 engine::RefPtr<BuyInSettingsPopup> MainMenuScrollTile::showBuyInV1(const std::string& csbPath, BuyInFn onOk) {
     SceneManager* scenes = SceneManager::getInst();
+    const EGameId game = scenes->getCurrentGameId();
+    const EGameVariation variation = scenes->getCurrentGameVariation();
+    const EConnectionMode mode = scenes->getCurrentConnectionMode();
     const int64_t balance = UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN);
     const int64_t maximum = applyLimitForTrellanoGameMode(std::min(balance, AppConfig::Ins().max_buy_in_amount));
-    auto popup = BuyInSettingsPopup::show(csbPath, scenes->getCurrentGameId(), scenes->getCurrentGameVariation(),
-                                          scenes->getCurrentConnectionMode(), balance, maximum, 0);
+    auto popup = BuyInSettingsPopup::show(csbPath, game, variation, mode, balance, maximum, 0);
     if (popup)
-        popup->setOKCallback([onOk = std::move(onOk)](BuyInSettingsPopup* answered) {
+        popup->setOKCallback([=, onOk = std::move(onOk)](BuyInSettingsPopup* answered) {
+            // Two fingers open two of these, and closing the upper one forgets the table of both.
+            if (answered->isOkChosen())
+                scenes->setContextVariables(game, variation, mode);
             if (answered->isOkChosen() && onOk)
                 onOk(answered);
             finishBuyIn(answered->isOkChosen(), answered->getSelectedAmount());

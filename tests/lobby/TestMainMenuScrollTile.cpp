@@ -76,6 +76,28 @@ TEST(MainMenuScrollTile, LeadsToTheTableWithTheChosenChips) {
     EXPECT_EQ(UserCurrencyManager::getInstance().getInGameCurrency(ECurrency::COIN), 9000);
 }
 
+TEST(MainMenuScrollTile, EachBuyInLeadsToItsOwnTable) {
+    LobbyRig game;
+    game.enter();
+    const auto middle = [&game](const char* name) {
+        const engine::Node* tile = game.node(name);
+        return tile->toWorld({tile->size().width / 2, tile->size().height / 2});
+    };
+    const engine::Vec2 lower = middle("POKER_ONLINE");
+    const engine::Vec2 upper = middle("BLACKJACK_ONLINE");
+    engine::testing::press(0, lower);
+    engine::testing::press(1, upper);
+    engine::testing::lift(0, lower);
+    engine::testing::lift(1, upper);
+    game.advance(1);
+    EXPECT_EQ(game.popups(), 2);
+    game.tap("close_button");
+    game.advance(1);
+    game.tap("ok");
+    EXPECT_EQ(GameRig::scene(), SceneEnum::IN_GAME);
+    EXPECT_EQ(SceneManager::getInst()->getCurrentGameId(), EGameId::POKER);
+}
+
 TEST(MainMenuScrollTile, NeedsMoreThanTheLeastChips) {
     LobbyRig game;
     game.enter();
