@@ -60,10 +60,7 @@ public:
     // False when the client is gone.
     bool send(MsgType type, Bytes body = {}) {
         const auto socket = current();
-        const auto message = makeMessage(type, body);
-        std::lock_guard whole(sendMutex);
-        return socket &&
-               socket->sendExact(message.data(), static_cast<int>(message.size())) == static_cast<int>(message.size());
+        return socket && sendTo(*socket, type, body);
     }
     bool send(MsgType type, const flatbuffers::FlatBufferBuilder& builder) { return send(type, finishedBody(builder)); }
     bool send(VADGameStateClass& state) {
@@ -123,6 +120,12 @@ private:
         return sockets.empty() ? nullptr : sockets.back();
     }
 
+    bool sendTo(EncryptedSocket& socket, MsgType type, Bytes body) {
+        const auto message = makeMessage(type, body);
+        std::lock_guard whole(sendMutex);
+        return socket.sendExact(message.data(), static_cast<int>(message.size())) == static_cast<int>(message.size());
+    }
+
     void acceptClients() {
         while (!listener->listeningFailed()) {
             const auto socket = std::static_pointer_cast<EncryptedSocket>(listener->Accept());
@@ -130,20 +133,20 @@ private:
                 continue;
             std::lock_guard lock(mutex);
             sockets.push_back(socket);
-            readers.emplace_back([this, socket] { serve(*socket); });
+            readers.emplace_back([this, socket] { serve(socket); });
         }
     }
 
-    void serve(EncryptedSocket& socket) {
+    void serve(const SocketPtr& socket) {
         try {
             if (manners == EManners::SILENT) {
                 char ignored = 0;
                 while (true)
-                    socket.readExact(&ignored, 1);
+                    socket->readExact(&ignored, 1);
             }
-            if (ServerHandShaker(current(), true, FlatBufferMessageValidator()).shakeHands())
+            if (ServerHandShaker(socket, true, FlatBufferMessageValidator()).shakeHands())
                 while (true)
-                    receive(socket);
+                    receive(*socket);
         } catch (const SocketException&) {
             // The client has left.
         }
@@ -163,7 +166,7 @@ private:
             client.sid = clientSid;
             flatbuffers::FlatBufferBuilder answer;
             answer.Finish(client.serializeToFlatBuffer(answer, false));
-            send(MsgType::rfbclientidentity, answer);
+            sendTo(socket, MsgType::rfbclientidentity, finishedBody(answer));
         }
         // Like a real server it lets go of who leaves.
         if (header.type == MsgType::vadConnectionClose)
