@@ -1,8 +1,11 @@
+#include "Classes/cards/VADGameStateClass.h"
 #include "Classes/rooms/SitNGoConfigManager.h"
 #include "Classes/table/InGameTableLayer.h"
 #include "app_core/AppConfig.h"
 #include "app_core/TableAssetManager.h"
+#include "app_core/TableLocationManager.h"
 #include "engine/drawing/Sprite.h"
+#include "engine/files/Files.h"
 #include "tests/ScreenRig.h"
 
 #include <gtest/gtest.h>
@@ -55,4 +58,32 @@ TEST(InGameTableLayer, LaysTheFittingTableOverThePlainOne) {
     SitNGoConfigManager::getInstance()->currentConfig->eventType = 3;
     BaseSceneManager::getInst()->setContextVariables(EGameId::SITNGO, EGameVariation::NONE, EConnectionMode::ONLINE);
     EXPECT_EQ(pictures(*InGameTableLayer::create()), std::vector<std::string>{plain});
+}
+
+TEST(InGameTableLayer, DownloadedPokerTablesTakeTurns) {
+    ScreenRig rig;
+    AppConfig::Ins().tableImageCount = 2;
+    const std::string picture = engine::files::readText("csd_resources/ui/login_layer/table_bg.jpg");
+    for (const int number : {1, 2})
+        ScreenRig::file(TableAssetManager::getInstance().getLocalStoraFilePath(EGameId::POKER, number), picture);
+    BaseSceneManager::getInst()->setCurrentGameId(EGameId::POKER);
+    for (const char* expected : {"table_bg_POKER_1.jpg", "table_bg_POKER_2.jpg", "table_bg_POKER_1.jpg"})
+        EXPECT_EQ(pictures(*InGameTableLayer::create()), (std::vector<std::string>{plain, expected}));
+}
+
+// In the edition whose main game it is, plain Teen Patti is played in places that go with the stakes: those chosen in
+// the lobby, then those of the room.
+TEST(InGameTableLayer, TeenPattiMovesToThePlaceOfItsStakes) {
+    ScreenRig rig;
+    AppConfig::Ins().app_id = 9;
+    const std::string picture = engine::files::readText("csd_resources/ui/login_layer/table_bg.jpg");
+    TableLocationManager::getInstance().addTableLocation({0, 1001, ScreenRig::file("cheap.jpg", picture), "Cheap"});
+    TableLocationManager::getInstance().addTableLocation({1001, -1, ScreenRig::file("dear.jpg", picture), "Dear"});
+    BaseSceneManager::getInst()->setCurrentGameId(EGameId::TEENPATTI);
+    BaseSceneManager::getInst()->setBuyInAmount(500);
+    const auto layer = InGameTableLayer::create();
+    const auto state = std::make_shared<VADGameStateClass>(5, 10, 1000, 100'000, 8000);
+    EXPECT_TRUE(layer->updateTeenPattiLocationTableImage(true, state));
+    EXPECT_FALSE(layer->updateTeenPattiLocationTableImage(true, state)) << "later states change nothing";
+    EXPECT_EQ(pictures(*layer), (std::vector<std::string>{plain, "cheap.jpg", "dear.jpg"}));
 }
