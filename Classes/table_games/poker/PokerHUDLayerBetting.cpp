@@ -1,9 +1,7 @@
 #include "Classes/table_games/poker/PokerHUDLayer.h"
 
-#include "Classes/lobby/BuyInSettingsPopup.h"
 #include "Classes/rooms/PokerGameState.h"
 #include "Classes/server/ClientInfo.h"
-#include "Classes/server/VADClientListClass.h"
 #include "Classes/table/GameManager.h"
 #include "app_core/AppConfig.h"
 #include "app_core/SignalManager.h"

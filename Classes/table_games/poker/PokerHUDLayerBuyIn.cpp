@@ -3,7 +3,6 @@
 #include "Classes/lobby/BuyInSettingsPopup.h"
 #include "Classes/lobby/MainMenuScrollTile.h"
 #include "Classes/rooms/PokerGameState.h"
-#include "Classes/server/VADClientListClass.h"
 #include "Classes/shell/SceneManager.h"
 #include "Classes/store/ShopMainPopup.h"
 #include "Classes/table/GameManager.h"

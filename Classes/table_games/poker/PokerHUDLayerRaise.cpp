@@ -1,8 +1,6 @@
 #include "Classes/table_games/poker/PokerHUDLayer.h"
 
-#include "Classes/lobby/BuyInSettingsPopup.h"
 #include "Classes/rooms/PokerGameState.h"
-#include "Classes/server/VADClientListClass.h"
 #include "Classes/table/GameManager.h"
 #include "app_core/ECurrency.h"
 #include "app_core/LocalizationManager.h"

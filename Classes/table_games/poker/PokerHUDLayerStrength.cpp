@@ -1,10 +1,8 @@
 #include "Classes/table_games/poker/PokerHUDLayer.h"
 
 #include "Classes/cards/GameText.h"
-#include "Classes/lobby/BuyInSettingsPopup.h"
 #include "Classes/rooms/PokerBot.h"
 #include "Classes/rooms/PokerGameState.h"
-#include "Classes/server/VADClientListClass.h"
 #include "Classes/table/GameManager.h"
 #include "app_core/AppConfig.h"
 #include "app_core/LocalizationManager.h"
