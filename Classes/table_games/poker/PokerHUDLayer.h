@@ -110,6 +110,7 @@ private:
     bool canAnswerBankruptcy() const;
     bool checkAndDoAutoBuyIn();
     void offerPurchase(int64_t chips, int64_t needed);
+    void sendToLobby();
     void onBuyInSettingPopupOKClicked(BuyInSettingsPopup* popup);
     bool buyIn(int64_t amount);
     // The smallest buy-in for which the room gives the player a seat again.

@@ -82,7 +82,7 @@ void PokerHUDLayer::checkAndShowBuyIn() {
         "", scenes.getCurrentGameId(), scenes.getCurrentGameVariation(), scenes.getCurrentConnectionMode(), chips,
         MainMenuScrollTile::applyLimitForTrellanoGameMode(std::min(chips, state->maxBuyIn)), 0);
     if (!buyInPopup)
-        return;
+        return sendToLobby();
     // The back key would leave the player at the table without chips.
     buyInPopup->closeOnBack = false;
     buyInPopup->setOKCallback([this](BuyInSettingsPopup* popup) { onBuyInSettingPopupOKClicked(popup); });
@@ -91,9 +91,12 @@ void PokerHUDLayer::checkAndShowBuyIn() {
 void PokerHUDLayer::offerPurchase(int64_t chips, int64_t needed) {
     const auto lack = std::make_shared<GenericPrize>(GenericPrize::EType::CURRENCY,
                                                      static_cast<int32_t>(ECurrency::COIN), needed - chips);
-    if (showAdapativePurchasePopup(lack) || showPurchasePopup())
-        return;
-    // Nothing to buy: the player hears so, and goes to the lobby.
+    if (!showAdapativePurchasePopup(lack) && !showPurchasePopup())
+        sendToLobby();
+}
+
+// There is no way to new chips here.
+void PokerHUDLayer::sendToLobby() {
     buyInDue = false;
     BaseHUDLayer::onBankruptcyNotice();
 }
