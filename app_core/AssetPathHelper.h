@@ -11,7 +11,8 @@ enum class ECurrency : int32_t;
 // packaged. Main thread only.
 class AssetPathHelper {
 public:
-    // --- Currencies ---
+    // Currencies.
+
     // The amount changes nothing.
     static std::string getIconPathForCurrency(ECurrency currency, int64_t amount);
     static std::string getImagePathForRewards(ECurrency currency);
@@ -22,7 +23,7 @@ public:
     static void setBPPSingleCurrencyCDNPath(const std::string& path);
     static void setBPPRewardIconCDNPath(const std::string& path);
 
-    // --- Collectables ---
+    // Collectables.
     static std::string getPathForCollectableV2Main(int id);
     static std::string getPathForCollectableV2Name(int id);
     static std::string getPathForProfileBanner(int id) { return getPathForCollectableV2Main(id); }
@@ -33,7 +34,7 @@ public:
     static std::string getPathForCollectableMain(const std::string&) { return ""; }
     static std::string getPathForCollectableStore(const std::string&) { return ""; }
 
-    // --- Rings, trophies and boxes ---
+    // Rings, trophies and boxes.
     static std::string getPathForLinearMainCollectable(int number);
     static std::string getPathForLinearChunkCollectable(int number);
     static std::string getSitNGoTrophyNameImagePath(int number);

@@ -10,7 +10,8 @@ public:
     // Called once, at launch.
     static void listenToJava();
 
-    // --- The device ---
+    // The device.
+
     // The same on every start.
     static std::string getDeviceId1();
     // The country by which the player pays.
@@ -25,7 +26,8 @@ public:
     // 1 or 0; -1 when nobody tells.
     static int isGDPRUser();
 
-    // --- What the player sees of it ---
+    // What the player sees of it.
+
     // Sends the app to the background.
     static void quitGame();
     static void shareTextWithShareIntent(const std::string& text);
@@ -36,7 +38,8 @@ public:
     static bool shouldShowNotificationRequestPermissionRationale();
     static void askForNotificationPermission();
 
-    // --- The store ---
+    // The store.
+
     // Handed over when the app was installed.
     static std::string getReferralCodeFromPlaystore();
     static void showGooglePlayInAppReview();
@@ -50,7 +53,7 @@ public:
     // All preferences of the app, on the disk and in the store.
     static void clearAllUserPreferences();
 
-    // --- Nothing here: they belong to another platform ---
+    // Nothing here: they belong to another platform.
     static void requestpermissionForIDFA() {}
     static void saveAppleSignInUIDInKeychain(const std::string&) {}
     static void saveAppleSignInFamilyNameInKeychain(const std::string&) {}

@@ -30,7 +30,7 @@ public:
     void setTitle();
     void setSubtitle();
 
-    // --- What layouts of the world tour show besides ---
+    // What layouts of the world tour show besides.
     void changeLocationTexture(const std::string& path);
     void setLocationName(const std::string& name);
     void setProgressPoints(int64_t collected, int64_t required);

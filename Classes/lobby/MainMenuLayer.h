@@ -43,7 +43,7 @@ public:
     // Shows anew what may have changed.
     void updateUIElements();
 
-    // --- Offers that other screens may make here (MainMenuLayerOffers.cpp) ---
+    // Offers that other screens may make here (MainMenuLayerOffers.cpp).
     void showLowMoneyPopup();
     void checkAndShowFeedbackForm();
     void onEntryBonusPopupClick(engine::Widget* button);
@@ -76,7 +76,7 @@ private:
         bool passedAtStart(float seconds);
     };
 
-    // --- Building (MainMenuLayer.cpp) ---
+    // Building (MainMenuLayer.cpp).
     void addBG();
     void addButtons();
     void addScrollView();
@@ -88,7 +88,7 @@ private:
     engine::Button* attachButton(engine::Node* parent, const char* name);
     engine::Widget::TouchFn dispatcher();
 
-    // --- What shows, and where (MainMenuLayerControls.cpp) ---
+    // What shows, and where (MainMenuLayerControls.cpp).
     void updateCoinLabel();
     void updateFameUI();
     void updateFamePointBar();
@@ -106,7 +106,7 @@ private:
     void extractElementsFromSaleNode();
     void cleanupSaleNode();
 
-    // --- Taps (MainMenuLayerClicks.cpp) ---
+    // Taps (MainMenuLayerClicks.cpp).
     void openShopOrSettings(const engine::Widget* sender);
     void countTowardsAdmin(const engine::Widget* sender) const;
     void openFeature(const engine::Widget* sender);
@@ -115,7 +115,7 @@ private:
     void openSocial();
     void claimDailyBonus();
 
-    // --- Icons (MainMenuLayerIcons.cpp) ---
+    // Icons (MainMenuLayerIcons.cpp).
     void addOrRemoveSecretGiftEmitter();
     void onSecretGiftTimerComplete(ZvTimerControllerNode* timer);
     void setSecretGiftTimer();
@@ -128,7 +128,7 @@ private:
     void checkAndShowPiggyBankAddCurrenyAnimation();
     void updateQuestIcon();
 
-    // --- Popups that the lobby offers (MainMenuLayerOffers.cpp) ---
+    // Popups that the lobby offers (MainMenuLayerOffers.cpp).
     void checkAndShowUserRestorePopup();
     void refreshClientRankingInfoForSitngoEvent();
     void showSitngoStreakEventProgressResetPopup();
@@ -141,7 +141,7 @@ private:
     void checkAndShowTableLocationPromotion();
     void onTableLocationPromotionPopupClick(engine::Widget* button);
 
-    // --- Coming, staying and going (MainMenuLayerLife.cpp) ---
+    // Coming, staying and going (MainMenuLayerLife.cpp).
     void offerPopupsOnEntry();
     void refreshFeaturesOnEntry();
     void connectSignals();
@@ -159,7 +159,7 @@ private:
     // Chips fly from a button into the player's chips.
     void flyChipsFrom(const engine::Button* button, engine::Node* on);
 
-    // --- From time to time (MainMenuLayerChecks.cpp) ---
+    // From time to time (MainMenuLayerChecks.cpp).
     static bool isAnyPopupOpen();
     void updateXPBar();
     void updateCoinBar(float dt);
@@ -180,7 +180,7 @@ private:
     void refreshData(float dt);
     void checkAndPromptRating(float dt);
 
-    // --- The bottom bar ---
+    // The bottom bar.
     Icon social;
     Icon login;
     Icon leaderboard;
@@ -194,7 +194,7 @@ private:
     Icon channel;
     engine::Node* rightNode = nullptr;
 
-    // --- The top bar ---
+    // The top bar.
     engine::Node* topLeftPanel = nullptr;
     engine::Node* topRightPanel = nullptr;
     engine::Node* chipsPanel = nullptr;

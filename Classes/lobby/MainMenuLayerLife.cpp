@@ -216,7 +216,7 @@ void MainMenuLayer::connectSignals() {
             scrollView->checkDataAndRefreshUI(true);
     };
 
-    // --- As long as the lobby shows ---
+    // As long as the lobby shows.
     listen(listenersWhileShown, SignalManager::currencyBalanceChangedSignal,
            [this](ECurrency currency, int64_t before, int64_t after, int, int level, ECurrencySource source, int64_t) {
                onBalanceChanged(currency, before, after, level, source);
@@ -239,7 +239,7 @@ void MainMenuLayer::connectSignals() {
     });
     listen(listenersWhileShown, SignalManager::refreshFUEPointer, [this] { checkAndShowFUEAnimation(); });
 
-    // --- As long as the layer lives ---
+    // As long as the layer lives.
     listen(listeners, SignalManager::onRestServerDataChange, [this](const RestAPIDataState& state) {
         if (state.dataType == RestAPIDataState::USER_FULL_PROFILE && !state.didErrorOccur())
             checkAndShowUserRestorePopup();

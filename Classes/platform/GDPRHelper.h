@@ -20,7 +20,7 @@ public:
     bool shouldShowGDPRPopup() const;
     void setConsentPopupShown() { consentPopupShown = true; }
 
-    // --- Advertisements ---
+    // Advertisements.
     bool shouldInitAdmobSDKOnAppStart();
     bool shouldInitUnitySDKOnAppStart();
     bool shouldPersonalizeAdsForAdmob() const;

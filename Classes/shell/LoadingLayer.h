@@ -30,7 +30,7 @@ private:
     void checkConsent();
     bool takeActionOnStep();
 
-    // --- The steps (LoadingLayerSteps.cpp) ---
+    // The steps (LoadingLayerSteps.cpp).
     bool startFeatures();
     bool waitForIdentity();
     bool fetchContentAndSounds();

@@ -32,7 +32,7 @@ public:
     static engine::RefPtr<ProfilePicSprite> create(int builtInPicId);
     bool initWithFile(int builtInPicId, int fallbackPicId, bool isVip);
 
-    // --- The picture: the first of these that is set ---
+    // The picture: the first of these that is set.
     void setLocalPicPath(const std::string& path);
     void setCdnProfilePicID(const std::string& id);
     void setFacebookProfilePicID(const std::string& id);
@@ -45,14 +45,15 @@ public:
     // The number, or one by chance when there is no such picture.
     static std::string getValidProfilePicId(const std::string& id);
 
-    // --- Frame ---
+    // Frame.
     void setVIP(bool vip);
     void setOverlayTexture(const std::string& path);
     // Dims the whole picture.
     void setEnableOverlay(bool dim);
     bool isOverlayEnabled() const;
 
-    // --- Name and bottom label ---
+    // Name and bottom label.
+
     // An empty name keeps the last one.
     void setUserNameOrState(const std::string& name, ActionType action);
     void setNameVisible(bool visible);
@@ -69,14 +70,14 @@ public:
     void updateBottomLabel();
     void setNormalizedPostionForOnStakeLabel(engine::Vec2 position);
 
-    // --- Fame badge, on the plate of the bottom label ---
+    // Fame badge, on the plate of the bottom label.
     void setFameBadgeVisible(bool visible, bool = false);
     void setFameBadgeImagePath(const std::string& majorPath, const std::string& minorPath);
     void setFameBadgeScale(float scale);
     void setMinorLevelFameBadgeScale(float scale);
     void repositionFameBadge();
 
-    // --- At a table ---
+    // At a table.
     void addBetActionTags(ActionType action);
     // Closes the ring in that many seconds.
     void startTimer(float seconds);
@@ -95,7 +96,7 @@ public:
     void addExtraNode(const engine::RefPtr<engine::Node>& node, ELEMENT_TAG tag, EZOrder zOrder);
     void setGiftButtonVisible(bool visible);
 
-    // --- Taps ---
+    // Taps.
     void addTouchEventListener(TouchFn fn);
     void addClickListener(ClickFn fn);
     void addGiftClickListener(ClickFn fn);

@@ -50,7 +50,7 @@ public:
     bool canAdsBeShown() override { return true; }
     void click(engine::Widget* sender, engine::ETouchPhase phase) override;
 
-    // --- Where things lie ---
+    // Where things lie.
     virtual engine::Vec2 getPositionForDealerTipBution();
     virtual engine::Vec2 getpositionForTableIndex(int seats, int relativeSeat);
     virtual engine::Vec2 getFoldAnimationPositionForTableIndex(int seats, int relativeSeat);
@@ -73,7 +73,7 @@ public:
     // The seat as the player sees it, counted from his own. Who watches sits on the first free one.
     static int getRelativeTablePosIndex(const ManagerPtr& manager, const StatePtr& state, const HandPtr& hand);
 
-    // --- What the steps call ---
+    // What the steps call.
     virtual void updateMoneyInPreferences();
     virtual void checkAndAddFutureEventForIncompleteSitngoGameInbetweenGame() {}
     // The player has more chips than before: a good moment to ask for a rating.
@@ -103,7 +103,7 @@ public:
     virtual void showGameStateRelatedToastMessages() {}
     virtual void updateSocialUserInfoPopup(SocialUserInfoPopupV2*) {}
 
-    // --- For the controller ---
+    // For the controller.
     void setGameManager(const ManagerPtr& manager) { gameManager = manager; }
     void gameStateFromServer() { hasNewGameState = true; }
     // The next refresh puts every card in its place at once.
@@ -115,7 +115,8 @@ public:
     void onInGameGiftFromServer(const std::shared_ptr<InGameGift>& gift, int64_t senderId, int64_t receiverId);
     void onUsersRoomStats(const std::shared_ptr<UsersRoomStats>&) {}
 
-    // --- Seats, cards and pot ---
+    // Seats, cards and pot.
+
     // Null when nobody with that hand is seated.
     ProfilePicSprite* getProfilePicWithHandId(int64_t handId) const;
     const std::vector<ProfilePicSprite*>& getProfilePics() const { return profilePics; }
@@ -127,7 +128,7 @@ public:
     int getBetLabelKey(int64_t handId, int index) const;
     ZvLabelWithBackground* getBetLabelFromMap(int64_t handId, int index) const;
 
-    // --- Effects. Everything that flies removes itself. ---
+    // Effects. Everything that flies removes itself.
     void showCardShuffleAnimation();
     void showFoldAnimation(engine::Vec2 from);
     void doShowAllInAnimation(engine::Vec2 at);

@@ -48,7 +48,8 @@ private:
     void openChat();
     static void grantTestProgress();
 
-    // --- Fame (CommonHUDLayerFame.cpp) ---
+    // Fame (CommonHUDLayerFame.cpp).
+
     // How far the bar is with what it has to tell.
     enum class EFameHudState : int32_t {
         // Nothing shown yet: the values appear at once.
@@ -76,7 +77,8 @@ private:
     void playFameLevelUp(int level);
     void playFameAnimation(const std::string& animation, const std::function<void()>& onEnd);
 
-    // --- World tour (CommonHUDLayerWorldTour.cpp) ---
+    // World tour (CommonHUDLayerWorldTour.cpp).
+
     // The place that the table is played for; null when there is none, or the world tour cannot be used.
     static std::shared_ptr<SagaMapLocationInfo> getWorldTourLocation();
     void addSagamapHUDIcon();

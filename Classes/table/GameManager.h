@@ -62,7 +62,8 @@ public:
     virtual EGameId getGameId() const = 0;
     ~GameManager() override;
 
-    // --- Connection ---
+    // Connection.
+
     // Returns at once. Reads where to connect from the scene manager and the configuration.
     void triggerConnectionAsync();
     // One attempt, on a connect thread.
@@ -75,7 +76,7 @@ public:
     // Whether the server hears the player now.
     bool canSend() const { return isServerReady && !isDetached; }
 
-    // --- What the player does. Nothing is sent before the server has answered, nor while the connection is broken. ---
+    // What the player does. Nothing is sent before the server has answered, nor while the connection is broken.
     void SendBetActionToServer(int64_t amount, ActionType action);
     // What he chooses ahead of his turn, with the number of cards on the board at that moment.
     void sendForwardBetActionToServer(ActionType action, int64_t amount, int boardCardCount, bool selected);
@@ -97,7 +98,8 @@ public:
 
     void downloadFBPicsForClientList();
 
-    // --- Any thread. The records never change once they are handed out: take one for each operation. ---
+    // Any thread. The records never change once they are handed out: take one for each operation.
+
     // The player as the server knows him; his sid is the id of his hand.
     ClientPtr getClientInfo() const;
     // Who is in the room. Never null.
@@ -130,13 +132,14 @@ private:
     // Takes the next state from the queue; false when there is nothing new to show.
     bool takeNextGameState();
 
-    // --- Sending ---
+    // Sending.
     bool send(MsgType type, flatbuffers::FlatBufferBuilder& builder);
     static bool sendTo(ServerConnection& target, MsgType type, flatbuffers::FlatBufferBuilder& builder);
     static bool sendClientInfo(ServerConnection& target, const ClientInfo& client);
     void requestJoinRoom(ServerConnection& target) const;
 
-    // --- Receiving: on the network thread each reads its message and posts the rest ---
+    // Receiving: on the network thread each reads its message and posts the rest.
+
     // The task runs on the main thread, unless the player has left by then.
     void post(std::function<void(GameManager&)> task);
     void onClientInfo(const uint8_t* body);

@@ -37,7 +37,7 @@ std::string translated(const char* text) {
     return LocalizationManager::getInstance().getTranslationFor(text);
 }
 
-// --- What a player is still due from a round of Blackjack ---
+// What a player is still due from a round of Blackjack.
 
 // The phases of such a table that matter here.
 constexpr int32_t dealerPlays[] = {1090, 1100, 1110};

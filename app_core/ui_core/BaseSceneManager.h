@@ -33,7 +33,7 @@ public:
     ZvLayer* getToastLayer() const { return toastLayer; }
     ZvLayer* getPopupLayer() const { return popupLayer; }
 
-    // --- The next table ---
+    // The next table.
     virtual EConnectionMode getCurrentConnectionMode();
     virtual EGameId getCurrentGameId();
     virtual EGameVariation getCurrentGameVariation();

@@ -33,7 +33,8 @@ public:
 
     using EventFrameFn = std::function<void(const engine::TimelineKey& key)>;
 
-    // --- Loading and text fitting ---
+    // Loading and text fitting.
+
     // The tree of a scene file, with a ZvComExtensionData on every node; null when it cannot be loaded.
     static engine::RefPtr<engine::Node> createNodeFromTessel(const std::string& path);
     static void initComExtensionRecursive(engine::Node* node);
@@ -44,7 +45,7 @@ public:
     // After texts of a tree were changed: into the player's language, then into their places.
     static void translateAndFit(engine::Node* node);
 
-    // --- Look-ups ---
+    // Look-ups.
     static engine::Node* findNodeWithName(engine::Node* node, const std::string& name, bool recursive = true);
     static std::vector<engine::Node*> findAllNodesWithName(engine::Node* node, const std::string& name,
                                                            bool recursive = true);
@@ -75,7 +76,8 @@ public:
     static std::vector<MissedLookup> missedLookups();
     static void noteMissedLookup(const engine::Node* node, const std::string& name);
 
-    // --- Buttons ---
+    // Buttons.
+
     // A tag below 0 leaves the scene file's. Null when the name matches nothing or no button.
     static engine::Button* findAndAttachTesselButton(engine::Node* node, const std::string& name,
                                                      engine::Widget::ClickFn onClick, float zoom = buttonZoom,
@@ -85,7 +87,8 @@ public:
                                                        bool recursive = true, int tag = -1);
     static void attachTesselButton(engine::Button* button, engine::Widget::TouchFn onTouch, float zoom = buttonZoom);
 
-    // --- Timeline animations ---
+    // Timeline animations.
+
     // A new tree with one animation started on it. The duration is written when the animation exists.
     static engine::RefPtr<engine::Node> getAnimatedNodeFromTessel(const std::string& path, const std::string& animation,
                                                                   bool loop = false, bool removeOnEnd = false,
@@ -131,13 +134,13 @@ public:
                                       const std::string& namePrefix = "");
     static void setSkewInTimeline(engine::Timeline* timeline, int firstFrame, int lastFrame, float skewX, float skewY);
 
-    // --- Texts ---
+    // Texts.
     static void fitUITextWithScaling(engine::Text* text, engine::Size box);
     static void setuiTextRecursive(engine::Node* node, const std::string& name, const std::string& text,
                                    bool keepSize = false, bool allMatches = false);
     static void addRichTextInPlaceOfUIText(engine::Text* text, const std::string& xml);
 
-    // --- Pictures. Without allMatches the first node of the right kind is the only one, even when nothing changed. ---
+    // Pictures. Without allMatches the first node of the right kind is the only one, even when nothing changed.
     static void setuiImageTextureRecursive(engine::Node* node, const std::string& name, const std::string& image,
                                            bool allMatches = false);
     static void setuiImageTextureByFilePathRecursive(engine::Node* node, const std::string& oldImage,
@@ -153,7 +156,7 @@ public:
     static ZvSprite* replaceTesselSpriteWithZvSprite(engine::Sprite* sprite, const std::string& image,
                                                      const std::string& fallback);
 
-    // --- Places and sizes ---
+    // Places and sizes.
     static void alignNodeToFullScreenTopRight(engine::Node* node, engine::Size designSize, engine::Size screenSize);
     static void alignNodeToFullScreenRight(engine::Node* node, engine::Size screenSize);
     static void alignNodeToFullScreenLeft(engine::Node* node, engine::Size screenSize);
@@ -171,7 +174,7 @@ public:
     static void copyWidgetProperties(engine::Widget* from, engine::Widget* to);
     static void addBoundary(engine::Node* node);
 
-    // --- Buttons and actions made in code ---
+    // Buttons and actions made in code.
     static engine::RefPtr<ZvMenuItem> getButton(const std::string& image);
     static engine::RefPtr<ZvMenuItem> getButtonWithText(const std::string& title, const std::string& font,
                                                         FontSize size);

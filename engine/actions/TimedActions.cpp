@@ -246,7 +246,7 @@ ActionPtr progress(float seconds, float from, float to) {
     return progressFrom(seconds, from, to);
 }
 
-// --- Easings ---
+// Easings.
 
 ActionPtr easeIn(const ActionPtr& action, float rate) {
     return eased(action, [rate](float t) { return std::pow(t, rate); });

@@ -42,7 +42,7 @@ void Node::setName(std::string name) {
     nodeName = std::move(name);
 }
 
-// --- Where it is ---
+// Where it is.
 
 void Node::setPosition(Vec2 position) {
     followsParent = false;
@@ -148,7 +148,7 @@ Rect Node::boundingBox() const {
     return toParentTransform().apply(Rect{0, 0, extent.width, extent.height});
 }
 
-// --- How it looks ---
+// How it looks.
 
 void Node::setZ(int z) {
     order = z;
@@ -219,7 +219,7 @@ void Node::visit() {
     renderer.tint = tintAbove;
 }
 
-// --- Handles ---
+// Handles.
 
 NodeHandle::NodeHandle(Node* node) {
     if (!node)

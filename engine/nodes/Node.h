@@ -28,13 +28,13 @@ public:
     static RefPtr<Node> create();
     virtual bool init();
 
-    // --- What it is called ---
+    // What it is called.
     const std::string& name() const { return nodeName; }
     void setName(std::string name);
     int tag() const { return nodeTag; }
     void setTag(int tag) { nodeTag = tag; }
 
-    // --- Where it is. Design units, y up, rotation in degrees clockwise and kept as set. ---
+    // Where it is. Design units, y up, rotation in degrees clockwise and kept as set.
     Vec2 position() const { return place; }
     void setPosition(Vec2 position);
     void setPosition(float x, float y) { setPosition(Vec2{x, y}); }
@@ -64,7 +64,7 @@ public:
     void setSkewX(float degrees);
     void setSkewY(float degrees);
 
-    // --- How it looks ---
+    // How it looks.
     int z() const { return order; }
     void setZ(int z);
     bool visible() const { return shown; }
@@ -79,7 +79,7 @@ public:
     bool cascadeColor() const { return cascadesColor; }
     void setCascadeColor(bool cascade);
 
-    // --- The tree ---
+    // The tree.
     Node* parent() const { return parentNode; }
     // In order of adding, whatever z says.
     virtual const std::vector<RefPtr<Node>>& children() const { return childNodes; }
@@ -106,7 +106,7 @@ public:
     // fn returns true. An invalid pattern matches nothing.
     void find(std::string_view pattern, const std::function<bool(Node*)>& fn) const;
 
-    // --- Life in the running scene ---
+    // Life in the running scene.
     bool isRunning() const { return running; }
     // At every entry and every leaving; the base versions pass it on to components and children.
     virtual void onEnter();
@@ -114,7 +114,8 @@ public:
     // Called at every leaving, after onExit.
     void setOnExit(std::function<void()> fn);
 
-    // --- Time. All of it waits while the node is outside of the running scene; hidden nodes go on. ---
+    // Time. All of it waits while the node is outside of the running scene; hidden nodes go on.
+
     // update(dt) each frame. Starting twice is one; starting before the node enters is fine. Clean-up leaves it on.
     void startUpdates();
     void stopUpdates();
@@ -137,16 +138,17 @@ public:
     // Timelines that reached their end do not count.
     int runningActions() const;
 
-    // --- Components: one of each name, freed with the node ---
+    // Components: one of each name, freed with the node.
     bool addComponent(const RefPtr<Component>& component);
     Component* component(std::string_view name) const;
     void removeComponent(std::string_view name);
 
-    // --- Touch: heard while the node is in the running scene, topmost drawn first ---
+    // Touch: heard while the node is in the running scene, topmost drawn first.
     void addTouchListener(const RefPtr<TouchListener>& listener);
     void removeTouchListener(TouchListener* listener);
 
-    // --- Places of other spaces ---
+    // Places of other spaces.
+
     // From this node's space to the scene's, and back.
     Vec2 toWorld(Vec2 point) const;
     Vec2 toLocal(Vec2 point) const;

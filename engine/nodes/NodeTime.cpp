@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// --- Updates and timers ---
+// Updates and timers.
 
 void Node::startUpdates() {
     more().updates = true;
@@ -52,7 +52,7 @@ void Node::cancelAll() {
         std::fill(extras->timers.begin(), extras->timers.end(), nullptr);
 }
 
-// --- Actions ---
+// Actions.
 
 void Node::run(const RefPtr<Action>& action) {
     if (!action || action->target == this)

@@ -28,7 +28,7 @@ Node::~Node() {
     }
 }
 
-// --- Children ---
+// Children.
 
 void Node::addChild(const RefPtr<Node>& child) {
     if (child)
@@ -114,7 +114,7 @@ void Node::cleanup() {
         child->cleanup();
 }
 
-// --- Life in the running scene ---
+// Life in the running scene.
 
 void Node::enter() {
     onEnter();
@@ -171,7 +171,7 @@ void Node::setOnExit(std::function<void()> fn) {
     more().exitFn = std::move(fn);
 }
 
-// --- Components ---
+// Components.
 
 bool Node::addComponent(const RefPtr<Component>& component) {
     if (!component || component->node || this->component(component->name()))
@@ -205,7 +205,7 @@ void Node::removeComponent(std::string_view name) {
     component->node = nullptr;
 }
 
-// --- Touch ---
+// Touch.
 
 void Node::addTouchListener(const RefPtr<TouchListener>& listener) {
     if (!listener || listener->owner)

@@ -22,7 +22,7 @@
 
 namespace engine {
 
-// --- Values that only some properties take ---
+// Values that only some properties take.
 
 template <>
 EAlign read(const SceneValue& value) {
@@ -81,7 +81,7 @@ Shadow read(const SceneValue& value) {
 
 namespace {
 
-// --- How a row of the tables below is made ---
+// How a row of the tables below is made.
 
 template <typename Class, typename Result, typename Value>
 Setting settingFor(Result (Class::*setter)(Value), const SceneValue& value) {
@@ -131,7 +131,7 @@ Setting readFillImage(const SceneValue& value) {
     };
 }
 
-// --- The properties of each class. Pictures come first, since they bring their size along. ---
+// The properties of each class. Pictures come first, since they bring their size along.
 
 constexpr NodeProperty nodeProperties[] = {
     {"name", readFor<&Node::setName>},
@@ -306,7 +306,7 @@ constexpr NodeProperty editBoxProperties[] = {
     {"image", readFor<&EditBox::setImage>},
 };
 
-// --- The classes ---
+// The classes.
 
 template <typename Class>
 constexpr NodeType type(const char* name, const NodeType* base, std::span<const NodeProperty> properties = {}) {

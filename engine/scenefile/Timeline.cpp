@@ -146,7 +146,7 @@ RefPtr<Action> Timeline::clone() const {
     return copy;
 }
 
-// --- Its animations ---
+// Its animations.
 
 bool Timeline::has(const std::string& animation) const {
     return state->animations.contains(animation);
@@ -180,7 +180,7 @@ void Timeline::onEvent(std::function<void(const TimelineKey& key, const Timeline
     state->event = std::move(fn);
 }
 
-// --- Playing ---
+// Playing.
 
 void Timeline::play(const std::string& animation, bool loop) {
     if (has(animation))

@@ -140,7 +140,7 @@ void toForeground() {
     enterForeground();
 }
 
-// --- Time and chance ---
+// Time and chance.
 
 void step(double dt) {
     moveClocks(dt);
@@ -184,7 +184,7 @@ void nextRandom(const std::vector<uint32_t>& values) {
     bench().random.lay(values);
 }
 
-// --- The player's hand ---
+// The player's hand.
 
 void press(int finger, Vec2 where) {
     TouchDispatcher::instance().began(finger, where);
@@ -219,7 +219,7 @@ void type(const std::string& text) {
     TouchDispatcher::instance().typed(text);
 }
 
-// --- Records ---
+// Records.
 
 std::vector<std::string> logLines() {
     std::lock_guard lock(bench().logMutex);

@@ -98,7 +98,7 @@ void ScrollView::setDirection(EDirection direction) {
     way = direction;
 }
 
-// --- The content and its at ---
+// The content and its at.
 
 Size ScrollView::innerSize() const {
     return content->size();
@@ -214,7 +214,7 @@ void ScrollView::onScrollEnded() {
     sendEvent(SCROLL_ENDED);
 }
 
-// --- The finger ---
+// The finger.
 
 bool ScrollView::follow(Touch* finger) {
     if (way == EDirection::NONE || !enabled() || !touchEnabled() || motion->finger >= 0 || !hits(finger->location()))
@@ -297,7 +297,7 @@ bool ScrollView::fingerScrolled() const {
     return motion->dragged;
 }
 
-// --- Time ---
+// Time.
 
 void ScrollView::onEnter() {
     Widget::onEnter();
@@ -352,7 +352,7 @@ void ScrollView::update(float dt) {
         onScrollEnded();
 }
 
-// --- Children ---
+// Children.
 
 const std::vector<RefPtr<Node>>& ScrollView::children() const {
     return content ? content->children() : Widget::children();
@@ -377,7 +377,7 @@ void ScrollView::removeAllChildren() {
     content->removeAllChildren();
 }
 
-// --- Drawing ---
+// Drawing.
 
 bool ScrollView::cutsOff(Vec2 worldPoint) const {
     return clips && !Rect{0, 0, size().width, size().height}.contains(toLocal(worldPoint));

@@ -108,7 +108,7 @@ void TextField::setSize(Size size) {
     Widget::setSize(size);
 }
 
-// --- The keyboard ---
+// The keyboard.
 
 TextField* TextField::active() {
     return open;
@@ -198,7 +198,7 @@ void TextField::onExit() {
     Widget::onExit();
 }
 
-// --- Drawing ---
+// Drawing.
 
 void TextField::update(float dt) {
     Widget::update(dt);

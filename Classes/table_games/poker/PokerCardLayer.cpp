@@ -81,7 +81,7 @@ engine::Vec2 onScreen(engine::Vec2 share) {
 
 } // namespace
 
-// --- Where things lie ---
+// Where things lie.
 
 engine::Vec2 PokerCardLayer::getPositionForDealerTipBution() {
     return onScreen(dealerTipPlace);
@@ -135,7 +135,7 @@ engine::Vec2 PokerCardLayer::getPositionForBetChipsAnimation(const ManagerPtr& m
     return seat ? seat->chips : strangeChips;
 }
 
-// --- Players ---
+// Players.
 
 void PokerCardLayer::updatePlayersUI() {
     if (!currentState())
@@ -196,7 +196,7 @@ void PokerCardLayer::checkAndShowRateApp() {
     GameUserPreferences::Inst().incrementIntegerForKey(GameUserPreferencesKeys::NUM_TIMES_POKER_WIN, 1);
 }
 
-// --- Cards ---
+// Cards.
 
 void PokerCardLayer::highlightCards() {
     highlightConstantCardsWithIDs(getCardIdsToHighlightForUser());
@@ -220,7 +220,7 @@ std::vector<int16_t> PokerCardLayer::getCardIdsToHighlightForUser() const {
     return ids;
 }
 
-// --- Bets ---
+// Bets.
 
 void PokerCardLayer::showChipsStackAnimationForBetting() {
     const StatePtr state = currentState();

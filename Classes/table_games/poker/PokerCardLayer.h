@@ -9,7 +9,7 @@ class PokerCardLayer : public CardLayer {
 public:
     static engine::RefPtr<PokerCardLayer> create() { return engine::makeAndInit<PokerCardLayer>(); }
 
-    // --- Where things lie ---
+    // Where things lie.
     engine::Vec2 getPositionForDealerTipBution() override;
     engine::Vec2 getpositionForTableIndex(int seats, int relativeSeat) override;
     engine::Vec2 getFoldAnimationPositionForTableIndex(int seats, int relativeSeat) override;
@@ -23,7 +23,8 @@ public:
     virtual engine::Vec2 getPositionForBetChipsAnimation(const ManagerPtr& manager, const StatePtr& state,
                                                          const HandPtr& hand, int index);
 
-    // --- Steps of the refresh ---
+    // Steps of the refresh.
+
     // Counts the tables' wins, for the question after a rating.
     void checkAndShowRateApp() override;
     void updatePlayersUI() override;
@@ -43,7 +44,7 @@ private:
     std::vector<int16_t> getCardIdsToHighlightForUser() const;
     void playSoundForBet(const VADHandClass& hand, bool betLevelRose);
 
-    // --- Results and the dealer's words (PokerCardLayerResults.cpp) ---
+    // Results and the dealer's words (PokerCardLayerResults.cpp).
     struct Winner;
     // One entry of the timed show of all winners.
     void showWinner(const Winner& winner, const std::vector<HandPtr>& all, int index, float delay);

@@ -117,7 +117,7 @@ PokerHUDLayer::View PokerHUDLayer::look() const {
     return view;
 }
 
-// --- The last hand ---
+// The last hand.
 
 void PokerHUDLayer::keepFinishedHand() {
     const auto state = std::dynamic_pointer_cast<PokerGameState>(look().state);
@@ -150,7 +150,7 @@ void PokerHUDLayer::showLastHand() {
     PreviousGameOverviewPopup::show(previousGameState, *previousClientList);
 }
 
-// --- Stakes ---
+// Stakes.
 
 void PokerHUDLayer::showStakes() {
     const StatePtr state = look().state;
@@ -196,7 +196,7 @@ void PokerHUDLayer::checkAndShowBlindChangeMsg() {
         blindToastSeconds, 0, EToastStyle::TOP_STRIP);
 }
 
-// --- The end of a hand, and of a tournament ---
+// The end of a hand, and of a tournament.
 
 void PokerHUDLayer::refreshChats() {
     const View now = look();

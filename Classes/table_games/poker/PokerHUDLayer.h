@@ -68,7 +68,7 @@ private:
     void checkAndShowStakesInfo();
     void checkAndShowBlindChangeMsg();
 
-    // --- The betting menu (PokerHUDLayerBetting.cpp) ---
+    // The betting menu (PokerHUDLayerBetting.cpp).
     void initBettingMenu();
     void refreshBettingMenu();
     void showTurnButtons(const View& now);
@@ -78,7 +78,7 @@ private:
     void sendBet(const View& now, int64_t amount, ActionType action);
     void onForwardButtonClick(engine::Widget* sender, int event);
 
-    // --- The raise panel (PokerHUDLayerRaise.cpp). Its amounts are totals of the betting round. ---
+    // The raise panel (PokerHUDLayerRaise.cpp). Its amounts are totals of the betting round.
     void initRaiseSlider();
     void showSlider();
     void hideSlider();
@@ -100,12 +100,12 @@ private:
     void clickOnDerivedRaisedButtons(engine::Widget* sender, engine::ETouchPhase phase);
     void adjustSliderOnRaiseClick(const engine::Widget* button);
 
-    // --- The strength of the own hand (PokerHUDLayerStrength.cpp) ---
+    // The strength of the own hand (PokerHUDLayerStrength.cpp).
     void initHandStrength();
     void refreshHandStrength();
     void setHandStrengthText();
 
-    // --- New chips (PokerHUDLayerBuyIn.cpp) ---
+    // New chips (PokerHUDLayerBuyIn.cpp).
     void answerBankruptcy();
     bool canAnswerBankruptcy() const;
     bool checkAndDoAutoBuyIn();

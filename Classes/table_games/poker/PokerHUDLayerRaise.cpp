@@ -75,7 +75,7 @@ int64_t getBase(const VADGameStateClass& state, EBase base) {
 
 } // namespace
 
-// --- The slider ---
+// The slider.
 
 void PokerHUDLayer::initRaiseSlider() {
     sliderPanel = ZvUI::findNodeWithName(bettingMenuNode, "slider_bg", false);
@@ -194,7 +194,7 @@ float PokerHUDLayer::getSliderLength() const {
     return raiseSlider ? raiseSlider->size().width * raiseSlider->scaleX() : 0;
 }
 
-// --- Ready sizes ---
+// Ready sizes.
 
 void PokerHUDLayer::initDerivedRaiseMenu() {
     engine::Node* menu = ZvUI::findNodeWithName(sliderPanel, "derived_menu_node", false);
