@@ -21,10 +21,8 @@ struct Maker {
     std::unique_ptr<GameServer> (*make)(ServerConfig& config);
 };
 constexpr Maker makers[] = {
-    {EGameId::POKER, make<PokerGameServer>},
-    {EGameId::SITNGO, make<SitNGoGameServer>},
-    {EGameId::BLACKJACK, make<BlackJackGameServer>},
-    {EGameId::TEENPATTI, make<TeenPattiGameServer>},
+    {EGameId::POKER, make<PokerGameServer>},         {EGameId::SITNGO, make<SitNGoGameServer>},
+    {EGameId::BLACKJACK, make<BlackJackGameServer>}, {EGameId::TEENPATTI, make<TeenPattiGameServer>},
     {EGameId::CHAADAR, make<ChaadarGameServer>},
 };
 

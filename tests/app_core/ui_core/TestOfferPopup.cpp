@@ -24,7 +24,8 @@ TEST(OfferPopup, WorksAsTheReadmeSays) {
     ScreenRig::file("csd_resources/OfferPopup.csb", readme.substr(start, readme.find("```", start) - start));
     std::string bought;
     const auto show = [&bought] {
-        return OfferPopup::show({"30K Chips", "2.5M Chips"}, 60, [&bought](const std::string& offer) { bought = offer; });
+        return OfferPopup::show({"30K Chips", "2.5M Chips"}, 60,
+                                [&bought](const std::string& offer) { bought = offer; });
     };
     const auto popup = show();
     ASSERT_TRUE(popup);
