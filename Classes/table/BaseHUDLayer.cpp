@@ -130,8 +130,11 @@ void BaseHUDLayer::onBankruptcyNotice() {
     const auto popup = zvui::GenericTwoButtonPopupV2::show(
         {.title = "Insufficient Chips", .text = "Come back after collecting more chips!"},
         [this](engine::Widget* sender) { onClickOkOnBankruptPopup(sender); });
-    if (popup)
-        popup->setBGLayerOpacity(bankruptDimmerOpacity);
+    if (!popup)
+        return;
+    popup->setBGLayerOpacity(bankruptDimmerOpacity);
+    // The back key would leave the player at the table without chips.
+    popup->closeOnBack = false;
 }
 
 void BaseHUDLayer::onClickOkOnBankruptPopup(engine::Widget*) {
