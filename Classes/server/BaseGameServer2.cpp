@@ -23,6 +23,7 @@
 #include <array>
 #include <chrono>
 #include <thread>
+#include <typeinfo>
 
 namespace {
 
@@ -107,11 +108,17 @@ void BaseGameServer2::readThreadLoop() {
 
 void BaseGameServer2::sleepForFPS() {
     const int64_t period = 1000000 / std::max<int32_t>(config.main_loop_fps, 1);
-    // In naps: the app's time may run faster than the machine's, or stand.
-    const auto longest = std::chrono::steady_clock::now() + std::chrono::microseconds(period);
-    std::this_thread::yield();
-    while (engine::clock().steadyMicros() - lastFrameTime < period && std::chrono::steady_clock::now() < longest) {
-        std::this_thread::sleep_for(std::min(nap, std::chrono::microseconds(period)));
+    const engine::Clock& clock = engine::clock();
+    const int64_t rest = std::min(period - (clock.steadyMicros() - lastFrameTime), period);
+    if (rest <= 0) {
+        std::this_thread::yield();
+    } else if (typeid(clock) == typeid(engine::Clock)) {
+        std::this_thread::sleep_for(std::chrono::microseconds(rest));
+    } else {
+        // In naps: a clock that was put in place may run faster than the machine's, or stand.
+        const auto longest = std::chrono::steady_clock::now() + std::chrono::microseconds(period);
+        while (engine::clock().steadyMicros() - lastFrameTime < period && std::chrono::steady_clock::now() < longest)
+            std::this_thread::sleep_for(std::min(nap, std::chrono::microseconds(period)));
     }
     lastFrameTime = engine::clock().steadyMicros();
 }
