@@ -18,13 +18,15 @@ TableShortcut::TableShortcut(EGameId tableGame, int64_t buyIn) : game(tableGame)
 }
 
 void TableShortcut::sitDown() const {
-    // A tournament is chosen by its entry, which a new player may not have yet.
+    // A tournament is chosen by its entry.
     if (game == EGameId::SITNGO)
         if (const auto tournaments = SitNGoConfigManager::getInstance())
             tournaments->currentConfig = tournaments->getConfigForBuyIn(game, chips);
+    // A new player may not have the entry, and at a cash table he wants to lose more than once.
+    const int64_t needed = game == EGameId::SITNGO ? chips : chips * 10;
     UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
-    if (const int64_t balance = wallet.getUserBalance(ECurrency::COIN); balance < chips)
-        wallet.changeUserBalance(ECurrency::COIN, chips - balance, ECurrencySource::UNKOWN);
+    if (const int64_t balance = wallet.getUserBalance(ECurrency::COIN); balance < needed)
+        wallet.changeUserBalance(ECurrency::COIN, needed - balance, ECurrencySource::UNKOWN);
 
     SceneManager::getInst()->setContextVariables(game, EGameVariation::NONE, EConnectionMode::ONLINE);
     MainMenuScrollTile::startGame(chips, 0);

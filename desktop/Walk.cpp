@@ -216,21 +216,21 @@ bool Walk::playTap(const Words& words) {
             chain.pop_front();
             return !repeats && chain.empty();
         }
-        if (Node* node = findShown(chain.front())) {
-            press(middleOf(node), middleOf(node));
-            chain.pop_front();
-            chainStarted = waited;
-            return !repeats && chain.empty();
-        }
-        return false;
+        const Node* node = findShown(chain.front());
+        if (!node || !tap(*node))
+            return false;
+        chain.pop_front();
+        chainStarted = waited;
+        return !repeats && chain.empty();
     }
     chain.clear();
     for (auto name = words.begin() + 1; name != until; ++name) {
         std::istringstream parts(*name);
         std::string part;
         std::getline(parts, part, '+');
-        if (Node* node = findShown(part)) {
-            press(middleOf(node), middleOf(node));
+        if (const Node* node = findShown(part)) {
+            if (!tap(*node))
+                return false;
             while (std::getline(parts, part, '+'))
                 chain.push_back(part);
             chainStarted = waited;
@@ -238,6 +238,16 @@ bool Walk::playTap(const Words& words) {
         }
     }
     return false;
+}
+
+// Nobody hits a button that is still on its way.
+bool Walk::tap(const Node& node) {
+    const Vec2 middle = middleOf(&node);
+    const Vec2 moved = middle - std::exchange(lastMiddle, middle);
+    if (std::hypot(moved.x, moved.y) > 1)
+        return false;
+    press(middle, middle);
+    return true;
 }
 
 void Walk::press(Vec2 from, Vec2 to) {

@@ -6,6 +6,10 @@
 #include <string>
 #include <vector>
 
+namespace engine {
+class Node;
+}
+
 namespace desktop {
 
 // Plays a small text file on the running game, through the real touch dispatch: how tests walk through whole games and
@@ -46,6 +50,7 @@ private:
     // True when the step is done.
     bool play(const Words& words);
     bool playTap(const Words& words);
+    bool tap(const engine::Node& node);
     void press(engine::Vec2 from, engine::Vec2 to);
     void savePicture(const std::string& name);
     void fail(const std::string& why);
@@ -56,6 +61,8 @@ private:
     // What is still to be tapped after a node that showed.
     std::deque<std::string> chain;
     double chainStarted = 0;
+    // Of the node that was to be tapped last.
+    engine::Vec2 lastMiddle{-1, -1};
     double waited = 0;
     double pause = 0;
     // A finger that is down, on its way from one place to another.
