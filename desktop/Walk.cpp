@@ -20,9 +20,8 @@ using engine::Vec2;
 
 namespace {
 
-constexpr double patience = 30;
-// For the next button of a chain.
-constexpr double chainPatience = 2; // seconds, for a node that has to show
+constexpr double patience = 30;     // seconds, for a node that has to show
+constexpr double chainPatience = 2; // seconds, for the next button of a chain
 constexpr double betweenTaps = 0.4; // seconds, so that a screen can answer
 constexpr int fingerMoves = 8;      // frames that a drag takes
 
@@ -38,6 +37,11 @@ void walkShown(Node* node, const Fn& fn) {
     std::stable_sort(children.begin(), children.end(), [](Node* a, Node* b) { return a->z() < b->z(); });
     for (Node* child : children)
         walkShown(child, fn);
+}
+
+bool isGreyButton(const Node* node) {
+    const auto* button = dynamic_cast<const engine::Button*>(node);
+    return button && !button->bright();
 }
 
 Vec2 middleOf(const Node* node) {
@@ -60,6 +64,8 @@ Node* findShown(const std::string& path, Node* root = engine::runningScene()) {
     const engine::Rect screen{0, 0, engine::visibleSize().width, engine::visibleSize().height};
     Node* found = nullptr;
     walkShown(root, [&](Node* node) {
+        if (isGreyButton(node))
+            return;
         if (path.starts_with('~')) {
             if (textOn(node).find(path.substr(1)) != std::string::npos && screen.contains(middleOf(node)))
                 found = node;
@@ -73,6 +79,14 @@ Node* findShown(const std::string& path, Node* root = engine::runningScene()) {
         }
     });
     return found;
+}
+
+// "A?B" is B as long as A shows too.
+Node* findWhile(const std::string& name) {
+    const size_t condition = name.find('?');
+    if (condition == std::string::npos)
+        return findShown(name);
+    return findShown(name.substr(0, condition)) ? findShown(name.substr(condition + 1)) : nullptr;
 }
 
 std::string textBelow(Node* root) {
@@ -209,28 +223,31 @@ bool Walk::playTap(const Words& words) {
         fail("never came: " + (repeats ? *(until + 1) : words.at(1)));
         return false;
     }
-    // The rest of a chain goes first, unless it does not come.
-    if (!chain.empty() && waited < chainStarted + patience) {
+    // The rest of a chain goes first. When it does not come, whatever else the step names will do.
+    if (!chain.empty()) {
         if (chain.front().starts_with('@')) {
             savePicture(chain.front().substr(1));
             chain.pop_front();
             return !repeats && chain.empty();
         }
-        const Node* node = findShown(chain.front());
-        if (!node || !tap(*node))
+        if (const Node* node = findWhile(chain.front())) {
+            if (!tap(*node))
+                return false;
+            chain.pop_front();
+            chainStarted = waited;
+            return !repeats && chain.empty();
+        }
+        if (waited < chainStarted + chainPatience)
             return false;
-        chain.pop_front();
-        chainStarted = waited;
-        return !repeats && chain.empty();
     }
-    chain.clear();
     for (auto name = words.begin() + 1; name != until; ++name) {
         std::istringstream parts(*name);
         std::string part;
         std::getline(parts, part, '+');
-        if (const Node* node = findShown(part)) {
+        if (const Node* node = findWhile(part)) {
             if (!tap(*node))
                 return false;
+            chain.clear();
             while (std::getline(parts, part, '+'))
                 chain.push_back(part);
             chainStarted = waited;

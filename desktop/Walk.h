@@ -21,14 +21,15 @@ namespace desktop {
 //   tap NODE                       waits for it first
 //   tap A B C until D [SECONDS]    the first that shows, again and again, until D shows
 //   tap A+B+@NAME                  B right after A, then a picture; also before until
+//   tap A?B C until D              B only while A shows
 //   drag NODE DX DY                from the node's middle, in units
 //   type TEXT
 //   back
 //   expect NODE TEXT               a text on the node or below it contains this
 //   picture NAME                   build/pictures/NAME.png
 //
-// A node counts as shown when it is visible and its middle lies on the screen; "panel/close" is a node below another,
-// "~Play now" one that shows this text. Of several the topmost counts.
+// A node counts as shown when it is visible, no grey button, and its middle lies on the screen; "panel/close" is a node
+// below another, "~Play now" one that shows this text. Of several the topmost counts.
 class Walk {
 public:
     explicit Walk(std::string file);
