@@ -1,6 +1,7 @@
 #include "app_core/ServerRestAPI.h"
 
 #include "app_core/AppConfig.h"
+#include "app_core/GameHttpHelper.h"
 #include "app_core/GameUserPreferences.h"
 #include "app_core/JsonText.h"
 #include "app_core/RestAPIAuthHandler.h"
@@ -135,6 +136,9 @@ void ServerRestAPI::getDataFromServerOnAppStart() {
 }
 
 void ServerRestAPI::checkAndFetchConfigData() {
+    // The menu asks every ten seconds. A slow server gets no more on top, or the wallet's reports would wait behind it.
+    if (!GameHttpHelper::inst().isIdle())
+        return;
     const int64_t now = Utils::getTimeInSecs();
     if (AppConfig::Ins().getCurrentServerTimeMs() >= 1 && now - lastConfigFetchSecs < configFetchIntervalSecs)
         return;

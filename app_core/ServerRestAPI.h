@@ -17,7 +17,7 @@ public:
 
     // Configuration, age policy and sales.
     void getDataFromServerOnAppStart();
-    // The same again, at most every half hour once the server's time is known.
+    // The same again, at most every half hour once the server's time is known, and not while calls wait.
     void checkAndFetchConfigData();
     void getAppConfigDataFromServer();
     void getPlayAgeSignalPolicyConfigFromServer();

@@ -105,6 +105,12 @@ TEST_F(Endpoints, FetchTheConfigurationEveryHalfHour) {
     EXPECT_EQ(sentBy(check), all);
     // While the server's time is unknown, each time.
     EXPECT_EQ(sentBy(check), all);
+    // A slow server gets no second round on top of the first.
+    EXPECT_EQ(sentBy([&] {
+                  for (int time = 0; time < 10; ++time)
+                      check();
+              }),
+              all);
     AppConfig::Ins().setValueForKey("server_unix_timestamp", "1700000000000");
     engine::testing::moveClocks(1799);
     EXPECT_TRUE(sentBy(check).empty());
