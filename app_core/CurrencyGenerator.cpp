@@ -52,7 +52,7 @@ void CurrencyGenerator::checkAndResetTimer(int64_t nowMs) {
     if (isSaturated()) {
         if (start != stopped)
             setTimerStart(stopped);
-    } else if (start <= 0) {
+    } else if (start <= 0 || start > nowMs / 1000) {
         setTimerStart(nowMs / 1000);
     }
 }

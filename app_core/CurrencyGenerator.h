@@ -18,7 +18,8 @@ public:
     // Holds the server's time in seconds at which the timer started, -1 while it stands still.
     std::string getTimerPrefKey() const;
     bool isSaturated() const;
-    // Starts the timer below the cap, stops it at the cap. Cheap enough for every frame.
+    // Starts the timer below the cap, stops it at the cap. One that began in the future, by a clock that was wrong,
+    // starts anew. Cheap enough for every frame.
     void checkAndResetTimer(int64_t nowMs);
     int64_t getNumOfRefillsLapsed(int64_t nowMs) const;
     // What had run past the last full interval is dropped.

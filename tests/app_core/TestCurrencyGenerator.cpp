@@ -59,6 +59,11 @@ TEST_F(GemGenerator, RunsOnlyBelowTheCap) {
     EXPECT_EQ(generator.getRemainingTime(12199 * 1000), 1);
     EXPECT_EQ(generator.getRemainingTime(12200 * 1000), 7200);
 
+    // The clock was wrong when the timer started. Nobody waits for that day.
+    generator.resetAfterCollection(4'000'000'000 * 1000);
+    generator.checkAndResetTimer(13000 * 1000);
+    EXPECT_EQ(start(), 13000);
+
     // Buying and spending tell it at once.
     AppConfig::Ins().setValueForKey("server_unix_timestamp", "20000000");
     wallet.changeUserBalance(GEMS, 10, ECurrencySource::RAGULAR_INAPP);
