@@ -130,7 +130,8 @@ private:
                 engine::http().sendNow(request);
             else
                 engine::http().send(request);
-            request.reset();
+            // The answer may be handled by now. What the callbacks hold ends on the main thread all the same.
+            engine::onMainThread([held = std::exchange(request, nullptr)] {});
             lock.lock();
         }
     }
