@@ -5,7 +5,6 @@
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvUI.h"
-#include "engine/core/Core.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Text.h"
 #include "engine/widgets/TextField.h"
@@ -25,8 +24,8 @@ engine::RefPtr<GenericPopupWithTextField> GenericPopupWithTextField::show() {
 
 bool GenericPopupWithTextField::init() {
     maxLength = 15;
-    clearOnKeyboard = true;
-    followKeyboard = true;
+    clearOnAttach = true;
+    moveWithKeyboard = true;
     editing = false;
     textField = nullptr;
     return SlideInPopup::init();
@@ -51,7 +50,7 @@ void GenericPopupWithTextField::refreshUIAndTranslations() {
         valueLabel->setVisible(false);
     }
     if (textField) {
-        textField->setPlaceholder(placeholderCleared ? "" : placeholder);
+        textField->setPlaceholder(placeholderHidden ? "" : placeholder);
         textField->setVisible(true);
     }
     SlideInPopup::refreshUIAndTranslations();
@@ -94,35 +93,8 @@ void GenericPopupWithTextField::click(engine::Widget* sender, engine::ETouchPhas
 }
 
 void GenericPopupWithTextField::onTextFieldEvent(engine::Widget*, int event) {
-    if (event == engine::TextField::ATTACHED) {
-        engine::log("GenericPopupWithTextField::Textfield-attach-event");
-        editing = true;
-        if (clearOnKeyboard) {
-            textField->setString("");
-            textField->setPlaceholder("");
-            placeholderCleared = true;
-        }
-        setPopupPositionBasedOnTextFieldState();
-    } else if (event == engine::TextField::DETACHED) {
-        engine::log("GenericPopupWithTextField::Textfield-de-attach-event");
-        const std::string text = textField->string();
-        if (const int code = checkValidityOfInputString(text))
-            onInvalidStringEntered(code, text);
-        else
-            onValidStringEntered(text);
-        editing = false;
-        setPopupPositionBasedOnTextFieldState();
-    }
+    followKeyboard(event);
     refreshUIAndTranslations();
-}
-
-void GenericPopupWithTextField::setPopupPositionBasedOnTextFieldState() {
-    if (!followKeyboard)
-        return;
-    if (editing)
-        keyboardLift.raise(textField, true);
-    else
-        keyboardLift.lower();
 }
 
 // The keyboard closes with the popup, and what was typed is checked then.

@@ -3,7 +3,6 @@
 #include "app_core/LocalizationManager.h"
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/ZvUI.h"
-#include "engine/core/Core.h"
 #include "engine/widgets/Text.h"
 #include "engine/widgets/TextField.h"
 
@@ -43,31 +42,13 @@ void TextFieldControllerNode::refreshUIAndTranslations() {
 void TextFieldControllerNode::onTextFieldEvent(engine::Widget* sender, int event) {
     if (!textField)
         return;
-    if (event == engine::TextField::ATTACHED) {
-        engine::log("GenericPopupWithTextField::Textfield-attach-event");
-        editing = true;
-        if (clearOnAttach) {
-            textField->setString("");
-            textField->setPlaceholder("");
-            placeholderHidden = true;
-        }
-        setPopupPositionBasedOnTextFieldState();
-    } else if (event == engine::TextField::DETACHED) {
-        engine::log("GenericPopupWithTextField::Textfield-de-attach-event");
-        const std::string text = textField->string();
-        if (const int code = checkValidityOfInputString(text))
-            onInvalidStringEntered(code, text);
-        else
-            onValidStringEntered(text);
-        editing = false;
-        setPopupPositionBasedOnTextFieldState();
-    }
+    followKeyboard(event);
     if (const auto callback = textFieldEventCallback)
         callback(sender, event);
     refreshUIAndTranslations();
 }
 
-int TextFieldControllerNode::checkValidityOfInputString(const std::string& text) const {
+int TextFieldControllerNode::checkValidityOfInputString(const std::string& text) {
     return validityCheckCallback ? validityCheckCallback(text) : 0;
 }
 
@@ -83,13 +64,4 @@ void TextFieldControllerNode::onInvalidStringEntered(int code, const std::string
         callback(code, text);
     else
         BaseSceneManager::notifyBadInput(LocalizationManager::getInstance().getTranslationFor("Error : wrong input!"));
-}
-
-void TextFieldControllerNode::setPopupPositionBasedOnTextFieldState() {
-    if (!moveWithKeyboard)
-        return;
-    if (editing)
-        keyboardLift.raise(textField, false);
-    else
-        keyboardLift.lower();
 }
