@@ -104,13 +104,24 @@ void applyAgePolicy(const rapidjson::Document& document, engine::HttpResponse*) 
     }
 }
 
-void adoptBalances(const rapidjson::Document& document, const Signal<void()>& onCoinsAdopted) {
+std::map<ECurrency, int64_t> currentBalances() {
+    std::map<ECurrency, int64_t> balances;
+    for (const ServerBalance& row : serverBalances)
+        balances[row.currency] = UserCurrencyManager::getInstance().getUserBalance(row.currency);
+    return balances;
+}
+
+void adoptBalances(const rapidjson::Document& document, const std::map<ECurrency, int64_t>& whenAsked,
+                   const Signal<void()>& onCoinsAdopted) {
     UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
     for (const auto& [member, currency, mustExceed, evenIfEqual] : serverBalances) {
         if (!document.HasMember(member))
             continue;
         const int64_t value = document[member].GetInt64();
         const int64_t local = wallet.getUserBalance(currency);
+        // The server knew no more than we did: what is missing now was spent while it answered.
+        if (local < whenAsked.at(currency) && value <= whenAsked.at(currency))
+            continue;
         if (value > mustExceed && (value > local || (evenIfEqual && value == local))) {
             wallet.setUserBalance(currency, value, ECurrencySource::RETRIEVED_FROM_SERVER_ON_CREATE);
             if (currency == ECurrency::COIN)
@@ -193,10 +204,11 @@ void ServerRestAPI::createOrUpdateUser(const std::string& id1, const std::string
                                      {"useFacebookIdInProfilePic", useFacebookIdInProfilePic ? "1" : "0"}});
     RestAPIAuthHandler::getInstance().submitRequestWithoutAuth(
         request,
-        [this, oldId = UserDetailManager::localUserId()](const rapidjson::Document& document, engine::HttpResponse*) {
+        [this, oldId = UserDetailManager::localUserId(),
+         balances = currentBalances()](const rapidjson::Document& document, engine::HttpResponse*) {
             // What was taken over before a malformed member stays.
             try {
-                onUserCreated(document, oldId);
+                onUserCreated(document, oldId, balances);
             } catch (const std::exception&) {
                 engine::log("Error: ServerRestAPI: userCreateOrUpdate() catch block");
             }
@@ -206,7 +218,8 @@ void ServerRestAPI::createOrUpdateUser(const std::string& id1, const std::string
         });
 }
 
-void ServerRestAPI::onUserCreated(const rapidjson::Document& document, int64_t oldId) {
+void ServerRestAPI::onUserCreated(const rapidjson::Document& document, int64_t oldId,
+                                  const std::map<ECurrency, int64_t>& oldBalances) {
     if (!document.IsObject() || !document.HasMember("userId"))
         return;
     const int64_t newId = document["userId"].GetInt64();
@@ -215,7 +228,7 @@ void ServerRestAPI::onUserCreated(const rapidjson::Document& document, int64_t o
     if (existingUser && oldId < 1 && UserDetailManager::localUserId() < 1)
         preferences.checkAndSetClearDataFlag(true);
     preferences.setInt64ForKey(GameUserPreferencesKeys::KEY_USER_ID_V2, newId);
-    adoptBalances(document, onCoinsAdopted);
+    adoptBalances(document, oldBalances, onCoinsAdopted);
     SignalManager::onUserCreateOnServer(oldId, newId, existingUser);
 }
 

@@ -49,7 +49,9 @@ public:
 private:
     ServerRestAPI() = default;
 
-    void onUserCreated(const rapidjson::Document& document, int64_t oldId);
+    // Id and balances are those of the moment when the server was asked.
+    void onUserCreated(const rapidjson::Document& document, int64_t oldId,
+                       const std::map<ECurrency, int64_t>& oldBalances);
 
     int64_t lastConfigFetchSecs = 0;
 };

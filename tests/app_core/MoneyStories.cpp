@@ -134,6 +134,20 @@ TEST_F(MoneyStories, TheBackendKnowsMore) {
     EXPECT_EQ(wallet().getUserBalance(COIN), 50600);
 }
 
+TEST_F(MoneyStories, WhatIsSpentWhileTheBackendAnswersStaysSpent) {
+    launch();
+    wallet().setUserBalance(COIN, 60000, ECurrencySource::SPIN_WHEEL);
+    wallet().setUserBalance(GEMS, 10, ECurrencySource::SPIN_WHEEL);
+    settle();
+    UserDetailManager::inst()->createOrUpdateUserInfoOnRestServer();
+    wallet().changeUserBalance(COIN, -20000, ECurrencySource::UNKOWN);
+    wallet().changeUserBalance(GEMS, -4, ECurrencySource::SPIN_WHEEL_TICKET);
+    settle();
+    EXPECT_EQ(wallet().getUserBalance(COIN), 40000);
+    EXPECT_EQ(wallet().getUserBalance(GEMS), 6);
+    expectBackendAgrees();
+}
+
 TEST_F(MoneyStories, AListenerThatSpends) {
     launch();
     const int64_t price = 100;
