@@ -22,7 +22,7 @@ constexpr float bestFiveStart = 200;
 constexpr float bestFiveStep = 20;
 constexpr size_t bestFive = 5;
 
-// Across the upper half of the card that decided.
+// On the card that decided. The stamp hangs from there, so that the card's rank can be read.
 constexpr float stampScale = 1.5f;
 constexpr uint8_t stampOpacity = 150;
 constexpr engine::Vec2 stampPlace{0.1f, 0.8f};
@@ -41,6 +41,8 @@ engine::RefPtr<HandExplainationTile> HandExplainationTile::create(const engine::
     if (tile->kickerStamp)
         tile->kickerStamp->setVisible(false);
 
+    // The scene's own texts tell how wide others may be.
+    ZvUI::initComExtensionRecursive(view);
     tile->fillTexts(content);
     if (tile->totalBettingLabel) {
         tile->addHoleCards(content);
