@@ -12,6 +12,7 @@
 #include "app_core/SignalManager.h"
 #include "app_core/UserCurrencyManager.h"
 #include "app_core/ui_core/BaseSceneManager.h"
+#include "app_core/ui_core/ZvAnimationUtils.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/actions/Actions.h"
 #include "engine/widgets/Button.h"
@@ -22,13 +23,18 @@ namespace {
 
 constexpr const char* shortcutImage = "csd_resources/ui/button_only_boundary.png";
 constexpr const char* shortcutFont = "csd_resources/fonts/Roboto-Regular.ttf";
-constexpr engine::Size shortcutSize{240, 50};
+// The column of phrases is as narrow as the room beside the player at the lower right, whose cards show meanwhile. The
+// like button lies below him.
+constexpr engine::Size shortcutSize{104, 52};
+constexpr engine::Size likeSize{166, 52};
+constexpr float shortcutGap = 4;
+constexpr engine::Size titleInset{18, 6};
+constexpr float shortcutTitleSize = 18;
+constexpr float likeTitleSize = 15;
+constexpr const char* roomForThumb = "      ";
 constexpr engine::Rect shortcutSlice{20, 20, 10, 10};
 constexpr engine::Color shortcutTint{0, 255, 146, 255};
 constexpr engine::Color likeTint{220, 220, 220, 255};
-// How far the buttons reach over the edge of the screen.
-constexpr float shortcutOverlap = 10;
-constexpr float likeOverlap = 20;
 
 // After a round has ended its result shows first.
 constexpr float firstShortcutDelay = 2.5f;
@@ -143,10 +149,11 @@ void BaseHUDLayer::onClickOkOnBankruptPopup(engine::Widget*) {
 
 // Phrases and likes
 
-engine::Button* BaseHUDLayer::addShortcutButton(const std::string& title, float titleSize, engine::Vec2 position) {
+engine::Button* BaseHUDLayer::addShortcutButton(const std::string& title, float titleSize, engine::Size size,
+                                                engine::Vec2 position) {
     const auto button = engine::Button::create(shortcutImage);
     button->setSlice(shortcutSlice);
-    button->setSize(shortcutSize);
+    button->setSize(size);
     button->setColor(shortcutTint);
     button->setTitle(title);
     button->setTitleFont(shortcutFont);
@@ -157,26 +164,29 @@ engine::Button* BaseHUDLayer::addShortcutButton(const std::string& title, float 
 }
 
 void BaseHUDLayer::addChatShortCuts(int count, int y) {
-    const float edge = AppConfig::Ins().screenSize.width - shortcutSize.width / 2;
-    shortcutInX = edge + shortcutOverlap;
-    shortcutOutX = shortcutInX + shortcutSize.width + shortcutOverlap;
-    auto height = static_cast<float>(y);
+    const float edge = AppConfig::Ins().screenSize.width;
+    shortcutInX = edge - shortcutGap - shortcutSize.width / 2;
+    shortcutOutX = edge + shortcutGap + likeSize.width / 2;
+    const auto lowest = static_cast<float>(y);
     for (int i = 0; i < count; ++i) {
-        engine::Button* button = addShortcutButton("Hello world", 18, {shortcutOutX, height});
+        const float height = lowest + static_cast<float>(i) * (shortcutSize.height + shortcutGap);
+        engine::Button* button =
+            addShortcutButton("Hello world", shortcutTitleSize, shortcutSize, {shortcutOutX, height});
+        button->titleLabel()->setAlign(engine::EAlign::CENTER);
+        button->titleLabel()->setMaxWidth(shortcutSize.width - titleInset.width);
         ZvUI::attachTesselButton(
             button, [this](engine::Widget* sender, engine::ETouchPhase phase) { onChatClick(sender, phase); });
         chatShortcutButtons.push_back(button);
-        height += shortcutSize.height;
     }
 
-    likeButton = addShortcutButton("  " + LocalizationManager::getInstance().getTranslationFor("For Winners"), 15,
-                                   {shortcutOutX, height});
+    likeButton = addShortcutButton(roomForThumb + LocalizationManager::getInstance().getTranslationFor("For Winners"),
+                                   likeTitleSize, likeSize, {shortcutOutX, lowest});
     ZvUI::attachTesselButton(
         likeButton, [this](engine::Widget* sender, engine::ETouchPhase phase) { onClickLikeButton(sender, phase); });
     if (const auto thumb = engine::Sprite::create("csd_resources/ui/social/like_button.png")) {
         thumb->setColor(likeTint);
-        thumb->setScale(0.8f * shortcutSize.height / thumb->size().height);
-        thumb->setNormalizedPosition({0.2f, 0.5f});
+        thumb->setScale(0.65f * likeSize.height / thumb->size().height);
+        thumb->setNormalizedPosition({0.17f, 0.5f});
         likeButton->addChild(thumb);
     }
 }
@@ -209,13 +219,13 @@ void BaseHUDLayer::onClickLikeButton(engine::Widget*, engine::ETouchPhase phase)
     slideOutLikeButton();
 }
 
-void BaseHUDLayer::slideIn(engine::Button* button, size_t row) {
+void BaseHUDLayer::slideIn(engine::Button* button, size_t row, float x) {
     const float y = button->position().y;
     button->stopAll();
     button->setPosition(shortcutOutX, y);
     button->run(engine::sequence(engine::delay(firstShortcutDelay + nextShortcutDelay * static_cast<float>(row)),
-                                 engine::elasticOut(engine::moveTo(1, {shortcutInX, y}), 0.5f),
-                                 engine::delay(shortcutStay), engine::moveTo(0.5f, {shortcutOutX, y})));
+                                 engine::elasticOut(engine::moveTo(1, {x, y}), 0.5f), engine::delay(shortcutStay),
+                                 engine::moveTo(0.5f, {shortcutOutX, y})));
 }
 
 void BaseHUDLayer::slideOut(engine::Button* button) {
@@ -224,13 +234,19 @@ void BaseHUDLayer::slideOut(engine::Button* button) {
 }
 
 void BaseHUDLayer::slideInChats() {
-    for (size_t i = 0; i < chatShortcutButtons.size(); ++i)
-        slideIn(chatShortcutButtons[i], i);
+    for (size_t i = 0; i < chatShortcutButtons.size(); ++i) {
+        engine::Button* button = chatShortcutButtons[i];
+        button->setTitleSize(shortcutTitleSize);
+        ZvAnimationUtils::changeFontSizeToFitRecursive(
+            button->titleLabel(), {shortcutSize.width - titleInset.width + 1, shortcutSize.height - titleInset.height});
+        slideIn(button, i, shortcutInX);
+    }
 }
 
 void BaseHUDLayer::slideInLikeButton() {
     if (likeButton)
-        slideIn(likeButton, chatShortcutButtons.size());
+        slideIn(likeButton, chatShortcutButtons.size(),
+                shortcutInX - shortcutSize.width / 2 - shortcutGap - likeSize.width / 2);
 }
 
 void BaseHUDLayer::slideOutChats() {

@@ -44,7 +44,7 @@ public:
     // The smallest pack that makes up for the lack. Null when there is nothing to offer.
     Popup* showAdapativePurchasePopup(const std::shared_ptr<GenericPrize>& need);
 
-    // Phrases to tap, stacked upwards from y at the right edge, and the like button above them. All start hidden.
+    // Phrases to tap, stacked upwards from y at the right edge, and the like button beside the lowest. All start hidden.
     void addChatShortCuts(int count, int y);
     void slideInChats();
     void slideInLikeButton();
@@ -75,8 +75,9 @@ private:
     void leaveWithPopup(Popup& popup);
     void onChatClick(engine::Widget* sender, engine::ETouchPhase phase);
     void onClickLikeButton(engine::Widget* sender, engine::ETouchPhase phase);
-    engine::Button* addShortcutButton(const std::string& title, float titleSize, engine::Vec2 position);
-    void slideIn(engine::Button* button, size_t row);
+    engine::Button* addShortcutButton(const std::string& title, float titleSize, engine::Size size,
+                                      engine::Vec2 position);
+    void slideIn(engine::Button* button, size_t row, float x);
     void slideOut(engine::Button* button);
 
     ScopedConnection currencyBalanceConnection;

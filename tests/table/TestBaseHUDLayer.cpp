@@ -40,17 +40,18 @@ TEST(BaseHUDLayer, PhrasesSlideInSayThemselvesAndGo) {
     rig.show(TableRig::state(2));
     const float width = rig.size().width;
     for (size_t i = 0; i < 4; ++i)
-        EXPECT_EQ(hud().buttons()[i]->position(), engine::Vec2(width + 140, 70 + 50 * static_cast<float>(i)));
-    EXPECT_EQ(hud().like()->position().y, 270);
+        EXPECT_EQ(hud().buttons()[i]->position(), engine::Vec2(width + 87, 70 + 56 * static_cast<float>(i)));
+    EXPECT_EQ(hud().like()->position(), engine::Vec2(width + 87, 70));
 
     hud().setLikeTargets(TableRig::clients(2).getClients());
     hud().slideInChats();
     hud().slideInLikeButton();
     rig.advance(2.6);
-    EXPECT_LT(hud().buttons()[0]->position().x, width + 100);
-    EXPECT_EQ(hud().buttons()[1]->position().x, width + 140) << "one after the other";
+    EXPECT_LT(hud().buttons()[0]->position().x, width + 60);
+    EXPECT_EQ(hud().buttons()[1]->position().x, width + 87) << "one after the other";
     rig.advance(2);
-    EXPECT_EQ(hud().buttons()[3]->position().x, width - 110);
+    EXPECT_EQ(hud().buttons()[3]->position().x, width - 56);
+    EXPECT_EQ(hud().like()->position().x, width - 195) << "beside them";
 
     AppSettings::getInstance().setIsChatOn(false);
     rig.server.forget();
@@ -61,7 +62,7 @@ TEST(BaseHUDLayer, PhrasesSlideInSayThemselvesAndGo) {
     EXPECT_EQ(rig.server.received()[1]->as<FBSLikeGameMessage>().likedSids()->size(), 2U);
     EXPECT_EQ(PlayerAtScreen::textsOn(rig.toastLayer()), std::vector<std::string>{"You have turned off this feature"});
     rig.advance(0.5);
-    EXPECT_EQ(hud().buttons()[3]->position().x, width + 140);
+    EXPECT_EQ(hud().buttons()[3]->position().x, width + 87);
 }
 
 TEST(BaseHUDLayer, ChipsDecideAboutStaying) {

@@ -32,7 +32,7 @@ constexpr float riseDelay = 0.3f;
 constexpr float riseSeconds = 0.5f;
 
 constexpr int chatCount = 4;
-constexpr int chatY = 70;
+constexpr int chatY = 30;
 
 // The boxes wait until the player's own action has come back from the server.
 constexpr int64_t choicePauseMs = 2000;

@@ -2,6 +2,7 @@
 #include "app_core/ui_core/CardSprite.h"
 #include "app_core/ui_core/ZvLabelWithBackground.h"
 #include "engine/drawing/SliceSprite.h"
+#include "engine/widgets/Button.h"
 #include "tests/table_games/poker/PokerRig.h"
 
 namespace {
@@ -40,7 +41,15 @@ PokerMoment fullTable() {
     return moment;
 }
 
-void checkLayout(engine::Size screen, const char* picture) {
+void expectApart(const std::vector<Box>& boxes, engine::Size screen) {
+    for (size_t i = 0; i < boxes.size(); ++i) {
+        EXPECT_TRUE(boxes[i].low.x >= 0 && boxes[i].low.y >= 0 && boxes[i].high.x <= screen.width) << boxes[i].name;
+        for (size_t other = i + 1; other < boxes.size(); ++other)
+            EXPECT_FALSE(boxes[i].overlaps(boxes[other])) << boxes[i].name << " lies over " << boxes[other].name;
+    }
+}
+
+void checkLayout(engine::Size screen, const std::string& picture) {
     PokerRig rig(EGameId::POKER, {.screen = screen, .draws = true});
     VADClientListClass clients = TableRig::clients(7);
     for (const auto& client : clients.getClients())
@@ -76,12 +85,35 @@ void checkLayout(engine::Size screen, const char* picture) {
     boxes.push_back(own);
     boxes.push_back(board);
 
-    const engine::Size size = rig.size();
-    for (size_t i = 0; i < boxes.size(); ++i) {
-        EXPECT_TRUE(boxes[i].low.x >= 0 && boxes[i].low.y >= 0 && boxes[i].high.x <= size.width) << boxes[i].name;
-        for (size_t other = i + 1; other < boxes.size(); ++other)
-            EXPECT_FALSE(boxes[i].overlaps(boxes[other])) << boxes[i].name << " lies over " << boxes[other].name;
-    }
+    expectApart(boxes, rig.size());
+
+    // Afterwards there are phrases to tap, and the cards beside them may have won.
+    PokerMoment end = fullTable();
+    end.phase = PokerPhase::result;
+    for (PokerMoment::Player& player : end.players)
+        player.won = player.bet = 0;
+    end.players[0].action = VadBetActionClass::ActionType::FOLD;
+    end.players[1].won = much;
+    end.players[1].chips += much;
+    rig.show(end);
+    rig.advance(4.6);
+    rig.savePicture(picture + "_end");
+
+    boxes.clear();
+    add("hand_name", {rig.node("hand_name")});
+    Box winner{"winner's cards"};
+    rig.scene()->find("//.*", [&](const engine::Node* node) {
+        const auto* card = dynamic_cast<const CardSprite*>(node);
+        if (card && state->getHandById(me + 1)->getIndexOfCard(card->getCardId()) >= 0)
+            winner.add(card);
+        const auto* button = dynamic_cast<const engine::Button*>(node);
+        if (button && button->image().ends_with("button_only_boundary.png"))
+            add(button->title(), {button});
+        return false;
+    });
+    EXPECT_EQ(boxes.size(), 6U) << "four phrases and a like";
+    boxes.push_back(winner);
+    expectApart(boxes, rig.size());
 }
 
 TEST(PokerLayout, NothingLiesOverAnythingElse) {
