@@ -261,7 +261,6 @@ void CardLayer::addPotHolder() {
     if (!holder)
         return;
     holder->setVisible(false);
-    holder->setScale(0.8f);
     addChild(holder);
     potHolder = holder;
     createPotChipsStacks();
@@ -273,6 +272,7 @@ engine::RefPtr<engine::Node> CardLayer::createPotHolder(int64_t amount, int64_t 
     const auto holder = ZvUI::getAnimatedNodeFromTessel(potHolderFile, "");
     if (!holder)
         return nullptr;
+    holder->setScale(0.8f);
     ZvUI::setuiTextRecursive(holder, chipAmount, Ecurrency_amountToShortString(amount, ECurrency::COIN, false), false,
                              true);
     ZvUI::findAndSetNodeVisible(holder, "travel_point_holder", showTravelPoints);

@@ -55,6 +55,8 @@ constexpr uint8_t dimmedCard = 50;
 constexpr float levelUpDelay = 6;
 // Seconds between two winners of one pot.
 constexpr float winnerGap = 4;
+// His share can be read for most of the time that it takes to fade.
+constexpr float lateFade = 4;
 
 // Flies there, stays and goes.
 void fly(engine::Node* node, engine::Vec2 to, float delay, float hold, float fade) {
@@ -246,11 +248,15 @@ void CardLayer::showMoneyMoveAnimationV2(int64_t amount, const std::vector<HandP
     const float width = holder->size().width;
     const auto fromMiddle = static_cast<float>(index) - static_cast<float>(winners.size() - 1) / 2;
     const float firstWait = winners.size() > 1 ? 0.3f : 0;
+    // It ends in front of the winner, where his bets lay: on his picture it would hide the cards that won.
+    const HandPtr winner = state->getHandById(winnerSeat->handId);
+    const engine::Vec2 end = winner ? getPositionForBetLabel(gameManager, state, winner, 0) : winnerSeat->position();
     holder->setPosition(pot);
     addChild(holder, flyingZ);
     holder->run(engine::sequence(engine::moveTo(0.3f, {pot.x + width * fromMiddle, pot.y}),
                                  engine::delay(index == 0 ? firstWait : static_cast<float>(index) * winnerGap),
-                                 engine::moveTo(1, winnerSeat->position()), engine::fadeOut(1), engine::removeSelf()));
+                                 engine::moveTo(1, end), engine::easeIn(engine::fadeOut(1), lateFade),
+                                 engine::removeSelf()));
 }
 
 void CardLayer::showFamePointLevelUpAnimation(int oldLevel, int newLevel) {

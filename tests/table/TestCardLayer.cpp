@@ -167,10 +167,13 @@ TEST(CardLayer, WinnersOfOnePotGetTheirSharesInTurn) {
     rig.advance(0.5);
     EXPECT_FLOAT_EQ(second->position().x - first->position().x, first->size().width) << "side by side";
     rig.advance(1.5);
-    EXPECT_EQ(first->position(), cards.getProfilePics()[1]->position());
-    EXPECT_NE(second->position(), cards.getProfilePics()[2]->position());
+    const auto placeOfBet = [&](size_t seat) {
+        return cards.getPositionForBetLabel(rig.table(), rig.table()->currentGameState, hands[seat], 0);
+    };
+    EXPECT_EQ(first->position(), placeOfBet(1));
+    EXPECT_NE(second->position(), placeOfBet(2));
     rig.advance(4);
-    EXPECT_EQ(second->position(), cards.getProfilePics()[2]->position());
+    EXPECT_EQ(second->position(), placeOfBet(2));
 }
 
 TEST(CardLayer, ThePlayersActionEndsHisTurn) {

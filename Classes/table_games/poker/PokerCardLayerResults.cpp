@@ -11,6 +11,7 @@
 #include "Classes/table/GameManager.h"
 #include "Classes/world_tour/FameSystemController.h"
 #include "Classes/world_tour/SagaMapManager.h"
+#include "app_core/AppConfig.h"
 #include "app_core/AppSettings.h"
 #include "app_core/AssetPathHelper.h"
 #include "app_core/LocalizationManager.h"
@@ -33,6 +34,8 @@ using StatusText = VADHandClass::StatusText;
 constexpr float singleWinnerToast = 5;
 constexpr float sharedWinToast = 3;
 constexpr float winnerStep = 4.5f;
+// Above the upper players' cards, which may have won, and above the dealer's next words.
+constexpr engine::Vec2 toastPlace{0.5f, 0.93f};
 constexpr float winnerGlowScale = 2;
 
 constexpr const char* ownWinSounds[] = {"sounds/aj_positive7.mp3", "sounds/aj_positive8.mp3",
@@ -160,8 +163,10 @@ void PokerCardLayer::nameWinningHand(const VADHandClass& result, const VADHandCl
         LocalizationManager::getInstance().getTranslationFor(GameText::getTextForScore(result.statusText));
     if (!kickers.empty())
         text += kickers.size() == 1 ? ",  kicker:" : ",  kickers:";
+    const engine::Size screen = AppConfig::Ins().screenSize;
     SceneManager::getInst()->showToastMessage(text, duration, delay, EToastStyle::NOTICE, true,
-                                              std::vector<uint16_t>(kickers.begin(), kickers.end()));
+                                              std::vector<uint16_t>(kickers.begin(), kickers.end()),
+                                              {toastPlace.x * screen.width, toastPlace.y * screen.height});
     if (AppSettings::getInstance().isInGameVoiceSoundOn())
         GameSoundManager::getInstance().playEffectAfterDelay(
             AssetPathHelper::getPathForHandRankingStatusSound(static_cast<int>(result.statusText)), this, delay);
