@@ -31,7 +31,6 @@ constexpr float shortcutGap = 4;
 constexpr engine::Size titleInset{18, 6};
 constexpr float shortcutTitleSize = 18;
 constexpr float likeTitleSize = 15;
-constexpr const char* roomForThumb = "      ";
 constexpr engine::Rect shortcutSlice{20, 20, 10, 10};
 constexpr engine::Color shortcutTint{0, 255, 146, 255};
 constexpr engine::Color likeTint{220, 220, 220, 255};
@@ -179,14 +178,17 @@ void BaseHUDLayer::addChatShortCuts(int count, int y) {
         chatShortcutButtons.push_back(button);
     }
 
-    likeButton = addShortcutButton(roomForThumb + LocalizationManager::getInstance().getTranslationFor("For Winners"),
-                                   likeTitleSize, likeSize, {shortcutOutX, lowest});
+    likeButton = addShortcutButton(LocalizationManager::getInstance().getTranslationFor("For Winners"), likeTitleSize,
+                                   likeSize, {shortcutOutX, lowest});
+    // Beside the thumb.
+    likeButton->titleLabel()->setPosition(0.62f * likeSize.width, likeSize.height / 2);
+    ZvAnimationUtils::changeFontSizeToFitRecursive(likeButton->titleLabel(), {0.65f * likeSize.width, likeSize.height});
     ZvUI::attachTesselButton(
         likeButton, [this](engine::Widget* sender, engine::ETouchPhase phase) { onClickLikeButton(sender, phase); });
     if (const auto thumb = engine::Sprite::create("csd_resources/ui/social/like_button.png")) {
         thumb->setColor(likeTint);
         thumb->setScale(0.65f * likeSize.height / thumb->size().height);
-        thumb->setNormalizedPosition({0.17f, 0.5f});
+        thumb->setNormalizedPosition({0.16f, 0.5f});
         likeButton->addChild(thumb);
     }
 }
