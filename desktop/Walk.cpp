@@ -81,14 +81,6 @@ Node* findShown(const std::string& path, Node* root = engine::runningScene()) {
     return found;
 }
 
-// "A?B" is B as long as A shows too.
-Node* findWhile(const std::string& name) {
-    const size_t condition = name.find('?');
-    if (condition == std::string::npos)
-        return findShown(name);
-    return findShown(name.substr(0, condition)) ? findShown(name.substr(condition + 1)) : nullptr;
-}
-
 std::string textBelow(Node* root) {
     std::string all;
     walkShown(root, [&](Node* node) {
@@ -225,12 +217,7 @@ bool Walk::playTap(const Words& words) {
     }
     // The rest of a chain goes first. When it does not come, whatever else the step names will do.
     if (!chain.empty()) {
-        if (chain.front().starts_with('@')) {
-            savePicture(chain.front().substr(1));
-            chain.pop_front();
-            return !repeats && chain.empty();
-        }
-        if (const Node* node = findWhile(chain.front())) {
+        if (const Node* node = findShown(chain.front())) {
             if (!tap(*node))
                 return false;
             chain.pop_front();
@@ -244,7 +231,18 @@ bool Walk::playTap(const Words& words) {
         std::istringstream parts(*name);
         std::string part;
         std::getline(parts, part, '+');
-        if (const Node* node = findWhile(part)) {
+        const size_t condition = part.find('?');
+        if (condition != std::string::npos) {
+            if (!findShown(part.substr(0, condition)))
+                continue;
+            part.erase(0, condition + 1);
+        }
+        if (part.starts_with('@')) {
+            savePicture(part.substr(1));
+            pause = betweenTaps;
+            return false;
+        }
+        if (const Node* node = findShown(part)) {
             if (!tap(*node))
                 return false;
             chain.clear();

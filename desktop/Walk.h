@@ -20,8 +20,8 @@ namespace desktop {
 //   wait gone NODE [SECONDS]
 //   tap NODE                       waits for it first
 //   tap A B C until D [SECONDS]    the first that shows, again and again, until D shows
-//   tap A+B+@NAME                  B right after A, then a picture; also before until
-//   tap A?B C until D              B only while A shows
+//   tap A+B                        B right after A; also before until
+//   tap A?B C?@NAME until D        B only while A shows, and a picture while C does
 //   drag NODE DX DY                from the node's middle, in units
 //   type TEXT
 //   back

@@ -173,6 +173,8 @@ private:
     std::atomic<bool> isServerReady{false};
     // Stays set: from the first loss on every attempt is one to come back.
     std::atomic<bool> isReconnecting{false};
+    // The player knows his place in the tournament. The server lets go of him soon, while he may still look at it.
+    std::atomic<bool> isOver{false};
 
     std::mutex connectMutex;
     std::mutex messageMutex;

@@ -131,7 +131,7 @@ void GameManager::onClientList(const uint8_t* body) {
 }
 
 void GameManager::onConnectionLost(MsgType type) {
-    if (!tellsConnectionLoss)
+    if (!tellsConnectionLoss || isOver)
         return;
     engine::onMainThread([self = shared_from_this(), type] {
         const bool hasLeft = self->isDetached;
@@ -149,6 +149,8 @@ void GameManager::onConnectionLost(MsgType type) {
 }
 
 void GameManager::onConnectionLostForNow() {
+    if (isOver)
+        return;
     isServerReady = false;
     isReconnecting = true;
     post([](GameManager& table) {
@@ -161,6 +163,8 @@ void GameManager::onConnectionLostForNow() {
 }
 
 void GameManager::onRoomRank(const FBSRoomRank& message) {
+    if (message.sid() == getClientInfo()->sid)
+        isOver = true;
     post([sid = message.sid(), place = message.rank(), prize = message.prizeAmount(),
           points = message.rewardPoints()](GameManager& table) {
         if (table.gameHUDLayer && sid == table.getClientInfo()->sid)

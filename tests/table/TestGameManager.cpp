@@ -326,4 +326,9 @@ TEST(GameManager, TellsTheHUDsWhatIsMeantForThePlayer) {
     EXPECT_EQ(hud.bankruptcies, 1);
     EXPECT_EQ(engine::testing::vibrations().size(), 1U) << "one friend request is his";
     EXPECT_TRUE(rig.shows("notif_icon"));
+
+    rig.receive(MsgType::vadDisconnected);
+    engine::testing::step(0);
+    EXPECT_EQ(rig.scenes().getCurrentScene(), SceneEnum::IN_GAME) << "the tournament is over: he reads his place";
+    EXPECT_EQ(rig.popups(), 0);
 }

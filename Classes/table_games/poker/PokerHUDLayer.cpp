@@ -10,6 +10,7 @@
 #include "Classes/table/AppSpecificSignalManager.h"
 #include "Classes/table/ChatSuggestionSignalManager.h"
 #include "Classes/table/GameManager.h"
+#include "Classes/table/InGameSettingsPopup.h"
 #include "Classes/table/PokerInfoPopup.h"
 #include "Classes/table/PreviousGameOverviewPopup.h"
 #include "app_core/GameSpecificUserPrefences.h"
@@ -255,5 +256,17 @@ void PokerHUDLayer::onRoomRankingMsgFromServer(int rank, int64_t prize, int) {
         ECurrency::COIN, prize,
         AnalyticsDataHelper::CurrencySource::forInGame(scenes.getCurrentGameId(), scenes.getCurrentGameVariation(),
                                                        scenes.getCurrentConnectionMode()));
-    SitNGoAndChaadarGameOverPopup::show(EGameId::SITNGO, scenes.getBuyInAmount(), rank, prize, 0);
+    if (!SitNGoAndChaadarGameOverPopup::show(EGameId::SITNGO, scenes.getBuyInAmount(), rank, prize, 0))
+        showPlace(rank, prize);
+}
+
+// In plain words, and the way out: nobody is left at a table where he has nothing to do any more.
+void PokerHUDLayer::showPlace(int rank, int64_t prize) {
+    std::string text = Utils::fillPlaceholders(translated("Your place: %s"), {std::to_string(rank)});
+    if (prize > 0)
+        text += "\n" + Utils::fillPlaceholders(translated("You won %s chips!"), {shortAmount(prize)});
+    const auto popup = zvui::GenericTwoButtonPopupV2::show({.title = "Game Over!", .text = text},
+                                                           [](engine::Widget*) { InGameSettingsPopup::leaveTable(); });
+    if (popup)
+        popup->closeOnBack = false;
 }

@@ -67,6 +67,7 @@ private:
     void showStakes();
     void checkAndShowStakesInfo();
     void checkAndShowBlindChangeMsg();
+    void showPlace(int rank, int64_t prize);
 
     // The betting menu (PokerHUDLayerBetting.cpp).
     void initBettingMenu();

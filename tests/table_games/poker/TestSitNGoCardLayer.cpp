@@ -58,6 +58,7 @@ TEST_F(SitNGoTable, TheEntryIsTakenOnceAndThePrizePaidOnce) {
     rig.show(table(PokerPhase::result));
     rig.show(table(PokerPhase::betweenHands));
     EXPECT_EQ(wallet.getUserBalance(ECurrency::COIN), 65'000);
+    EXPECT_EQ(rig.text("center_label"), "Your place: 1\nYou won 45,000 chips!");
 }
 
 TEST_F(SitNGoTable, AStreakRemembersThatItsGameIsNotOver) {
