@@ -248,12 +248,10 @@ void MainMenuLayer::addStatsBar() {
     UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
     shownCoins = wallet.getUserBalance(ECurrency::COIN);
     updateCoinLabel();
-    if (xpLabel)
-        xpLabel->setString(withCommas(wallet.getUserBalance(ECurrency::XP)));
-    if (gemsLabel)
-        gemsLabel->setString(withCommas(wallet.getUserBalance(ECurrency::GEMS)));
-    if (const auto level = wallet.getUserLevel(ECurrency::XP); level && xpLevelLabel)
-        xpLevelLabel->setString(std::to_string(level->levelId));
+    write(xpLabel, withCommas(wallet.getUserBalance(ECurrency::XP)));
+    write(gemsLabel, withCommas(wallet.getUserBalance(ECurrency::GEMS)));
+    if (const auto level = wallet.getUserLevel(ECurrency::XP))
+        write(xpLevelLabel, std::to_string(level->levelId));
     updateFameUI();
     arrangeTopRightIcons();
 }

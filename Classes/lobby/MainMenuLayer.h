@@ -89,6 +89,8 @@ private:
     engine::Widget::TouchFn dispatcher();
 
     // What shows, and where (MainMenuLayerControls.cpp).
+    // A text that grows shrinks into its place.
+    static void write(engine::Text* label, const std::string& text);
     void updateCoinLabel();
     void updateFameUI();
     void updateFamePointBar();

@@ -61,12 +61,6 @@ constexpr float designWidth = 1040;
 constexpr float topIconInset = 40;
 constexpr float topIconStep = 80;
 
-// Writing a text lays it out anew, even when it is the same.
-void write(engine::Text* label, const std::string& text) {
-    if (label && label->string() != text)
-        label->setString(text);
-}
-
 // Lets a node beat as long as it is wanted. One that beats already is left alone.
 void drawAttention(engine::Node* node, bool wanted, float scale) {
     if (!wanted)
@@ -80,6 +74,14 @@ void drawAttention(engine::Node* node, bool wanted, float scale) {
 }
 
 } // namespace
+
+// Writing a text lays it out anew, even when it is the same.
+void MainMenuLayer::write(engine::Text* label, const std::string& text) {
+    if (!label || label->string() == text)
+        return;
+    label->setString(text);
+    ZvUI::scaleToFitUITextUsingComExtension(label, true);
+}
 
 bool MainMenuLayer::Icon::shows() const {
     return node && button && node->visible() && button->visible();
@@ -112,8 +114,10 @@ void MainMenuLayer::updateAvatar() {
     UserDetailManager* player = UserDetailManager::inst();
     if (nameLabel) {
         const std::string name = Utils::truncateStringToMaxLength(player->getName(), longestName, true);
-        if (nameLabel->string() != name)
+        if (nameLabel->string() != name) {
             LocalizationManager::getInstance().setFontAndStringForUIText(nameLabel, name);
+            ZvUI::scaleToFitUITextUsingComExtension(nameLabel, true);
+        }
     }
     if (!profilePicture)
         return;

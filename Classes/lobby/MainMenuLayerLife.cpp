@@ -319,10 +319,8 @@ void MainMenuLayer::onChipsChanged(int64_t delta, ECurrencySource source) {
 
 void MainMenuLayer::onXPChanged(int64_t delta, int64_t after, int level) {
     const ENumericSystem system = AppConfig::Ins().numericSystem;
-    if (xpLabel)
-        xpLabel->setString(Utils::int64ToCommaFormattedV2(after, system));
-    if (xpLevelLabel)
-        xpLevelLabel->setString(std::to_string(level));
+    write(xpLabel, Utils::int64ToCommaFormattedV2(after, system));
+    write(xpLevelLabel, std::to_string(level));
     if (scrollView)
         scrollView->checkDataAndRefreshUI(false);
     zvui::ToastUtils::addToastToLayer(

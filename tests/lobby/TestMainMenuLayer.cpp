@@ -70,6 +70,9 @@ TEST(MainMenuLayer, ShowsWhatThePlayerOwns) {
         LobbyRig::setChips(chips);
         game.enter();
         EXPECT_EQ(game.text("coin_label"), text);
+        // Its plate, without the coin at the left end.
+        const engine::Node* label = game.node("coin_label");
+        EXPECT_LE(label->size().width * label->scaleX(), 130) << text;
     }
 }
 
