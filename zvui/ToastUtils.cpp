@@ -15,11 +15,52 @@ namespace {
 // Until the loading scene sets another.
 int32_t defaultFontSize = 40;
 
+constexpr const char* noticeName = "notice";
+
+engine::Node* addToast(engine::Node& layer, const _toastConfig& config) {
+    const auto text = engine::Text::create(config.text, config.fontFile, config.fontSize);
+    LocalizationManager::getInstance().setFontAndStringForUIText(text, config.text);
+    text->setAlign(engine::EAlign::CENTER);
+    text->setNormalizedPosition({0.5f, 0.5f});
+    text->setColor(config.textColor);
+    if (config.shadowOffset != engine::Size{})
+        text->setShadow({config.shadowColor, {config.shadowOffset.width, config.shadowOffset.height}});
+    text->setOutline({config.outlineColor, static_cast<float>(config.outlineSize)});
+    ZvAnimationUtils::changeFontSizeToFitRecursive(
+        text, {config.maxSize.width - config.padding.width, config.maxSize.height - config.padding.height});
+
+    const auto toast = engine::ImageView::create(config.backgroundImage);
+    toast->setSlice(config.capInsets);
+    toast->setAnchor(config.anchorPoint);
+    toast->addChild(text);
+    toast->setCascadeOpacity(true);
+    if (config.position == engine::Vec2{})
+        toast->setNormalizedPosition({0.5f, 0.5f});
+    else
+        toast->setPosition(config.position);
+    toast->setSize({text->size().width + config.padding.width, text->size().height + config.padding.height});
+    layer.addChild(toast);
+    toast->setOpacity(0);
+    toast->setScale(config.startScale);
+    toast->run(engine::sequence(engine::delay(config.delay), engine::fadeIn(config.fadeInDuration),
+                                engine::together(engine::moveBy(config.showDuration, config.moveBy),
+                                                 engine::scaleTo(config.showDuration, config.endScale)),
+                                engine::fadeOut(config.fadeOutDuration),
+                                config.removeWhenDone ? engine::removeSelf() : engine::delay(0)));
+    return toast;
+}
+
 } // namespace
 
 void ToastUtils::show(const std::string& text) {
-    if (const BaseSceneManager* manager = BaseSceneManager::getInst())
-        addToastToLayer(manager->getToastLayer(), getDefaultToastConfig(text));
+    const BaseSceneManager* manager = BaseSceneManager::getInst();
+    engine::Node* layer = manager ? manager->getToastLayer() : nullptr;
+    if (!layer)
+        return;
+    // Who taps again and again reads the last one, not several on top of each other.
+    if (engine::Node* earlier = layer->child(noticeName))
+        earlier->removeFromParent();
+    addToast(*layer, getDefaultToastConfig(text))->setName(noticeName);
 }
 
 void ToastUtils::setDefaultFontSize(int32_t size) {
@@ -51,37 +92,8 @@ _toastConfig ToastUtils::getToastCofigTypeA(const std::string& text) {
 }
 
 void ToastUtils::addToastToLayer(engine::Node* layer, const _toastConfig& config) {
-    if (!layer)
-        return;
-    const auto text = engine::Text::create(config.text, config.fontFile, config.fontSize);
-    LocalizationManager::getInstance().setFontAndStringForUIText(text, config.text);
-    text->setAlign(engine::EAlign::CENTER);
-    text->setNormalizedPosition({0.5f, 0.5f});
-    text->setColor(config.textColor);
-    if (config.shadowOffset != engine::Size{})
-        text->setShadow({config.shadowColor, {config.shadowOffset.width, config.shadowOffset.height}});
-    text->setOutline({config.outlineColor, static_cast<float>(config.outlineSize)});
-    ZvAnimationUtils::changeFontSizeToFitRecursive(
-        text, {config.maxSize.width - config.padding.width, config.maxSize.height - config.padding.height});
-
-    const auto toast = engine::ImageView::create(config.backgroundImage);
-    toast->setSlice(config.capInsets);
-    toast->setAnchor(config.anchorPoint);
-    toast->addChild(text);
-    toast->setCascadeOpacity(true);
-    if (config.position == engine::Vec2{})
-        toast->setNormalizedPosition({0.5f, 0.5f});
-    else
-        toast->setPosition(config.position);
-    toast->setSize({text->size().width + config.padding.width, text->size().height + config.padding.height});
-    layer->addChild(toast);
-    toast->setOpacity(0);
-    toast->setScale(config.startScale);
-    toast->run(engine::sequence(engine::delay(config.delay), engine::fadeIn(config.fadeInDuration),
-                                engine::together(engine::moveBy(config.showDuration, config.moveBy),
-                                                 engine::scaleTo(config.showDuration, config.endScale)),
-                                engine::fadeOut(config.fadeOutDuration),
-                                config.removeWhenDone ? engine::removeSelf() : engine::delay(0)));
+    if (layer)
+        addToast(*layer, config);
 }
 
 } // namespace zvui

@@ -25,6 +25,13 @@ TEST(ToastUtils, ShowsMovesAndRemovesAToast) {
     zvui::ToastUtils::addToastToLayer(nullptr, zvui::ToastUtils::getDefaultToastConfig("nowhere"));
 }
 
+TEST(ToastUtils, ANoticeTakesThePlaceOfTheOneBefore) {
+    ScreenRig rig;
+    for (const char* text : {"Coming Soon", "Coming Soon", "Emojis : Off"})
+        zvui::ToastUtils::show(text);
+    EXPECT_EQ(ScreenRig::textsOn(rig.toastLayer()), std::vector<std::string>{"Emojis : Off"});
+}
+
 TEST(ToastUtils, ALongTextStaysWithinItsSize) {
     ScreenRig rig;
     zvui::_toastConfig config = zvui::ToastUtils::getDefaultToastConfig(
