@@ -270,6 +270,10 @@ bool ChatListPopup::onKeyboardDown(engine::TextField*) {
     return false;
 }
 
+void ChatListPopup::onTypingCancelled(engine::TextField*) {
+    composingCustomText = false;
+}
+
 void ChatListPopup::onKeyboardMoved(bool isUp) {
     keyboardCloseButton->setVisible(isUp);
     const engine::Vec2 rest = getPopUpPosition();

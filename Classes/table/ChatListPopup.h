@@ -47,6 +47,7 @@ public:
 
     bool onKeyboardUp(engine::TextField* field) override;
     bool onKeyboardDown(engine::TextField* field) override;
+    void onTypingCancelled(engine::TextField* field) override;
 
     engine::Size tableCellSizeForIndex(engine::TableView* table, int index) override;
     engine::RefPtr<engine::TableCell> tableCellAtIndex(engine::TableView* table, int index) override;

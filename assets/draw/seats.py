@@ -280,6 +280,18 @@ def hud():
 
     round_button("safe_on", safe)
     round_button("safe_off", unsafe)
+    # A paper plane, for the line that the player has typed.
+    with Picture(f"{HUD}send.png", 132, 132) as p:
+        p.circle(66, 70, 54)
+        p.fill((0, 0, 0), 0.35)
+        p.circle(66, 64, 54)
+        p.fade(lighter(GREEN, 0.2), GREEN, 10, 118, keep=True)
+        p.line(CREAM, 6)
+        p.polygon([(32, 62), (98, 36), (74, 98), (60, 74)])
+        p.fill(CREAM)
+        p.c.move_to(60, 74)
+        p.c.line_to(86, 48)
+        p.line(GREEN, 5)
     # The tab of the suggestions points to where the panel goes: to the right when it is open.
     with Picture(f"{HUD}tab.png", 112, 124) as p:
         p.rounded(4, 4, 104, 112, 26)

@@ -144,7 +144,7 @@ void TouchDispatcher::cancelAll() {
 void TouchDispatcher::keyReleased(int key) {
     // The back key closes the keyboard first.
     if (TextField* field = TextField::active(); field && key == backKey) {
-        field->closeKeyboard();
+        field->backPressed();
         return;
     }
     if (isSilent())

@@ -182,6 +182,13 @@ void TextField::returnPressed() {
     closeKeyboard();
 }
 
+void TextField::backPressed() {
+    const RefPtr<TextField> self(this);
+    if (asked)
+        asked->onTypingCancelled(this);
+    closeKeyboard();
+}
+
 void TextField::onTapped() {
     openKeyboard();
 }

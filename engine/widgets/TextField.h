@@ -13,6 +13,8 @@ public:
     virtual ~TextFieldDelegate() = default;
     virtual bool onKeyboardUp(TextField*) { return false; }
     virtual bool onKeyboardDown(TextField*) { return false; }
+    // The back key is about to close the keyboard: the player does not want what he typed.
+    virtual void onTypingCancelled(TextField*) {}
 };
 
 // A line that the player types into; a tap opens the keyboard. Opening and closing it from code tells delegate and
@@ -54,6 +56,7 @@ public:
     virtual void insert(std::string_view typed);
     virtual void eraseLast();
     virtual void returnPressed();
+    virtual void backPressed();
 
     void setSize(Size size) override;
     void copyProperties(const Widget& from) override;

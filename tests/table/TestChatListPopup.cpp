@@ -67,6 +67,22 @@ TEST(ChatListPopup, SendsWhatIsTappedOrTyped) {
     }
 }
 
+TEST(ChatListPopup, TheBackKeyLeavesTheLineUnsent) {
+    TableRig rig;
+    rig.sitDown(2, TableRig::state(2));
+    AppSettings::getInstance().setIsSafeChatOn(false);
+    openChat(rig);
+    rig.tap("text_field_bg_button");
+    engine::testing::type("half a th");
+    rig.back();
+    rig.advance(0.5);
+    EXPECT_EQ(engine::TextField::active(), nullptr);
+    EXPECT_EQ(rig.popups(), 1);
+    rig.back();
+    rig.advance(0.5);
+    EXPECT_EQ(rig.popups(), 0);
+}
+
 TEST(ChatListPopup, SafeChatExplainsItselfInsteadOfTheKeyboard) {
     TableRig rig;
     rig.sitDown(2, TableRig::state(2));
