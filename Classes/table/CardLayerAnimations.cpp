@@ -251,6 +251,7 @@ void CardLayer::showMoneyMoveAnimationV2(int64_t amount, const std::vector<HandP
     // It ends in front of the winner, where his bets lay: on his picture it would hide the cards that won.
     const HandPtr winner = state->getHandById(winnerSeat->handId);
     const engine::Vec2 end = winner ? getPositionForBetLabel(gameManager, state, winner, 0) : winnerSeat->position();
+    holder->setName("pot_share");
     holder->setPosition(pot);
     addChild(holder, flyingZ);
     holder->run(engine::sequence(engine::moveTo(0.3f, {pot.x + width * fromMiddle, pot.y}),
