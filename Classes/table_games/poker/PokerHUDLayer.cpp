@@ -225,6 +225,9 @@ void PokerHUDLayer::setupGameLikeButton() {
     if (!state || state->phase != PokerPhase::result ||
         SceneManager::getInst()->getCurrentConnectionMode() == EConnectionMode::OFFLINE)
         return;
+    // The server repeats a result, for instance when somebody leaves. The player may have liked the winners by then.
+    if (const StatePtr before = gameManager->previousGameState; before && before->phase == PokerPhase::result)
+        return;
     auto hands = state->getHands();
     std::erase_if(hands, [](const HandPtr& hand) { return hand->hasFolded(); });
     int64_t best = 0;

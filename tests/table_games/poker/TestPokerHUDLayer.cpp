@@ -171,6 +171,32 @@ TEST(PokerHUDLayer, TheChatButtonsKnowHowTheHandEnded) {
     }
 }
 
+// Once for each hand that somebody else has won, however often the server repeats its result.
+TEST(PokerHUDLayer, OffersToLikeTheWinners) {
+    const auto end = [](const char* mine) {
+        return PokerMoment{.phase = PokerPhase::result,
+                           .players = {{.id = me, .cards = mine, .won = 0}, {.id = ann, .cards = "Qs Qd", .won = 0}},
+                           .board = "Kh 9s 4d 4c 2h"};
+    };
+    PokerRig rig;
+    rig.server.send(TableRig::clients(2));
+    engine::Node* like = nullptr;
+    for (const auto& child : PokerRig::hud().children())
+        if (auto* button = dynamic_cast<engine::Button*>(child.get()); button && button->title().ends_with("Winners"))
+            like = button;
+    ASSERT_TRUE(like);
+    const auto isOfferedAfter = [&](const PokerMoment& moment) {
+        rig.show(moment);
+        rig.advance(5);
+        return like->position().x < rig.size().width;
+    };
+    EXPECT_TRUE(isOfferedAfter(end("Js Td")));
+    engine::testing::tap(like);
+    EXPECT_FALSE(isOfferedAfter(end("Js Td"))) << "the same result";
+    EXPECT_FALSE(isOfferedAfter({.phase = PokerPhase::betweenHands, .players = {{.id = me}}}));
+    EXPECT_FALSE(isOfferedAfter(end("As Kd"))) << "his own hand is the best";
+}
+
 TEST(PokerHUDLayer, TellsTheStakes) {
     PokerRig rig;
     PokerMoment moment{.players = {{.id = me, .chips = 5'000}, {.id = ann, .bet = 100}}, .turn = me, .currentBet = 100};
