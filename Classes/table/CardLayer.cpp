@@ -39,6 +39,7 @@ constexpr const char* travelPointAmount = "travel_point_value_text";
 constexpr engine::Vec2 firstPotPlace{0.9f, 0.13f};
 constexpr int cardsZ = 100;
 constexpr int mostCards = 1000;
+constexpr int deckSize = 52;
 
 // How the plate below a player's picture fits his chips.
 constexpr engine::Size moneyPlateMinSize{150, 0};
@@ -80,6 +81,9 @@ bool CardLayer::init() {
     const auto cards = engine::Node::create();
     addChild(cards, cardsZ);
     cardsNode = cards;
+    // A whole deck takes too long to load for the frame in which the first state shows.
+    for (int id = 1; id <= deckSize; ++id)
+        freshCards.push_back(makeCard(id));
     addBG();
     addPotHolder();
     updateCards();
@@ -347,15 +351,25 @@ void CardLayer::setPotVisible(bool visible) {
 
 // Cards
 
-CardSprite* CardLayer::addCardWithId(int cardId) {
-    const StatePtr state = currentState();
-    if (!state)
-        return nullptr;
+engine::RefPtr<CardSprite> CardLayer::makeCard(int cardId) {
     const auto card = CardSprite::create(cardId);
     if (!card)
         return nullptr;
     card->setBackTexture(CDNAssetManager::getInstance().replacePathWithDownloadedPath(cardBackImage));
     card->setTag(cardId);
+    return card;
+}
+
+CardSprite* CardLayer::addCardWithId(int cardId) {
+    const StatePtr state = currentState();
+    if (!state)
+        return nullptr;
+    const auto index = static_cast<size_t>(cardId - 1);
+    engine::RefPtr<CardSprite> card = index < freshCards.size() ? std::exchange(freshCards[index], nullptr) : nullptr;
+    if (!card)
+        card = makeCard(cardId);
+    if (!card)
+        return nullptr;
     cardsNode->addChild(card);
     if (const HandPtr deck = state->getHandById(VADHandClass::deckId))
         card->setPosition(getPositionForHand(gameManager, state, deck, 0, 0, 1));

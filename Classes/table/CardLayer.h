@@ -187,6 +187,7 @@ private:
     void updatePotChipsStack(const HandPtr& pot);
     void checkAndSetPotVisible();
     void updateUserQuests();
+    static engine::RefPtr<CardSprite> makeCard(int cardId);
     CardSprite* findOrAddCard(int cardId);
     void updateCardLook(CardSprite& sprite, const HandPtr& hand, const std::shared_ptr<VadCardClass>& card,
                         float delay);
@@ -196,6 +197,8 @@ private:
     void useDownloadedCardBack(engine::Node* root) const;
     void onUserAction(VadBetActionClass::ActionType action);
 
+    // A deck that no state has shown yet, by id.
+    std::vector<engine::RefPtr<CardSprite>> freshCards;
     bool instantCardMovePending = false;
     // The player's badge waits for the animation that replaces it.
     bool fameLevelUpRunning = false;

@@ -170,17 +170,21 @@ engine::RefPtr<engine::Texture> ZvAnimationUtils::createCircularTexture(const st
     if (source.empty())
         return nullptr;
 
+    // All players of a table get theirs in one frame.
     const int channels = source.channels();
+    const bool grey = channels == 1;
     const float radius = static_cast<float>(std::min(source.width, source.height)) * diameter * 0.5f;
     const engine::Vec2 center{static_cast<float>(source.width - 1) / 2, static_cast<float>(source.height - 1) / 2};
-    std::vector<uint8_t> cut;
-    cut.reserve(static_cast<size_t>(source.width) * static_cast<size_t>(source.height) * 4);
-    const uint8_t* pixel = source.data.data();
+    std::vector<uint8_t> cut(static_cast<size_t>(source.width) * static_cast<size_t>(source.height) * 4);
+    const uint8_t* from = source.data.data();
+    uint8_t* to = cut.data();
     for (int y = 0; y < source.height; ++y)
-        for (int x = 0; x < source.width; ++x, pixel += channels) {
-            const bool inside = center.distance({static_cast<float>(x), static_cast<float>(y)}) <= radius;
-            const bool grey = channels == 1;
-            cut.insert(cut.end(), {pixel[0], pixel[grey ? 0 : 1], pixel[grey ? 0 : 2], uint8_t(inside ? 255 : 0)});
+        for (int x = 0; x < source.width; ++x, from += channels, to += 4) {
+            const engine::Vec2 way = engine::Vec2{static_cast<float>(x), static_cast<float>(y)} - center;
+            to[0] = from[0];
+            to[1] = from[grey ? 0 : 1];
+            to[2] = from[grey ? 0 : 2];
+            to[3] = way.x * way.x + way.y * way.y <= radius * radius ? 255 : 0;
         }
 
     engine::Pixels square;
