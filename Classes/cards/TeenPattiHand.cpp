@@ -10,10 +10,8 @@ bool TeenPattiHand::hasFolded() const {
 
 void TeenPattiHand::markSeenAndFlipCards() {
     cardsSeen = true;
-    for (const auto& card : cardSets.at(0)) {
-        card->faceUpPublic = false;
+    for (const auto& card : cardSets.at(0))
         card->faceUpOwner = true;
-    }
 }
 
 flatbuffers::Offset<FBSTeenPattiHand>

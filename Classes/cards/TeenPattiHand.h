@@ -12,6 +12,7 @@ public:
 
     // By packing, or by losing a side show.
     bool hasFolded() const override;
+    // Turns the cards up to their owner; what the others see of them stays.
     void markSeenAndFlipCards();
 
     virtual flatbuffers::Offset<FBSTeenPattiHand> serializeToFlatBuffer(flatbuffers::FlatBufferBuilder& builder) const;

@@ -132,6 +132,17 @@ TEST(TeenPattiGameRoom, seeingTheCards) {
     }
 }
 
+// Who bet blind to the end may look only when his cards lie open.
+TEST(TeenPattiGameRoom, seeingOpenCardsHidesThemFromNobody) {
+    TeenPattiTable table({10'000, 10'000});
+    table.deal("");
+    ASSERT_TRUE(table.play("show"));
+    table.rig.runTo(*table.room, TeenPattiPhase::settling);
+    EXPECT_TRUE(table.play("see"));
+    EXPECT_TRUE(table.hand(0).cardSets[0][0]->faceUpPublic);
+    EXPECT_TRUE(table.hand(0).cardSets[0][0]->faceUpOwner);
+}
+
 // B asks A for a side show; in another round A and B show their cards. In both the same hand wins.
 TEST(TeenPattiGameRoom, whoWinsInEachVariation) {
     struct {
