@@ -9,6 +9,8 @@ namespace {
 ActivityIndicator* current = nullptr;
 
 constexpr uint8_t dimmerOpacity = 200;
+// Longer than any answer takes. It ignores the back key, so one that nobody hides would lock the game.
+constexpr float patience = 30;
 
 } // namespace
 
@@ -22,6 +24,7 @@ engine::RefPtr<ActivityIndicator> ActivityIndicator::show(const std::string& tex
     if (!replaces)
         indicator->setPopupOpenSound("");
     current = indicator;
+    indicator->once(patience, "patience", [self = indicator.get()](float) { self->close(false); });
     if (PopupManager* manager = PopupManager::getInstance())
         manager->addPopup(indicator);
     return indicator;

@@ -4,7 +4,8 @@
 
 class ActivityIndicatorNode;
 
-// A turning ring with a line of text while the game waits. Whoever shows it hides it; the back key does nothing.
+// A turning ring with a line of text while the game waits. Whoever shows it hides it, and it goes by itself
+// when nothing has come for half a minute; the back key does nothing.
 class ActivityIndicator : public Popup {
 public:
     // Takes the place of the one that is shown.

@@ -92,6 +92,13 @@ TEST(ActivityIndicator, OneAtATimeAndNoWayAround) {
     ActivityIndicator::hide();
     EXPECT_EQ(rig.topPopup(), below);
     ActivityIndicator::hide();
+
+    // A server that never answers does not keep the player.
+    ActivityIndicator::show("Finding other players");
+    rig.advance(25);
+    EXPECT_EQ(rig.popups(), 2);
+    rig.advance(6);
+    EXPECT_EQ(rig.topPopup(), below);
 }
 
 } // namespace
