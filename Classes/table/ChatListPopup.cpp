@@ -229,7 +229,7 @@ void ChatListPopup::sendTypedText() {
     const std::string& text = customTextField->string();
     if (const auto table = currentTable()) {
         tellWhenOff(AppSettings::getInstance().isChatOn());
-        if (!AbusiveWordList::getInstance()->checkStringContainsAbuse(text))
+        if (!text.empty() && !AbusiveWordList::getInstance()->checkStringContainsAbuse(text))
             table->sendChatMsg(text, -1, -1);
     }
     close(true);

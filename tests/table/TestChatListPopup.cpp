@@ -44,6 +44,7 @@ TEST(ChatListPopup, SendsWhatIsTappedOrTyped) {
         {"an emoji", [&] { engine::testing::tap(entry(rig, "emoji_list", 2)); }, "", 3},
         {"a line", type("good game"), "good game"},
         {"an abusive line", type("what a wanker"), ""},
+        {"nothing", type(""), ""},
     };
     for (const auto& each : cases) {
         rig.server.forget();
