@@ -42,7 +42,10 @@ void tellWhenOff(bool isOn) {
             LocalizationManager::getInstance().getTranslationFor("You have turned off this feature"));
 }
 
-void explainSafeChat(const std::string& text) {
+void explainSafeChat(const std::string& phrase) {
+    // The popup breaks lines where it needs to; more breaks leave single words on their own.
+    std::string text = LocalizationManager::getInstance().getTranslationFor(phrase);
+    std::ranges::replace(text, '\n', ' ');
     zvui::GenericTwoButtonPopupV2::show({.title = "SAFE CHAT!", .text = text});
 }
 
