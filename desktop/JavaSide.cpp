@@ -1,5 +1,7 @@
 #include "desktop/JavaSide.h"
 
+#include "Classes/ui/popups/ComingSoon.h"
+#include "app_core/ui_core/ActivityIndicator.h"
 #include "engine/app/App.h"
 #include "engine/core/Core.h"
 #include "engine/device/Device.h"
@@ -141,9 +143,12 @@ void answerForJava() {
     for (const auto& [method, answer] : answers)
         java::answer(utilities, method, answer);
 
-    // Nobody can sign in from here, and the player hears so at once.
+    // Nobody can sign in from here yet, and the player hears so at once instead of waiting for an answer.
     java::answer(socialLogin, "loginWithReadPermissions", [](const Arguments&) -> Value {
-        java::deliver(socialLogin, "nativeOnLogin", false, "There is no social login on this machine");
+        engine::onMainThread([] {
+            ActivityIndicator::hide();
+            sayComingSoon();
+        });
         return {};
     });
 

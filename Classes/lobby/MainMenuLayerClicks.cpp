@@ -27,6 +27,7 @@
 #include "Classes/store/SaleInAppItemV2.h"
 #include "Classes/store/SalePopupNew.h"
 #include "Classes/store/ShopMainPopup.h"
+#include "Classes/ui/popups/ComingSoon.h"
 #include "Classes/world_tour/FameSystemController.h"
 #include "app_core/AppConfig.h"
 #include "app_core/GameUserPreferences.h"
@@ -186,7 +187,11 @@ void MainMenuLayer::openSecretGift() {
     }
     const int64_t wait = SecretGiftData::getRemainingTime();
     if (wait < 1) {
-        showError("Please connect to the internet for secret gift!");
+        // With the server's time known it is the gifts that are missing, not the connection.
+        if (AppConfig::Ins().getCurrentServerTimeSecs() < 1)
+            showError("Please connect to the internet for secret gift!");
+        else
+            sayComingSoon();
         return;
     }
     LocalizationManager& words = LocalizationManager::getInstance();

@@ -2,7 +2,7 @@
 
 #include "app_core/RestAPIDataState.h"
 
-// Referrals are missing: nothing is fetched.
+// Referrals are missing: nothing is fetched, and so nothing has to be waited for.
 
 ReferralDataManager& ReferralDataManager::getInstance() {
     static ReferralDataManager instance;
@@ -10,7 +10,9 @@ ReferralDataManager& ReferralDataManager::getInstance() {
 }
 
 RestAPIDataState ReferralDataManager::getDSReferralInfo() const {
-    return RestAPIDataState(RestAPIDataState::REFERRAL_INFO);
+    RestAPIDataState state(RestAPIDataState::REFERRAL_INFO);
+    state.lastFetchTimeMs = 1;
+    return state;
 }
 
 void ReferralDataManager::checkAndFetchReferralInfoFromServer() {}

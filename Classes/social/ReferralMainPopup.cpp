@@ -1,7 +1,10 @@
 #include "Classes/social/ReferralMainPopup.h"
 
-// The popup is missing: it never opens.
+#include "Classes/ui/popups/ComingSoon.h"
+
+// The popup is missing: it never opens, and the player hears so.
 
 engine::RefPtr<ReferralMainPopup> ReferralMainPopup::show(int) {
+    sayComingSoon();
     return nullptr;
 }

@@ -5,6 +5,7 @@
 #include "Classes/table/ChatUIHelper.h"
 #include "Classes/table/GameManager.h"
 #include "app_core/AppConfig.h"
+#include "app_core/LocalizationManager.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/actions/Actions.h"
 
@@ -76,6 +77,7 @@ void ChatSuggestionControllerNode::fillButton(size_t index) {
         return;
     const ChatSuggestionItem& item = *items[index];
     ZvUI::setuiTextRecursive(button, "text", item.text);
+    LocalizationManager::getInstance().translateNodeRecursive(button);
     if (item.emojiId < 0)
         return;
     const auto emoji = ChatUIHelper::getEmoji(item.emojiId, false, 1);

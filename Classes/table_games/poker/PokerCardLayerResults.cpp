@@ -246,9 +246,8 @@ void PokerCardLayer::showDealerChatMessage() {
 
     const auto callout = ZvUI::getAnimatedNodeFromTessel("csd_resources/dealer_callout.csb", "animation0", false, true);
     if (callout) {
-        LocalizationManager& language = LocalizationManager::getInstance();
         auto* label = ZvUI::find<engine::Text>(callout, "text");
-        language.setFontAndStringForUIText(label, language.getTranslationFor(text));
+        LocalizationManager::getInstance().setFontAndStringForUIText(label, text);
         ZvAnimationUtils::changeFontSizeToFitRecursive(label, calloutBox);
         ZvUI::scaleToFitUITextUsingComExtension(label, false);
         callout->setName("dealer_callout");
@@ -270,7 +269,9 @@ std::string PokerCardLayer::getPlayerCountCallout(const PokerGameState& state, i
     // On a full board the cards speak for themselves.
     if (players < 2 || boardCards > 4 || !isNews || Utils::getTimeInMillis() - lastCalloutTimeMs <= calloutPauseMs)
         return "";
-    return players == 2 ? "Heads Up" : Utils::intToString(players) + " Players";
+    LocalizationManager& language = LocalizationManager::getInstance();
+    return players == 2 ? language.getTranslationFor("Heads Up")
+                        : Utils::fillPlaceholders(language.getTranslationFor("%s Players"), {std::to_string(players)});
 }
 
 std::string PokerCardLayer::getChipLeaderCallout(const PokerGameState& state) {
@@ -278,8 +279,9 @@ std::string PokerCardLayer::getChipLeaderCallout(const PokerGameState& state) {
     const auto clients = gameManager->getClientList();
     if (std::exchange(lastChipLeaderId, leader) == leader || leader < 1 || !clients->getClient(leader))
         return "";
-    return Utils::truncateStringToMaxLength(clients->getNameForClientId(leader), longestLeaderName, true) +
-           " is\nthe chip leader!";
+    return Utils::fillPlaceholders(
+        LocalizationManager::getInstance().getTranslationFor("%s is\nthe chip leader!"),
+        {Utils::truncateStringToMaxLength(clients->getNameForClientId(leader), longestLeaderName, true)});
 }
 
 void PokerCardLayer::showGoodCardsInHandAnimation() {
