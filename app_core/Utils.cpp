@@ -102,9 +102,16 @@ std::string Utils::fillPlaceholders(const std::string& text, const std::vector<s
 }
 
 std::string Utils::truncateStringToMaxLength(const std::string& text, size_t maxLength, bool addEllipsis) {
-    if (utf8_substr(text, maxLength, 1).empty())
+    const std::string start = utf8_substr(text, 0, maxLength);
+    if (text.size() <= maxLength || start == text)
         return text;
-    return utf8_substr(text, 0, maxLength) + (addEllipsis ? "..." : "");
+    return start + (addEllipsis ? "..." : "");
+}
+
+std::string Utils::toSingleLine(std::string text) {
+    std::ranges::replace_if(
+        text, [](char c) { return static_cast<unsigned char>(c) < 0x20; }, ' ');
+    return text;
 }
 
 std::string Utils::utf8_substr(const std::string& text, size_t start, size_t count) {

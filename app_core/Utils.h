@@ -65,8 +65,10 @@ public:
 
     // Texts.
 
-    // Counted in code points.
+    // Counted in code points. Of a long text with a byte that can begin none, nothing is left.
     static std::string truncateStringToMaxLength(const std::string& text, size_t maxLength, bool addEllipsis);
+    // Line breaks and other control characters become spaces.
+    static std::string toSingleLine(std::string text);
     // Code points from start on; empty when a byte of the text can begin none.
     static std::string utf8_substr(const std::string& text, size_t start, size_t count = std::string::npos);
 

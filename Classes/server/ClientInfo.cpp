@@ -127,7 +127,7 @@ bool ClientInfo::deserializeFromBuffer(const FBSClientInfo& table) {
     isReconnecting = table.isReconnecting();
     appVersion = table.appVersion();
     cdnProfilePicId = cutCdnPictureId(textOf(table.cdnProfilePicId()));
-    nameV2 = textOf(table.nameV2());
+    nameV2 = Utils::toSingleLine(textOf(table.nameV2()));
     profilePicIdV2 = table.profilePicIdV2();
     famePoints = table.famePoints();
     return true;

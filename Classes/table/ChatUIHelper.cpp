@@ -1,5 +1,6 @@
 #include "Classes/table/ChatUIHelper.h"
 
+#include "app_core/AppConfig.h"
 #include "app_core/LocalizationManager.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/actions/Actions.h"
@@ -79,7 +80,10 @@ engine::RefPtr<engine::Node> ChatUIHelper::getChatBubble(engine::Vec2 point, con
 
     const engine::Size size{label->size().width + textMargin.width, label->size().height + textMargin.height};
     const auto bubble = makeBubble("chat/chat_bubble2.png", {13, 25, 119, 10}, size);
-    bubble->setPosition(point.x, point.y + size.height / 2 + heightAboveSeat);
+    // The upper and the outer seats have less room.
+    const engine::Size screen = AppConfig::Ins().screenSize;
+    bubble->setPosition(std::clamp(point.x, size.width / 2, screen.width - size.width / 2),
+                        std::min(point.y + heightAboveSeat + size.height / 2, screen.height - size.height / 2));
     label->setPosition(size.width / 2, size.height - textTop);
     bubble->addChild(label);
     addAnimationToChatBubble(bubble);

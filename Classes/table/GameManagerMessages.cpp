@@ -18,6 +18,7 @@
 #include "Classes/table/ScoreBoardLayer.h"
 #include "app_core/AppSettings.h"
 #include "app_core/SignalManager.h"
+#include "app_core/Utils.h"
 #include "app_core/ui_core/PopupIDConverter.h"
 #include "engine/core/Core.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
@@ -175,7 +176,7 @@ void GameManager::onRoomRank(const FBSRoomRank& message) {
 // What players say and give to each other
 
 void GameManager::onChatMessage(const FBSChatMessage& message) {
-    post([list = getClientList(), text = textOf(message.text()), sender = message.fromSid(),
+    post([list = getClientList(), text = Utils::toSingleLine(textOf(message.text())), sender = message.fromSid(),
           suggestion = message.suggestedChatId()](GameManager& table) {
         if (!table.cardLayer || isReported(*list, sender))
             return;

@@ -33,6 +33,8 @@ TEST(Utils, CutsTextsByCodePoints) {
     EXPECT_EQ(Utils::truncateStringToMaxLength("abcdefghijklmnopqrst", 15, false), "abcdefghijklmno");
     EXPECT_EQ(Utils::truncateStringToMaxLength("अआइईउऊऋए", 15, true), "अआइईउऊऋए");
     EXPECT_EQ(Utils::truncateStringToMaxLength("अआइईउऊऋए", 2, true), "अआ...");
+    EXPECT_EQ(Utils::truncateStringToMaxLength("ab\xff", 3, true), "ab\xff");
+    EXPECT_EQ(Utils::truncateStringToMaxLength("abcdefghijklmnopqrst\xff", 15, true), "...") << "nobody can tell where";
 
     EXPECT_EQ(Utils::utf8_substr("héllo", 1, 3), "éll");
     EXPECT_EQ(Utils::utf8_substr("héllo", 1), "éllo");

@@ -1,3 +1,4 @@
+#include "Classes/server/ChatMessage.h"
 #include "app_core/SignalManager.h"
 #include "app_core/UserCurrencyManager.h"
 #include "app_core/ui_core/CardSprite.h"
@@ -151,6 +152,37 @@ TEST(CardLayer, EverythingThatFliesIsGoneAfterAWhile) {
         engine::testing::step(0.25);
     EXPECT_EQ(cards.children().size(), before);
     EXPECT_FALSE(rig.shows("user_winner_animation_node"));
+}
+
+// Whatever a player sends, and wherever he sits.
+TEST(CardLayer, WhatOthersSayFitsOnTheScreen) {
+    TableRig rig;
+    rig.sitDown(9, TableRig::state(9));
+    const std::pair<const char*, std::string> lines[] = {
+        {"long", "Well played everybody, that was really close!"},
+        {"with line breaks", "a\na\na\na\na\na\na\na\na\na\na\na\na\na\na\na\na\na\na\na\na\na\na\na\na"},
+        {"malformed", std::string(5000, 'A') + "\xff"},
+    };
+    for (const auto& [what, text] : lines) {
+        for (int64_t sender = ownId; sender < ownId + 9; ++sender) {
+            flatbuffers::FlatBufferBuilder line;
+            ChatMessage::create(text, sender, -1, -1)->serializeToFlatBuffer(line);
+            rig.receive(MsgType::vadChatMessage, line);
+            engine::testing::step(0);
+            const engine::RefPtr<engine::Node> bubble = rig.cards().children().back();
+            const engine::Vec2 at = bubble->position();
+            const engine::Size half{bubble->size().width / 2, bubble->size().height / 2};
+            EXPECT_TRUE(at.x >= half.width && at.x + half.width <= rig.size().width && at.y >= half.height &&
+                        at.y + half.height <= rig.size().height)
+                << what << " from " << sender;
+            EXPECT_LT(bubble->size().height, 150) << what;
+        }
+        rig.advance(3);
+    }
+    VADClientListClass clients = TableRig::clients(9);
+    clients.getClients()[1]->nameV2 = "An\nna";
+    rig.receive(clients);
+    EXPECT_EQ(rig.table()->getClientList()->getNameForClientId(ownId + 1), "An na");
 }
 
 TEST(CardLayer, WinnersOfOnePotGetTheirSharesInTurn) {
