@@ -225,6 +225,7 @@ void BaseHUDLayer::slideIn(engine::Button* button, size_t row, float x) {
     const float y = button->position().y;
     button->stopAll();
     button->setPosition(shortcutOutX, y);
+    button->setTouchEnabled(true);
     button->run(engine::sequence(engine::delay(firstShortcutDelay + nextShortcutDelay * static_cast<float>(row)),
                                  engine::elasticOut(engine::moveTo(1, {x, y}), 0.5f), engine::delay(shortcutStay),
                                  engine::moveTo(0.5f, {shortcutOutX, y})));
@@ -232,6 +233,8 @@ void BaseHUDLayer::slideIn(engine::Button* button, size_t row, float x) {
 
 void BaseHUDLayer::slideOut(engine::Button* button) {
     button->stopAll();
+    // A double tap is meant once.
+    button->setTouchEnabled(false);
     button->run(engine::moveTo(0.3f, {shortcutOutX, button->position().y}));
 }
 

@@ -55,9 +55,15 @@ TEST(BaseHUDLayer, PhrasesSlideInSayThemselvesAndGo) {
 
     AppSettings::getInstance().setIsChatOn(false);
     rig.server.forget();
-    engine::testing::tap(hud().buttons()[0]);
-    engine::testing::tap(hud().like());
-    ASSERT_TRUE(rig.waitFor([&] { return rig.server.receivedTypes().size() == 2; }));
+    // Twice, as impatient fingers do.
+    for (engine::Button* button : {hud().buttons()[0], hud().buttons()[0], hud().like(), hud().like()})
+        engine::testing::tap(button);
+    rig.table()->sendBuyInMessage(1);
+    ASSERT_TRUE(rig.waitFor([&] {
+        const auto types = rig.server.receivedTypes();
+        return !types.empty() && types.back() == 17;
+    }));
+    EXPECT_EQ(rig.server.receivedTypes(), (std::vector{24, 32, 17}));
     EXPECT_EQ(rig.server.received()[0]->as<FBSChatMessage>().text()->str(), "Nice Hand") << "sent with chat off, too";
     EXPECT_EQ(rig.server.received()[1]->as<FBSLikeGameMessage>().likedSids()->size(), 2U);
     EXPECT_EQ(PlayerAtScreen::textsOn(rig.toastLayer()), std::vector<std::string>{"You have turned off this feature"});
