@@ -214,6 +214,8 @@ std::shared_ptr<ClientInfo> BaseGameServer2::handleReconnection(const std::share
             ServerLog::log(LOGLEVEL::INFO, "Client reconnected old-SID=" + std::to_string(earlier->sid) +
                                                ", new-sid=" + std::to_string(client->sid));
             if (const auto room = roomManager->getRoomWithId(earlier->roomId)) {
+                // He has missed who came and who left.
+                room->setClListBroadcastPending(true);
                 room->setGSBroadCastPending(true);
             } else {
                 earlier->markClosed(false);

@@ -206,6 +206,7 @@ TEST_F(Leaving, PlayerComesBackToHisSeat) {
 
         player.appVersion = each.appVersion;
         player.sidToClaim = sid + each.sidOffset;
+        const int lists = player.count(MsgType::vadClientList);
         ASSERT_TRUE(player.comeBack());
         if (each.succeeds) {
             EXPECT_TRUE(waitUntil([&] { return player.count(MsgType::rfbclientidentity) == 2; }));
@@ -213,6 +214,8 @@ TEST_F(Leaving, PlayerComesBackToHisSeat) {
             const int states = player.count(MsgType::vadGameState);
             EXPECT_TRUE(waitUntil([&] { return player.count(MsgType::vadGameState) > states; }));
             EXPECT_TRUE(player.seated());
+            EXPECT_TRUE(waitUntil([&] { return player.count(MsgType::vadClientList) > lists; }, 2))
+                << "others may have come while he was away";
             player.bet(1);
             EXPECT_TRUE(playUntil([&] { return player.balance() != 50000 - 123; }));
         } else {
