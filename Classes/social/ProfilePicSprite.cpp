@@ -456,6 +456,8 @@ void ProfilePicSprite::addBetActionTags(ActionType action) {
     betActionTag->run(engine::elasticOut(engine::scaleTo(0.5f, tagScale), 0.7f));
     if (action == ActionType::ALLIN)
         showAllInAnimForHighliting();
+    else
+        hideAllInAnimForHighliting();
 }
 
 void ProfilePicSprite::startTimer(float seconds) {

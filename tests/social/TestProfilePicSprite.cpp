@@ -80,6 +80,10 @@ TEST(ProfilePicSprite, RedrawsOnlyWhatChanges) {
     rig.advance(0.1);
     EXPECT_FLOAT_EQ(tag->scale(), 0.85f) << "the same action again";
     EXPECT_EQ(avatar->userName, "Maximiliane Musterfrau");
+    avatar->setUserNameOrState("", ActionType::ALLIN);
+    EXPECT_TRUE(rig.shows("ring"));
+    avatar->setUserNameOrState("", ActionType::CALL);
+    EXPECT_FALSE(rig.shows("ring")) << "the states between two hands may have been skipped";
     avatar->setUserNameOrState("", ActionType::NONE);
     EXPECT_EQ(tag->opacity(), 0);
 
