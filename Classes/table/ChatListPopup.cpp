@@ -160,6 +160,7 @@ void ChatListPopup::addHistoryView() {
     engine::Node* area = ZvUI::findNodeWithName(chatBackground, "chat_list_bg");
     if (!area)
         return;
+    lines = chatHistory;
     const auto view = engine::TableView::create(this, {area->size().width, 0.95f * area->size().height});
     view->setAnchor({});
     view->setPosition(0, 10);
@@ -292,21 +293,21 @@ void ChatListPopup::dropCallbacks() {
 // The history
 
 engine::Size ChatListPopup::tableCellSizeForIndex(engine::TableView* table, int index) {
-    return ChatCell::sizeFor(chatHistory[static_cast<size_t>(index)], smallestRow(*table));
+    return ChatCell::sizeFor(lines[static_cast<size_t>(index)], smallestRow(*table));
 }
 
 engine::RefPtr<engine::TableCell> ChatListPopup::tableCellAtIndex(engine::TableView* table, int index) {
-    if (index < 0 || static_cast<size_t>(index) >= chatHistory.size())
+    if (index < 0 || static_cast<size_t>(index) >= lines.size())
         return nullptr;
     engine::RefPtr<ChatCell> cell = engine::as<ChatCell>(table->dequeueCell());
     if (!cell)
         cell = engine::make<ChatCell>();
-    cell->init(chatHistory[static_cast<size_t>(index)], smallestRow(*table));
+    cell->init(lines[static_cast<size_t>(index)], smallestRow(*table));
     return cell;
 }
 
 int ChatListPopup::numberOfCellsInTableView(engine::TableView*) {
-    return static_cast<int>(chatHistory.size());
+    return static_cast<int>(lines.size());
 }
 
 void ChatListPopup::tableCellTouched(engine::TableView*, engine::TableCell* cell) {

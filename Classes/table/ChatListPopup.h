@@ -84,4 +84,6 @@ private:
     engine::ListView* textButtonList = nullptr;
     engine::ListView* emojiButtonList = nullptr;
     engine::TableView* historyView = nullptr;
+    // What it shows: the history as it was when the popup opened. Its rows must not move while the player scrolls.
+    std::vector<ChatHistoryObject> lines;
 };

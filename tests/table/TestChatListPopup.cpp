@@ -109,6 +109,16 @@ TEST(ChatListPopup, ShowsTheTablesHistoryNewestAtTheBottom) {
     EXPECT_EQ(lines[1], std::string(100, 'x') + "...");
     EXPECT_EQ(lines[3], "Well Played! 14");
     rig.savePicture("chat");
+
+    // Somebody speaks while the player reads what was said earlier.
+    ChatListPopup::addChatHistory("Ben", "34", "34", "Haha..");
+    auto* view = dynamic_cast<engine::TableView*>(rig.node("chat_list_bg")->children().back().get());
+    ASSERT_TRUE(view);
+    view->setContentOffset({0, -30});
+    view->setContentOffset({0, -120});
+    auto read = PlayerAtScreen::textsOn(view);
+    std::erase(read, "Oleksandra: ");
+    EXPECT_EQ(std::set(read.begin(), read.end()).size(), read.size()) << "a line shows twice";
     popup->close(false);
 
     rig.scenes().changeScene(SceneEnum::MAIN_MENU);
