@@ -122,7 +122,9 @@ PokerHUDLayer::View PokerHUDLayer::look() const {
 
 void PokerHUDLayer::keepFinishedHand() {
     const auto state = std::dynamic_pointer_cast<PokerGameState>(look().state);
-    if (!state || state->phase != PokerPhase::result)
+    const bool isFinished = state && state->phase == PokerPhase::result;
+    // The server repeats a result when somebody leaves. He still belongs to the hand, all the more when he has won it.
+    if (std::exchange(finishedHandKept, isFinished) || !isFinished)
         return;
     previousGameState = std::make_shared<PokerGameState>(*state);
     previousClientList = gameManager->getClientList();

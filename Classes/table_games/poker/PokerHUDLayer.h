@@ -158,6 +158,7 @@ private:
     // The last finished hand, and who was at the table then.
     std::shared_ptr<PokerGameState> previousGameState;
     std::shared_ptr<const VADClientListClass> previousClientList;
+    bool finishedHandKept = false;
     // Seconds.
     float historyPointerTimer = 0;
     bool historyPointerShown = false;

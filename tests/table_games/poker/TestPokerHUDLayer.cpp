@@ -226,16 +226,20 @@ TEST(PokerHUDLayer, KeepsTheLastHand) {
     rig.show(PokerMoment{.players = {{.id = me}}});
     EXPECT_FALSE(rig.shows("history_button"));
     rig.server.send(TableRig::clients(2));
-    rig.show(PokerMoment{.phase = PokerPhase::result,
-                         .players = {{.id = me, .cards = "As Ks", .won = 100}, {.id = ann, .cards = "Qs Qd", .won = 0}},
-                         .board = "Kh 9s 4d 4c 2h"});
+    PokerMoment end{.phase = PokerPhase::result,
+                    .players = {{.id = me, .cards = "As Ks", .won = 0}, {.id = ann, .cards = "9h 9d", .won = 100}},
+                    .board = "Kh 9s 4d 4c 2h"};
+    rig.show(end);
+    // The winner takes his chips and goes, and the server tells the result again.
+    end.players.pop_back();
+    rig.show(end);
     rig.show(PokerMoment{.phase = PokerPhase::betweenHands, .players = {{.id = me}}});
     rig.advance(6);
     EXPECT_EQ(pointer, std::vector{true});
     rig.tap("history_button");
     rig.advance(1);
     EXPECT_EQ(pointer, (std::vector{true, false}));
-    EXPECT_EQ(rig.text("hand_name"), "Two Pair");
+    EXPECT_EQ(rig.text("hand_name"), "Full House");
 }
 
 } // namespace
