@@ -141,10 +141,10 @@ void Node::onEnter() {
         for (const auto& component : components)
             component->onEnter();
     }
-    // What a child adds or removes here while it enters was told already.
+    // What a child adds or removes here while it enters was told already. It may also take this node away.
     const std::vector<RefPtr<Node>> all = childNodes;
     for (const auto& child : all) {
-        if (child->parentNode == this && !child->running)
+        if (running && child->parentNode == this && !child->running)
             child->enter();
     }
 }

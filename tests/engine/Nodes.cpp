@@ -77,6 +77,21 @@ TEST(Nodes, TellInOrderHowTheyComeAndGo) {
                                                "parent ends", "child ends"}));
 }
 
+TEST(Nodes, ThatLeaveWhileTheyEnterTakeAllChildrenAlong) {
+    struct Closer : Node {
+        void onEnter() override {
+            Node::onEnter();
+            parent()->removeFromParent();
+        }
+    };
+    const auto scene = runScene();
+    const auto last = named("last");
+    const auto popup = named("popup", {make<Closer>(), last});
+    scene->addChild(popup);
+    EXPECT_FALSE(popup->isRunning());
+    EXPECT_FALSE(last->isRunning());
+}
+
 TEST(Nodes, RefuseASecondParentAndTheirOwnParents) {
     const auto scene = runScene();
     const auto inner = named("inner");
