@@ -72,11 +72,12 @@ void changeScene() {
     next->begin();
 }
 
-// The time that this frame counts for.
+// The time that this frame counts for; the last one is 0 at the start and after a stop.
 double measure(int64_t& last, bool& wasLong) {
     const int64_t now = clock().steadyMicros();
-    const double passed = static_cast<double>(now - std::exchange(last, now)) / 1e6;
-    const bool counts = last != 0 && (passed < longFrame || wasLong);
+    const int64_t before = std::exchange(last, now);
+    const double passed = before == 0 ? 0 : static_cast<double>(now - before) / 1e6;
+    const bool counts = before != 0 && (passed < longFrame || wasLong);
     wasLong = passed >= longFrame;
     return counts ? passed : 1.0 / 60;
 }

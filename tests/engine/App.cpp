@@ -6,6 +6,7 @@
 #include "engine/drawing/ColorLayer.h"
 #include "engine/testing/Testing.h"
 
+#include <SDL.h>
 #include <gtest/gtest.h>
 
 using namespace engine;
@@ -128,6 +129,42 @@ TEST(App, QuitsOnceTheAppIsReady) {
     EXPECT_EQ(lines, "s+ s- ");
     EXPECT_NEAR(static_cast<double>(engine::clock().steadyMicros() - start) / 1e6, 30, 0.5);
     setFastTime(false);
+}
+
+TEST(App, CountsTheFirstFrameAfterAStopAsAUsualOne) {
+    struct Sleeper : Recorded {
+        void onEnterBackground() override { stopLoop(); }
+        void onEnterForeground() override { startLoop(); }
+    } app;
+    const auto tellWindow = [](SDL_WindowEventID what) {
+        SDL_Event event{};
+        event.type = SDL_WINDOWEVENT;
+        event.window.event = static_cast<Uint8>(what);
+        SDL_PushEvent(&event);
+    };
+    startTest();
+    ASSERT_TRUE(createView("test", {0, 0, 100, 100}));
+    std::vector<float> frames;
+    std::jthread player;
+    int owner = 0;
+    scheduler().add(&owner, [&](float dt) {
+        frames.push_back(dt);
+        // Each frame builds something large. The player leaves the app in the second.
+        moveClocks(0.5);
+        if (frames.size() == 2) {
+            tellWindow(SDL_WINDOWEVENT_MINIMIZED);
+            player = std::jthread([&] {
+                std::this_thread::sleep_for(std::chrono::milliseconds(100));
+                tellWindow(SDL_WINDOWEVENT_RESTORED);
+            });
+        }
+        if (frames.size() == 6)
+            quit();
+    });
+    EXPECT_EQ(runApp(app), 0);
+    scheduler().remove(&owner);
+    const float usual = 1.f / 60;
+    EXPECT_EQ(frames, (std::vector<float>{usual, usual, 0.5f, usual, usual, 0.5f}));
 }
 
 TEST(App, StretchesTheDesignOverTheScreen) {
