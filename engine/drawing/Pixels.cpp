@@ -23,11 +23,32 @@ bool isGrey(const SDL_Palette* palette) {
                                   [](const SDL_Color& c) { return c.r == c.g && c.g == c.b && c.a == 255; });
 }
 
+constexpr std::string_view pngSignature = "\x89PNG\r\n\x1a\n";
+
+bool holds(const std::vector<uint8_t>& bytes, size_t at, std::string_view part) {
+    return at + part.size() <= bytes.size() && std::memcmp(bytes.data() + at, part.data(), part.size()) == 0;
+}
+
+// The highest byte comes first.
+uint32_t numberAt(const std::vector<uint8_t>& bytes, size_t at) {
+    return uint32_t{bytes[at]} << 24 | uint32_t{bytes[at + 1]} << 16 | uint32_t{bytes[at + 2]} << 8 | bytes[at + 3];
+}
+
+// Whether all chunks of a PNG are there, each a length, a name of four letters, its content and a checksum. The library
+// does not notice the end of a file, and may never come back from one that was cut short.
+bool isWhole(const std::vector<uint8_t>& png) {
+    constexpr size_t frame = 12;
+    size_t at = pngSignature.size();
+    while (at + frame <= png.size() && !holds(png, at + 4, "IEND"))
+        at += frame + numberAt(png, at);
+    return at + frame <= png.size();
+}
+
 } // namespace
 
 Pixels Pixels::load(const std::string& path) {
     const std::vector<uint8_t> bytes = files::readBytes(path);
-    if (bytes.empty())
+    if (bytes.empty() || (holds(bytes, 0, pngSignature) && !isWhole(bytes)))
         return {};
     static std::once_flag once;
     std::call_once(once, [] { IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG | IMG_INIT_WEBP); });
@@ -65,16 +86,12 @@ Pixels Pixels::load(const std::string& path) {
 }
 
 Size Pixels::sizeOfPng(const std::string& path) {
-    // The signature, then a chunk that begins with the two numbers, the highest byte first.
-    constexpr std::array<uint8_t, 16> start{0x89, 'P', 'N', 'G', '\r', '\n', 0x1a, '\n',
-                                            0,    0,   0,   13,  'I',  'H',  'D',  'R'};
+    // The first chunk is 13 bytes long and begins with the two numbers.
+    constexpr std::string_view firstChunk("\0\0\0\x0dIHDR", 8);
     const std::vector<uint8_t> bytes = files::readBytes(path);
-    if (bytes.size() < start.size() + 8 || !std::equal(start.begin(), start.end(), bytes.begin()))
+    if (!holds(bytes, 0, pngSignature) || !holds(bytes, pngSignature.size(), firstChunk) || !isWhole(bytes))
         return {};
-    const auto number = [&](size_t at) {
-        return static_cast<float>(bytes[at] << 24 | bytes[at + 1] << 16 | bytes[at + 2] << 8 | bytes[at + 3]);
-    };
-    return {number(16), number(20)};
+    return {static_cast<float>(numberAt(bytes, 16)), static_cast<float>(numberAt(bytes, 20))};
 }
 
 bool Pixels::savePng(const std::string& path) const {

@@ -22,7 +22,7 @@ struct Pixels {
 
     // Empty when the file is missing or unreadable.
     static Pixels load(const std::string& path);
-    // Only its width and height, from the first bytes of a PNG; empty for anything else.
+    // Only its width and height, from the first chunk of a PNG; empty for anything else.
     static Size sizeOfPng(const std::string& path);
     bool savePng(const std::string& path) const;
 };

@@ -65,10 +65,9 @@ RefPtr<Texture> Texture::createLater(const std::string& path, Size size) {
 Texture::Texture() = default;
 
 Texture::~Texture() {
-    if (!id)
-        return;
+    // What was drawn with it gets it only now.
     Renderer::instance().flush();
-    if (hasView())
+    if (id && hasView())
         glDeleteTextures(1, &id);
 }
 

@@ -177,6 +177,33 @@ TEST_F(Canvas, NeighboursWithOnePictureGoInOneCall) {
     EXPECT_EQ(Renderer::instance().drawCalls(), 2);
 }
 
+TEST_F(Canvas, APictureMayGoRightAfterItWasDrawn) {
+    struct Painter : Node {
+        void draw() override {
+            const auto sprite = Sprite::create(plain(green));
+            Renderer::instance().drawPart(sprite);
+        }
+    };
+    put(make<Painter>(), {50, 50});
+    EXPECT_EQ(colorAt(52, 52), "0 255 0");
+}
+
+TEST(Pixels, AreNoneOfAPictureThatWasCutShort) {
+    startTest();
+    Pixels pixels;
+    pixels.width = pixels.height = 8;
+    pixels.data.assign(8 * 8 * 4, 200);
+    ASSERT_TRUE(pixels.savePng("whole.png"));
+    const std::string path = files::writablePath() + "cut.png";
+    const std::string whole = files::readText(files::writablePath() + "whole.png");
+    for (size_t length = 0; length < whole.size(); ++length) {
+        files::writeText(path, whole.substr(0, length));
+        EXPECT_TRUE(Pixels::load(path).empty()) << length << " of " << whole.size();
+    }
+    files::writeText(path, whole);
+    EXPECT_EQ(Pixels::load(path).data, pixels.data);
+}
+
 TEST_F(Canvas, AMissingPictureShowsABoxAndIsLoggedOnce) {
     for (int i = 0; i < 3; ++i)
         put(ImageView::create("ui/missing.png"), {50, 50});
