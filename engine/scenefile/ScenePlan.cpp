@@ -88,6 +88,11 @@ void layOver(SceneValue& base, const SceneValue& node) {
     }
 }
 
+void need(const SceneValue& value, SceneValue::EKind kind, const char* what) {
+    if (value.kind != kind)
+        throw std::invalid_argument(std::string(what) + " is needed");
+}
+
 // [frame, value]
 TimelineKey readKey(ETrackKind kind, const SceneValue& entry) {
     if (entry.kind != SceneValue::EKind::LIST || entry.items.size() != 2)
@@ -280,11 +285,13 @@ void Reading::planTimeline(const Section& section, TimelinePlan& timeline) {
             if (name == "speed") {
                 timeline.speed = engine::read<float>(value);
             } else if (name == "animations") {
+                need(value, SceneValue::EKind::OBJECT, "{ name: [first, last] }");
                 for (const auto& animation : value.members) {
                     const Vec2 range = engine::read<Vec2>(animation.value);
                     timeline.animations[animation.name] = {static_cast<int>(range.x), static_cast<int>(range.y)};
                 }
             } else if (name == "tracks") {
+                need(value, SceneValue::EKind::LIST, "a list of tracks");
                 for (const SceneValue& track : value.items)
                     planTrack(section, track, timeline);
             } else {
@@ -306,6 +313,7 @@ void Reading::planTrack(const Section& section, const SceneValue& track, Timelin
                                            [&](const auto& known) { return known.first == name; });
             if (kind == std::end(trackKinds))
                 throw std::invalid_argument("a track has no \"" + name + "\"");
+            need(value, SceneValue::EKind::LIST, "a list of keys");
             TimelinePlan::Track result{kind->second, nodeName, onRoot, {}};
             for (const SceneValue& entry : value.items)
                 result.keys.push_back(readKey(kind->second, entry));

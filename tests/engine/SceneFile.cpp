@@ -133,6 +133,11 @@ TEST_F(SceneFiles, NameEachMistakeByItsPlace) {
         {"{ \"root\": { \"scene\": \"bad.csb\" } }", "bad.csb:1:22: bad.csb would hold itself"},
         {"{ \"root\": {}, \"timeline\": { \"tracks\": [ { \"size\": [] } ] } }",
          "bad.csb:1:43: a track has no \"size\""},
+        {"{ \"root\": {}, \"timeline\": { \"tracks\": [ { \"opacity\": 5 } ] } }",
+         "bad.csb:1:43: a list of keys is needed"},
+        {"{ \"root\": {}, \"timeline\": { \"tracks\": {} } }", "bad.csb:1:29: a list of tracks is needed"},
+        {"{ \"root\": {}, \"timeline\": { \"animations\": [0, 5] } }",
+         "bad.csb:1:29: { name: [first, last] } is needed"},
     };
     for (const auto& [text, mistake] : cases) {
         files::writeText("bad.csb", text);
