@@ -62,14 +62,6 @@ void ListView::setSize(Size size) {
     layoutDue = true;
 }
 
-// What all items take along the list, with the gaps.
-float ListView::neededLength() const {
-    float length = 0;
-    for (const RefPtr<Node>& child : children())
-        length += lengthOf(*child) + (length > 0 ? gap : 0);
-    return length;
-}
-
 float ListView::lengthOf(const Node& item) const {
     return direction() == EDirection::HORIZONTAL ? item.size().width * std::abs(item.scaleX())
                                                  : item.size().height * std::abs(item.scaleY());
@@ -77,9 +69,14 @@ float ListView::lengthOf(const Node& item) const {
 
 void ListView::layoutNow() {
     layoutDue = false;
-    laidLength = neededLength();
+    laidLengths.clear();
+    float needed = 0;
+    for (const RefPtr<Node>& child : children()) {
+        laidLengths.push_back(lengthOf(*child));
+        needed += laidLengths.back() + (needed > 0 ? gap : 0);
+    }
     const bool across = direction() == EDirection::HORIZONTAL;
-    resizeInner(across ? Size{laidLength, size().height} : Size{size().width, laidLength});
+    resizeInner(across ? Size{needed, size().height} : Size{size().width, needed});
 
     // From the top or from the left, and in the middle of the other way.
     const Size room = innerSize();
@@ -98,7 +95,10 @@ void ListView::layoutNow() {
 
 void ListView::layOutContent() {
     // Items may grow after they were added: a text gets its string, a picture arrives.
-    if (layoutDue || neededLength() != laidLength)
+    const auto& items = children();
+    const bool fits = std::equal(items.begin(), items.end(), laidLengths.begin(), laidLengths.end(),
+                                 [this](const auto& item, float length) { return lengthOf(*item) == length; });
+    if (layoutDue || !fits)
         layoutNow();
 }
 

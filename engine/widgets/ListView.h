@@ -36,10 +36,10 @@ protected:
 
 private:
     float lengthOf(const Node& item) const;
-    float neededLength() const;
 
     float gap = 0;
-    float laidLength = 0;
+    // Of each item when it was laid out.
+    std::vector<float> laidLengths;
     bool layoutDue = true;
 };
 

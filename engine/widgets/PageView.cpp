@@ -73,6 +73,7 @@ Vec2 PageView::placeOf(int index) const {
 }
 
 void PageView::layOut() {
+    current = std::clamp(current, 0, std::max(pageCount() - 1, 0));
     const auto pages = static_cast<float>(pageCount());
     const bool down = direction() == EDirection::VERTICAL;
     const Size view = size();

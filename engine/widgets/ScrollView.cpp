@@ -44,6 +44,7 @@ struct ScrollView::Motion {
     int finger = -1;
     bool dragging = false;
     bool dragged = false; // by the last finger
+    bool caught = false;  // the finger stopped a scroll, which has to come to its end
     Vec2 lastPlace;
     // What the finger did lately, for the swing.
     Vec2 recent;
@@ -111,10 +112,14 @@ void ScrollView::setInnerSize(Size size) {
 }
 
 void ScrollView::resizeInner(Size size) {
-    const Vec2 fromStart = content->position() - start();
+    const Vec2 before = start();
     content->setSize({std::max(size.width, this->size().width), std::max(size.height, this->size().height)});
-    const Vec2 at = start() + fromStart;
+    const Vec2 shift = start() - before;
+    const Vec2 at = content->position() + shift;
     content->setPosition(isScrolling() ? at : held(at));
+    // A way that it is on leads to the same content, as far as that is still there.
+    motion->from += shift;
+    motion->to = held(motion->to + shift);
 }
 
 void ScrollView::setSize(Size size) {
@@ -158,15 +163,14 @@ void ScrollView::scrollTo(float percent, float seconds, bool eased) {
         goal.y = low.y * (1 - share);
     if (way != EDirection::VERTICAL)
         goal.x = low.x * share;
-    scrollToPosition(goal, seconds, eased);
+    if (seconds > 0)
+        scrollToPosition(goal, seconds, eased);
+    else
+        setInnerPosition(goal);
 }
 
 void ScrollView::scrollToPosition(Vec2 position, float seconds, bool eased) {
     stopScrolling();
-    if (seconds <= 0) {
-        content->setPosition(position);
-        return;
-    }
     motion->gliding = true;
     motion->eased = eased;
     motion->from = content->position();
@@ -219,6 +223,7 @@ void ScrollView::onScrollEnded() {
 bool ScrollView::follow(Touch* finger) {
     if (way == EDirection::NONE || !enabled() || !touchEnabled() || motion->finger >= 0 || !hits(finger->location()))
         return false;
+    motion->caught = isScrolling();
     stopScrolling();
     motion->finger = finger->id();
     motion->dragging = motion->dragged = false;
@@ -240,7 +245,7 @@ void ScrollView::drag(Touch* finger) {
             return;
         auto& taken = takenFingers();
         if (std::any_of(taken.begin(), taken.end(), [&](const Taken& t) { return t.finger == finger->id(); })) {
-            motion->finger = -1;
+            letGo(false);
             return;
         }
         taken.push_back({finger->id(), this});
@@ -270,10 +275,10 @@ void ScrollView::drag(Touch* finger) {
 
 void ScrollView::letGo(bool lifted) {
     std::erase_if(takenFingers(), [&](const Taken& t) { return t.by == this; });
-    const bool wasDragging = motion->dragging;
+    const bool moved = motion->dragging || motion->caught;
     motion->finger = -1;
-    motion->dragging = false;
-    if (!wasDragging)
+    motion->dragging = motion->caught = false;
+    if (!moved)
         return;
     const float seconds = std::max(motion->recentSeconds, 1.f / 60);
     Vec2 speed = lifted ? motion->recent / seconds : Vec2{};

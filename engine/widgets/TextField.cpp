@@ -20,6 +20,16 @@ constexpr float cursorWidth = 2;
 
 TextField* open = nullptr;
 
+void setOpen(TextField* field) {
+    open = field;
+    if (!hasView())
+        return;
+    if (open)
+        SDL_StartTextInput();
+    else
+        SDL_StopTextInput();
+}
+
 size_t lengthOf(const std::string& text) {
     return static_cast<size_t>(utf8::unchecked::distance(text.begin(), text.end()));
 }
@@ -35,6 +45,12 @@ std::string validUtf8(std::string_view text) {
 TextField::TextField() : drawn(Label::create()) {
     drawn->setAnchor({0, 0});
     drawn->setVerticalAlign(EVerticalAlign::CENTER);
+}
+
+TextField::~TextField() {
+    // One that opened its keyboard outside of the running scene never left it.
+    if (open == this)
+        setOpen(nullptr);
 }
 
 RefPtr<TextField> TextField::create(const std::string& placeholder, const std::string& font, float fontSize) {
@@ -137,14 +153,8 @@ void TextField::closeKeyboard() {
 }
 
 void TextField::show(bool opens) {
-    open = opens ? this : nullptr;
+    setOpen(opens ? this : nullptr);
     cursorTime = 0;
-    if (hasView()) {
-        if (opens)
-            SDL_StartTextInput();
-        else
-            SDL_StopTextInput();
-    }
     onEditing(opens);
     sendEvent(opens ? ATTACHED : DETACHED);
 }

@@ -66,6 +66,7 @@ public:
     TextField();
 
 protected:
+    ~TextField() override;
     RefPtr<Widget> createEmpty() const override;
     void onTapped() override;
     void onMissed() override;

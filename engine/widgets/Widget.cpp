@@ -14,6 +14,12 @@ std::vector<Widget*>& heldWidgets() {
     return all;
 }
 
+bool isShown(const Node* node) {
+    while (node && node->visible())
+        node = node->parent();
+    return !node;
+}
+
 } // namespace
 
 Widget::Widget() {
@@ -137,7 +143,7 @@ void Widget::fingerUp(Touch* finger) {
     const RefPtr<Widget> self(this);
     setFinger(-1);
     touchEnd = finger->location();
-    const bool inside = isOn && hearsTouches && hits(touchEnd);
+    const bool inside = isOn && hearsTouches && isShown(this) && hits(touchEnd);
     setHeld(false);
     onFinger(ETouchPhase::ENDED, touchEnd);
     if (!inside) {

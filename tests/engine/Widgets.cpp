@@ -59,6 +59,20 @@ TEST_F(Stage, AButtonClicksWhenLiftedOnItAndMayRemoveItsPopup) {
     EXPECT_TRUE(scene->children().empty());
 }
 
+TEST_F(Stage, AButtonThatIsHiddenUnderTheFingerIsNotClicked) {
+    const auto panel = Node::create();
+    put(panel);
+    auto button = buttonOf({100, 40});
+    panel->addChild(button);
+    std::string phases;
+    record(button, phases);
+    button->onClick([](Widget*) { FAIL(); });
+    press(0, {500, 300});
+    panel->setVisible(false);
+    lift(0, {500, 300});
+    EXPECT_EQ(phases, "03");
+}
+
 TEST_F(Stage, TheTopmostWidgetTakesTheTouchUnlessItPassesIt) {
     std::string lower, upper;
     record(put(buttonOf({100, 100})), lower);
@@ -135,6 +149,63 @@ TEST_F(Stage, AListPutsItsItemsFromTheTopAndKeepsItsPlaceWhenItGrows) {
     EXPECT_EQ(first->boundingBox().top(), list->innerSize().height);
 }
 
+TEST_F(Stage, AListStaysInPlaceWhenItChangesWhileItScrolls) {
+    auto list = ListView::create();
+    list->setSize({200, 100});
+    put(list);
+    for (int i = 0; i < 20; ++i)
+        list->push(buttonOf({200, 50}));
+    step();
+    list->scrollTo(100);
+
+    // To the top, which comes nearer on the way.
+    list->scrollTo(0, 0.5f);
+    advance(0.1);
+    for (int i = 0; i < 10; ++i)
+        list->remove(5);
+    advance(1);
+    EXPECT_EQ(list->scrollPercent(), 0);
+
+    // One item grows by what another shrinks.
+    list->item(0)->setSize({200, 80});
+    list->item(1)->setSize({200, 20});
+    step();
+    EXPECT_EQ(list->item(0)->boundingBox().top(), list->innerSize().height);
+}
+
+TEST_F(Stage, ATouchThatStopsAScrollLeavesNothingHalfway) {
+    auto list = ListView::create();
+    list->setSize({200, 100});
+    put(list, {200, 300});
+    for (int i = 0; i < 9; ++i)
+        list->push(buttonOf({200, 50}));
+    int ended = 0;
+    list->onEvent([&](Widget*, int event) { ended += event == ScrollView::SCROLL_ENDED; });
+    step();
+    // Pulled beyond its start, and touched on its way back.
+    drag({200, 310}, {200, 270});
+    EXPECT_LT(list->scrollPercent(), 0);
+    press(0, {200, 300});
+    step();
+    lift(0, {200, 300});
+    advance(1);
+    EXPECT_EQ(list->scrollPercent(), 0);
+    EXPECT_EQ(ended, 1);
+
+    auto pages = PageView::create();
+    pages->setSize({400, 200});
+    put(pages, {700, 300});
+    for (int i = 0; i < 3; ++i)
+        pages->addPage(Widget::create());
+    pages->scrollToPage(1);
+    advance(0.1);
+    press(0, {700, 300});
+    step();
+    lift(0, {700, 300});
+    advance(1);
+    EXPECT_EQ(pages->innerPosition().x, -400.f * static_cast<float>(pages->currentPage()));
+}
+
 TEST_F(Stage, APageTurnsOnAFlickAndTellsAtTheEnd) {
     auto pages = PageView::create();
     pages->setSize({400, 200});
@@ -156,6 +227,18 @@ TEST_F(Stage, APageTurnsOnAFlickAndTellsAtTheEnd) {
     pages->setCurrentPage(2);
     EXPECT_EQ(pages->currentPage(), 2);
     EXPECT_EQ(turned, 1);
+
+    pages->setScrollSeconds(0);
+    pages->scrollToPage(1);
+    step();
+    EXPECT_EQ(pages->currentPage(), 1);
+    EXPECT_EQ(turned, 2);
+
+    // New pages in place of the old, and fewer.
+    pages->removeAllChildren();
+    pages->addPage(Widget::create());
+    EXPECT_EQ(pages->currentPage(), 0);
+    EXPECT_EQ(pages->innerPosition().x, 0);
 }
 
 TEST_F(Stage, ADragScrollsTheViewThatGoesItsWay) {
@@ -242,6 +325,9 @@ TEST_F(Stage, AFieldAsksItsDelegateAndTakesOnlyWhatFits) {
     // A field that leaves takes its keyboard along.
     field->openKeyboard();
     field->removeFromParent();
+    EXPECT_EQ(TextField::active(), nullptr);
+    // So does one that never came.
+    TextField::create()->openKeyboard();
     EXPECT_EQ(TextField::active(), nullptr);
 }
 
