@@ -131,6 +131,8 @@ void Call::prepare(const Timeouts& timeouts) {
     curl_easy_setopt(handle, CURLOPT_LOW_SPEED_TIME, timeouts.read);
     curl_easy_setopt(handle, CURLOPT_LOW_SPEED_LIMIT, slowestBytesPerSecond);
     curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
+    // One that ends early doesn't wait for a name server that is silent: neither would the others, or the closing app.
+    curl_easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L);
     curl_easy_setopt(handle, CURLOPT_ERRORBUFFER, error.data());
 
     curl_easy_setopt(handle, CURLOPT_HEADERFUNCTION, takeHeader);
