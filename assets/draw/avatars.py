@@ -114,11 +114,77 @@ def headwear(p, kind, color):
         p.line(color, 11)
 
 
+def person(p, woman, skin, hair, style, extra, cloth, accent, beard, collar):
+    """Head and shoulders in the 200 x 200 of a portrait. `extra` is a headwear or "glasses"."""
+    if extra != "scarf":
+        hair_back(p, style, hair)
+    # Shoulders, neck, head.
+    p.c.move_to(20, 210)
+    p.c.curve_to(24, 156, 70, 152, 100, 152)
+    p.c.curve_to(130, 152, 176, 156, 180, 210)
+    p.c.close_path()
+    p.fill(cloth)
+    p.polygon([(78, 150), (100, 182), (122, 150)])
+    p.fill(lighter(cloth, 0.6) if collar else skin)
+    p.rounded(84, 126, 32, 40, 14)
+    p.fill(darker(skin, 0.16))
+    for x in (54, 146):
+        p.circle(x, 100, 10)
+        p.fill(darker(skin, 0.1))
+    p.rounded(55, 46, 90, 104, 44)
+    p.fill(skin)
+    # The face.
+    for x in (80, 120):
+        p.circle(x, 98, 5.5)
+        p.fill(INK)
+        p.circle(x + 1.8, 96, 1.8)
+        p.fill((1, 1, 1))
+        p.c.move_to(x - 10, 84)
+        p.c.curve_to(x - 4, 78, x + 4, 78, x + 10, 84)
+        p.line(darker(hair if style != "bald" else HAIRS[1], 0.2), 4)
+    p.c.move_to(100, 104)
+    p.c.line_to(97, 115)
+    p.c.line_to(103, 115)
+    p.line(darker(skin, 0.3), 2.5)
+    for x in (70, 130):
+        p.circle(x, 115, 9)
+        p.fill(RED, 0.16)
+    p.c.move_to(84, 126)
+    p.c.curve_to(92, 137, 108, 137, 116, 126)
+    if woman:
+        p.c.close_path()
+        p.fill(rgb("c23a4b"))
+    else:
+        p.line(darker(skin, 0.55), 4)
+        if beard == 1:
+            p.c.move_to(56, 108)
+            p.c.curve_to(58, 162, 142, 162, 144, 108)
+            p.c.curve_to(132, 126, 122, 120, 100, 120)
+            p.c.curve_to(78, 120, 68, 126, 56, 108)
+            p.fill(hair if style != "bald" else HAIRS[1])
+            p.rounded(88, 127, 24, 6, 3)
+            p.fill(rgb("c98a80"))
+        elif beard == 3:
+            p.c.move_to(78, 122)
+            p.c.curve_to(88, 112, 112, 112, 122, 122)
+            p.c.curve_to(112, 121, 88, 121, 78, 122)
+            p.line(hair if style != "bald" else HAIRS[1], 6)
+    if extra not in ("turban", "scarf"):
+        hair_front(p, style, hair)
+    if extra == "glasses":
+        for x in (79, 121):
+            p.circle(x, 98, 15)
+            p.line(INK, 4)
+        p.c.move_to(94, 96)
+        p.c.line_to(106, 96)
+        p.line(INK, 4)
+    elif extra:
+        headwear(p, extra, accent)
+
+
 def portrait(number):
     pick = random.Random(number * 7919)
     woman = number % 2 == 0
-    skin = SKINS[(number * 5 + number // 7) % len(SKINS)]
-    hair = HAIRS[(number * 2 + number // 9) % len(HAIRS)]
     style = pick.choice(("long", "bun", "braids", "side", "afro") if woman else ("short", "side", "spikes", "bald", "afro"))
     extra = (None, "glasses", "band", "cap", None, "hat", "turban", "scarf")[(number * 3 + number // 8) % 8]
     if extra == "turban" and woman:
@@ -137,71 +203,8 @@ def portrait(number):
             p.polygon([(100, 100), (100 + math.cos(a) * 180, 100 + math.sin(a) * 180),
                        (100 + math.cos(a + 0.26) * 180, 100 + math.sin(a + 0.26) * 180)])
             p.fill((1, 1, 1), 0.1)
-        if extra != "scarf":
-            hair_back(p, style, hair)
-        # Shoulders, neck, head.
-        p.c.move_to(20, 210)
-        p.c.curve_to(24, 156, 70, 152, 100, 152)
-        p.c.curve_to(130, 152, 176, 156, 180, 210)
-        p.c.close_path()
-        p.fill(cloth)
-        p.polygon([(78, 150), (100, 182), (122, 150)])
-        p.fill(lighter(cloth, 0.6) if number % 3 else skin)
-        p.rounded(84, 126, 32, 40, 14)
-        p.fill(darker(skin, 0.16))
-        for x in (54, 146):
-            p.circle(x, 100, 10)
-            p.fill(darker(skin, 0.1))
-        p.rounded(55, 46, 90, 104, 44)
-        p.fill(skin)
-        # The face.
-        for x in (80, 120):
-            p.circle(x, 98, 5.5)
-            p.fill(INK)
-            p.circle(x + 1.8, 96, 1.8)
-            p.fill((1, 1, 1))
-            p.c.move_to(x - 10, 84)
-            p.c.curve_to(x - 4, 78, x + 4, 78, x + 10, 84)
-            p.line(darker(hair if style != "bald" else HAIRS[1], 0.2), 4)
-        p.c.move_to(100, 104)
-        p.c.line_to(97, 115)
-        p.c.line_to(103, 115)
-        p.line(darker(skin, 0.3), 2.5)
-        for x in (70, 130):
-            p.circle(x, 115, 9)
-            p.fill(RED, 0.16)
-        p.c.move_to(84, 126)
-        p.c.curve_to(92, 137, 108, 137, 116, 126)
-        if woman:
-            p.c.close_path()
-            p.fill(rgb("c23a4b"))
-        else:
-            p.line(darker(skin, 0.55), 4)
-            beard = number % 5
-            if beard == 1:
-                p.c.move_to(56, 108)
-                p.c.curve_to(58, 162, 142, 162, 144, 108)
-                p.c.curve_to(132, 126, 122, 120, 100, 120)
-                p.c.curve_to(78, 120, 68, 126, 56, 108)
-                p.fill(hair if style != "bald" else HAIRS[1])
-                p.rounded(88, 127, 24, 6, 3)
-                p.fill(rgb("c98a80"))
-            elif beard == 3:
-                p.c.move_to(78, 122)
-                p.c.curve_to(88, 112, 112, 112, 122, 122)
-                p.c.curve_to(112, 121, 88, 121, 78, 122)
-                p.line(hair if style != "bald" else HAIRS[1], 6)
-        if extra not in ("turban", "scarf"):
-            hair_front(p, style, hair)
-        if extra == "glasses":
-            for x in (79, 121):
-                p.circle(x, 98, 15)
-                p.line(INK, 4)
-            p.c.move_to(94, 96)
-            p.c.line_to(106, 96)
-            p.line(INK, 4)
-        elif extra:
-            headwear(p, extra, accent if accent != cloth else GOLD)
+        person(p, woman, SKINS[(number * 5 + number // 7) % len(SKINS)], HAIRS[(number * 2 + number // 9) % len(HAIRS)],
+               style, extra, cloth, accent if accent != cloth else GOLD, None if woman else number % 5, number % 3 > 0)
 
 
 def silhouette():
