@@ -1,0 +1,88 @@
+#include "desktop/JavaSide.h"
+#include "desktop/java/Answers.h"
+#include "engine/core/Core.h"
+#include "engine/files/Files.h"
+
+#include <SDL.h>
+#include <ifaddrs.h>
+#include <net/if.h>
+
+namespace desktop {
+
+namespace {
+
+using engine::java::Arguments;
+using engine::java::Value;
+
+std::atomic<bool> backendRuns{false};
+
+bool hasNetwork() {
+    ifaddrs* all = nullptr;
+    if (getifaddrs(&all) != 0)
+        return false;
+    bool found = false;
+    for (const ifaddrs* one = all; one && !found; one = one->ifa_next)
+        found = one->ifa_addr && one->ifa_addr->sa_family == AF_INET && (one->ifa_flags & IFF_UP) &&
+                !(one->ifa_flags & IFF_LOOPBACK);
+    freeifaddrs(all);
+    return found;
+}
+
+Value isConnected(const Arguments&) {
+    return backendRuns || hasNetwork();
+}
+
+// The id is also the login's password, so it is as random as one and lies only in the player's folder.
+Value deviceId(const Arguments&) {
+    static const std::string id = [] {
+        const std::string file = engine::files::writablePath() + "device_id";
+        std::string known = engine::files::readText(file);
+        if (known.size() == 32)
+            return known;
+        known.clear();
+        for (int i = 0; i < 4; ++i) {
+            char part[9];
+            std::snprintf(part, sizeof part, "%08x", engine::deviceRandom());
+            known += part;
+        }
+        engine::files::writeText(file, known);
+        return known;
+    }();
+    return id;
+}
+
+// "en_IN", or only the country.
+std::string locale(bool countryOnly) {
+    std::string found = countryOnly ? "" : "en_US";
+    if (SDL_Locale* all = SDL_GetPreferredLocales()) {
+        const std::string country = all->country ? all->country : "";
+        if (countryOnly)
+            found = country;
+        else if (all->language)
+            found = std::string(all->language) + (country.empty() ? "" : "_" + country);
+        SDL_free(all);
+    }
+    return found;
+}
+
+constexpr Answer answers[] = {
+    {"getDeviceId1", deviceId},
+    {"isConnectedToInternet", isConnected},
+    {"isConnectedFast", isConnected},
+    {"isConnectedToWifi", isConnected},
+    {"getDeviceLocale", [](const Arguments&) -> Value { return locale(false); }},
+    {"getSimCountry", [](const Arguments&) -> Value { return locale(true); }},
+    {"getBillingCountryLocale", [](const Arguments&) -> Value { return locale(true); }},
+};
+
+} // namespace
+
+void answerForDevice() {
+    answerAll(platformUtilities, answers);
+}
+
+void setBackendRunning(bool running) {
+    backendRuns = running;
+}
+
+} // namespace desktop
