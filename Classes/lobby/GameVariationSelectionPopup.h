@@ -2,8 +2,19 @@
 
 #include "app_core/ui_core/Popup.h"
 
-// Lets the player choose a variation of Teen Patti.
+class GameVariationSelectionScrollView;
+
+// Lets the player choose a variation of Teen Patti; the choice opens the buy-in.
 class GameVariationSelectionPopup : public Popup {
 public:
+    static engine::RefPtr<GameVariationSelectionPopup> create();
+    // Null when it cannot be built.
     static engine::RefPtr<GameVariationSelectionPopup> show();
+
+    bool init() override;
+    void refreshUIOnTabChange();
+
+private:
+    engine::Node* bgNode = nullptr;
+    GameVariationSelectionScrollView* list = nullptr;
 };

@@ -8,8 +8,8 @@ W, H = 220, 320
 FOLDER = "csd_resources/ui/main_menu/"
 
 
-def tile(name, color, words, small, emblem):
-    with Picture(f"{FOLDER}{name}.png", W, H) as p:
+def tile(name, color, words, small, emblem, folder=FOLDER):
+    with Picture(f"{folder}{name}.png", W, H) as p:
         x, y, w, h, r = 8, 6, W - 16, H - 18, 26
         p.shadow(x, y, w, h, r, 7)
         p.rounded(x, y, w, h, r)

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "app_core/EGameVariation.h"
+#include "engine/widgets/Widget.h"
+
+namespace engine {
+class ImageView;
+} // namespace engine
+
+// One variation of Teen Patti; a tap asks for the buy-in. Whoever opened the list has looked at the player's balance.
+class GameVariationTile : public engine::Widget {
+public:
+    static engine::RefPtr<GameVariationTile> create(const engine::RefPtr<engine::ImageView>& look,
+                                                    EGameVariation variation);
+    static std::string getIconFileName(EGameVariation variation);
+
+    using engine::Widget::init;
+    bool init(const engine::RefPtr<engine::ImageView>& look, EGameVariation own);
+    void refreshUI();
+
+private:
+    void play(EGameVariation variation, bool online);
+
+    EGameVariation variation = EGameVariation::NONE;
+};

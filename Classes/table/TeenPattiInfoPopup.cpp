@@ -1,0 +1,41 @@
+#include "Classes/table/TeenPattiInfoPopup.h"
+
+#include "app_core/AppConfig.h"
+#include "app_core/Utils.h"
+#include "app_core/ui_core/PopupManager.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/widgets/Text.h"
+
+namespace {
+
+// Longer amounts are written short.
+constexpr int mostDigits = 5;
+
+} // namespace
+
+engine::RefPtr<TeenPattiInfoPopup> TeenPattiInfoPopup::show() {
+    const auto popup = create();
+    if (PopupManager* manager = PopupManager::getInstance())
+        manager->addPopup(popup);
+    return popup;
+}
+
+void TeenPattiInfoPopup::writeAmount(engine::Node* popup, const char* name, int64_t amount) {
+    if (auto* text = dynamic_cast<engine::Text*>(ZvUI::findOptional(popup, name)))
+        text->setString(Utils::getShortStringFromInt64(amount, mostDigits, AppConfig::Ins().numericSystem));
+}
+
+bool TeenPattiInfoPopup::init() {
+    if (!SlideInPopup::init())
+        return false;
+    closeOnBackgroundTouch = true;
+    return true;
+}
+
+std::string TeenPattiInfoPopup::getCSBFilePath() {
+    return "csd_resources/TeenPattiInfoPopup.csb";
+}
+
+SlideInPopup::AnimationCSBSpecs TeenPattiInfoPopup::getSlideInOutAnimPaths() {
+    return {getCSBFilePath(), "center_pop_in", "center_pop_out"};
+}
