@@ -31,6 +31,24 @@ bool FUEHelper::shouldShowPointerOnQuestIcon() const {
     return false;
 }
 
+bool FUEHelper::shouldShowOnEditButtonForProfileEditing() const {
+    return false;
+}
+
+bool FUEHelper::shouldShowOnBannerTabForProfileEditing() const {
+    return false;
+}
+
 void FUEHelper::checkAndActivateEditProfileTutorial() {}
 
 void FUEHelper::onDashboardProfilePicClicked() {}
+
+void FUEHelper::onEditProfileButtonClicked() {}
+
+void FUEHelper::onProfileBannerTabClicked() {}
+
+void FUEHelper::onMySocialInfoPopupClosed() {}
+
+void FUEHelper::onEditProfilePopupClosed() {}
+
+void FUEHelper::onQuestPopupOpen() {}

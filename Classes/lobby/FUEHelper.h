@@ -11,8 +11,16 @@ public:
     bool shouldShowOnDashboardForProfileEditing() const;
     bool shouldShowForSagaMapTile() const;
     bool shouldShowPointerOnQuestIcon() const;
+    bool shouldShowOnEditButtonForProfileEditing() const;
+    bool shouldShowOnBannerTabForProfileEditing() const;
 
     // The tour through the player's own profile.
     void checkAndActivateEditProfileTutorial();
     void onDashboardProfilePicClicked();
+    void onEditProfileButtonClicked();
+    void onProfileBannerTabClicked();
+    void onMySocialInfoPopupClosed();
+    void onEditProfilePopupClosed();
+
+    void onQuestPopupOpen();
 };

@@ -17,6 +17,8 @@ public:
     bool shouldShowTileOnDashboard() const;
     std::string getTileImagePath() const;
     int64_t getUserProgressForTrophy(int collectableId) const;
+    // 0 too for a player whose profile is not known yet.
+    int64_t getNumOfTrophiesWon(int64_t userId, int collectableId) const;
     int64_t getNumOfUserKeys() const;
     void increseSingleKeyProgressOnWinning(ECurrencySource source, int64_t chips);
 

@@ -1,6 +1,6 @@
 #include "Classes/platform/PlayAgeSignalManager.h"
 
-// Age signals are missing: nobody is asked.
+// Age signals are missing: nobody is asked, and nobody refused.
 
 PlayAgeSignalManager& PlayAgeSignalManager::getInstance() {
     static PlayAgeSignalManager instance;
@@ -8,3 +8,7 @@ PlayAgeSignalManager& PlayAgeSignalManager::getInstance() {
 }
 
 void PlayAgeSignalManager::checkAndFetchUserStatus() {}
+
+bool PlayAgeSignalManager::isPurchaseBanned() {
+    return false;
+}

@@ -6,4 +6,6 @@ public:
     static PlayAgeSignalManager& getInstance();
 
     void checkAndFetchUserStatus();
+    // Reports a refusal to the server.
+    bool isPurchaseBanned();
 };

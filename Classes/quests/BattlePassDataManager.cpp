@@ -18,3 +18,20 @@ bool BattlePassDataManager::qualifiesForDynamicLoadingScreens() const {
 GenericPrize::Prizes BattlePassDataManager::getAllClaimableRewards() const {
     return {};
 }
+
+int64_t BattlePassDataManager::getBattlePassExtraPercenetForUser(EBattlePassLevelBenefits, int64_t fallback) const {
+    return fallback;
+}
+
+int64_t BattlePassDataManager::getBppRewardForInAppItem(const InAppItemV2*) const {
+    return 0;
+}
+
+int64_t BattlePassDataManager::getBppRewardForSitngoBuyIn(int64_t) const {
+    return 0;
+}
+
+GenericPrize::Prizes
+BattlePassDataManager::getFilteredRewardInCaseOfBattlePassSeasonOver(const GenericPrize::Prizes& prizes) const {
+    return prizes;
+}

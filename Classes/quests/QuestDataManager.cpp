@@ -16,3 +16,7 @@ bool QuestDataManager::qualifiesForMainMenuTileShow() const {
 bool QuestDataManager::isQuestConfigsAvailable() const {
     return false;
 }
+
+std::shared_ptr<Quest> QuestDataManager::getQuestByID(int32_t) const {
+    return nullptr;
+}

@@ -1,9 +1,11 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
 #include <vector>
 
 class GenericPrizeValidator;
+class Quest;
 class QuestEligibilityHelper;
 enum class EQuestDurationType : int32_t;
 
@@ -16,6 +18,8 @@ public:
     bool qualifiesForMainMenuTileShow() const;
     // For each supported duration.
     bool isQuestConfigsAvailable() const;
+    // Null for an unknown one.
+    std::shared_ptr<Quest> getQuestByID(int32_t questId) const;
 
     std::vector<EQuestDurationType> supportedQuestDurationTypes;
     QuestEligibilityHelper* questEligibilityHelper = nullptr;

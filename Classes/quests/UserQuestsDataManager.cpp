@@ -12,3 +12,7 @@ void UserQuestsDataManager::readFromFileIfRequired() {}
 void UserQuestsDataManager::checkAndSaveDataToFile() {}
 
 void UserQuestsDataManager::clearFutureEventsForStatusChangeForExpiredUserQuests(int) {}
+
+std::vector<std::shared_ptr<UserQuest>> UserQuestsDataManager::getUserQuestsOfDurationType(EQuestDurationType) const {
+    return {};
+}

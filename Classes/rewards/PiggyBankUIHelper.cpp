@@ -12,3 +12,7 @@ PiggyBankUIHelper& PiggyBankUIHelper::getInstance() {
 void PiggyBankUIHelper::showPiggyBankPopup() {
     sayComingSoon();
 }
+
+std::string PiggyBankUIHelper::getPiggyBankRelatedLocalNotification() const {
+    return "";
+}

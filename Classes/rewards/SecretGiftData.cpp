@@ -10,4 +10,8 @@ bool SecretGiftData::isSecretGiftReadyToClaim() {
     return false;
 }
 
+std::vector<int64_t> SecretGiftData::getTileAmounts() {
+    return {};
+}
+
 void SecretGiftData::setLastGiftIndex(int) {}

@@ -1,6 +1,25 @@
 #include "Classes/ring_feature/SitNGoAndChaadarUIHelper.h"
 
-// Events are missing: they have no pictures.
+#include "Classes/ring_feature/SitNGoAndChaadarCollectableDataManager.h"
+#include "app_core/AssetPathHelper.h"
+#include "app_core/SignalManager.h"
+#include "app_core/UserCollectableManagerV2.h"
+#include "app_core/ui_core/ZvDownloadableImageController.h"
+#include "app_core/ui_core/ZvTimerControllerNode.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/core/Core.h"
+#include "engine/widgets/ImageView.h"
+#include "engine/widgets/Text.h"
+
+// Events are missing: they have no pictures of their own, and no popups.
+
+namespace {
+
+// More don't fit beside a trophy.
+constexpr int64_t mostTrophiesShown = 99;
+constexpr const char* trophyWhileDownloading = "cdn_others/collectablev2/collectable_dark_img.png";
+
+} // namespace
 
 SitNGoAndChaadarUIHelper& SitNGoAndChaadarUIHelper::getInstance() {
     static SitNGoAndChaadarUIHelper instance;
@@ -15,9 +34,40 @@ std::string SitNGoAndChaadarUIHelper::getPathForEventGameRoomTable() const {
     return "";
 }
 
-void SitNGoAndChaadarUIHelper::updateTrophyImage(EGameId, engine::Node*, const std::string&, int) {}
+void SitNGoAndChaadarUIHelper::updateTrophyImage(EGameId, engine::Node* node, const std::string& nodeName, int ringId) {
+    const std::string picture = AssetPathHelper::getPathForCollectableV2Main(ringId);
+    for (engine::Node* image : ZvUI::findAllNodesWithName(node, nodeName))
+        ZvDownloadableImageController::createAndAddChildToImage(dynamic_cast<engine::ImageView*>(image), picture,
+                                                                trophyWhileDownloading);
+}
 
-void SitNGoAndChaadarUIHelper::updateEventTimer(engine::Text*, int64_t, int) {}
+void SitNGoAndChaadarUIHelper::updateTrophyNameText(EGameId, engine::Node* node, const std::string& nodeName,
+                                                    int ringId) {
+    const auto ring = UserCollectableManagerV2::getInstance().getCollectableById(ringId);
+    ZvUI::setuiTextRecursive(node, nodeName, ring ? ring->name : "");
+}
+
+void SitNGoAndChaadarUIHelper::updateNumberOfTrophiesInPanel(EGameId, int ringId, engine::Node* node, int64_t userId) {
+    const int64_t won = SitNGoAndChaadarCollectableDataManager::getInstance().getNumOfTrophiesWon(userId, ringId);
+    ZvUI::setuiTextRecursive(node, "num_trophies", std::to_string(std::clamp<int64_t>(won, 0, mostTrophiesShown)));
+    if (won == 1)
+        ZvUI::setuiTextRecursive(node, "trophy_text", "Trophy");
+}
+
+void SitNGoAndChaadarUIHelper::updateEventTimer(engine::Text* label, int64_t seconds, int format) {
+    const bool hasFormat =
+        format == ZvTimerControllerNode::THREE_ELEMENTS || format == ZvTimerControllerNode::TWO_ELEMENTS;
+    ZvTimerControllerNode::run(label, seconds,
+                               hasFormat ? ZvTimerControllerNode::EFormat{format} : ZvTimerControllerNode::FULL,
+                               [label, wasOn = seconds > 0](ZvTimerControllerNode*) {
+                                   label->setVisible(true);
+                                   label->setString("00:00");
+                                   // Who hears it may take this text away, or ask for another countdown: never told at
+                                   // once, and never by one that was over when it began.
+                                   if (wasOn)
+                                       engine::onMainThread([] { SignalManager::onTimeOverSignal(0); });
+                               });
+}
 
 void SitNGoAndChaadarUIHelper::showEventBuyInPopupOrHowTo() {}
 

@@ -17,7 +17,10 @@ public:
     std::string getPathForEventDashBoardTileBg() const;
     std::string getPathForEventGameRoomTable() const;
     void updateTrophyImage(EGameId game, engine::Node* node, const std::string& nodeName, int ringId);
-    // Format 0 shows the three largest units, 1 two.
+    void updateTrophyNameText(EGameId game, engine::Node* node, const std::string& nodeName, int ringId);
+    // "num_trophies" with "trophy_text" behind it.
+    void updateNumberOfTrophiesInPanel(EGameId game, int ringId, engine::Node* node, int64_t userId);
+    // Format 0 shows the three largest units, 1 two, any other all. The lobby hears when the time is up.
     void updateEventTimer(engine::Text* label, int64_t seconds, int format);
     void showEventBuyInPopupOrHowTo();
     // After the event's package was downloaded anew.

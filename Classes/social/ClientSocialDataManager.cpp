@@ -11,7 +11,19 @@ bool ClientSocialDataManager::shouldShowNotificationOnDashboard() const {
     return false;
 }
 
+bool ClientSocialDataManager::isFriendWithUserId(int64_t) const {
+    return false;
+}
+
+bool ClientSocialDataManager::isFriendRequestAlreadySentToUser(int64_t) const {
+    return false;
+}
+
 void ClientSocialDataManager::sendFriendRequest(int64_t) {}
+
+void ClientSocialDataManager::respondToFriendRequest(int64_t, bool) {}
+
+void ClientSocialDataManager::unFriend(int64_t) {}
 
 void ClientSocialDataManager::likeUserGame(const std::vector<int64_t>&) {}
 

@@ -11,7 +11,11 @@ public:
     static ClientSocialDataManager& getInstance();
 
     bool shouldShowNotificationOnDashboard() const;
+    bool isFriendWithUserId(int64_t userId) const;
+    bool isFriendRequestAlreadySentToUser(int64_t userId) const;
     void sendFriendRequest(int64_t userId);
+    void respondToFriendRequest(int64_t userId, bool accept);
+    void unFriend(int64_t userId);
     // Players whose play he liked.
     void likeUserGame(const std::vector<int64_t>& userIds);
     void incrementGameLikesInSocialStats(const std::vector<int64_t>& userIds);

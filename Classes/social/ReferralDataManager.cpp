@@ -9,6 +9,10 @@ ReferralDataManager& ReferralDataManager::getInstance() {
     return instance;
 }
 
+std::shared_ptr<ReferralFeatureConfig> ReferralDataManager::getConfig() const {
+    return nullptr;
+}
+
 RestAPIDataState ReferralDataManager::getDSReferralInfo() const {
     RestAPIDataState state(RestAPIDataState::REFERRAL_INFO);
     state.lastFetchTimeMs = 1;

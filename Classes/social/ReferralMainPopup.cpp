@@ -8,3 +8,7 @@ engine::RefPtr<ReferralMainPopup> ReferralMainPopup::show(int) {
     sayComingSoon();
     return nullptr;
 }
+
+void ReferralMainPopup::showShareTextIntent() {
+    sayComingSoon();
+}

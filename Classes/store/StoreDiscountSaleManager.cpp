@@ -1,6 +1,8 @@
 #include "Classes/store/StoreDiscountSaleManager.h"
 
-// Discounts are missing: none ever runs.
+#include "Classes/store/InAppItemV2.h"
+
+// Discounts are missing: none ever runs, and a pack brings what it says.
 
 StoreDiscountSaleManager& StoreDiscountSaleManager::getInstance() {
     static StoreDiscountSaleManager instance;
@@ -9,4 +11,8 @@ StoreDiscountSaleManager& StoreDiscountSaleManager::getInstance() {
 
 bool StoreDiscountSaleManager::isStoreDiscountRunning() const {
     return false;
+}
+
+int64_t StoreDiscountSaleManager::getFinalAmountAfterDiscount(const InAppItemV2* item, bool) const {
+    return item ? item->getCurrency1Amount() : 0;
 }

@@ -1,8 +1,9 @@
 #include "Classes/world_tour/FameSystemController.h"
 
 #include "Classes/ui/popups/ComingSoon.h"
+#include "engine/nodes/Node.h"
 
-// Fame is missing: no points are given.
+// Fame is missing: no points are given, and no league adds anything.
 
 namespace {
 
@@ -24,6 +25,15 @@ int64_t FameSystemController::getFamePointsToShowForOpponent(int64_t famePoints,
     if (famePoints != -1)
         return famePoints;
     return xpLevel < firstStrongLevel ? 20 : 6000;
+}
+
+int64_t FameSystemController::getExtraPercentForFameLevel(ECurrencyLevelBenefits) const {
+    return 0;
+}
+
+void FameSystemController::updateFameBonusHolder(engine::Node* holder, ECurrencyLevelBenefits) {
+    if (holder)
+        holder->setVisible(false);
 }
 
 void FameSystemController::clearPendingLevelUps() {}

@@ -48,3 +48,13 @@ std::string FameSystemUIHelper::getPointsRequiredStringInALevel(int, const std::
 }
 
 void FameSystemUIHelper::showInGameLeagueInfoPopup() {}
+
+void FameSystemUIHelper::attachAllbenefitInfobutton(engine::Node*, int, bool) {}
+
+std::string FameSystemUIHelper::getFameLevelNotificationForCrossingcheckPoint() const {
+    return "";
+}
+
+std::string FameSystemUIHelper::getFameLevelNotificationForLevelUp() const {
+    return "";
+}

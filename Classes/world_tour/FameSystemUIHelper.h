@@ -26,4 +26,9 @@ public:
     // How wide the player's level is; the fallback where it has no end.
     std::string getPointsRequiredStringInALevel(int level, const std::string& fallback) const;
     void showInGameLeagueInfoPopup();
+    // Wires "benefit_info_button", which tells what the level brings.
+    void attachAllbenefitInfobutton(engine::Node* node, int level, bool isSelf);
+    // Call the player back; empty when there is nothing to remind of.
+    std::string getFameLevelNotificationForCrossingcheckPoint() const;
+    std::string getFameLevelNotificationForLevelUp() const;
 };

@@ -33,6 +33,18 @@ bool SagaMapManager::isDashboardTileNotifVisible() const {
     return false;
 }
 
+bool SagaMapManager::canShowWorldTourPopup() const {
+    return false;
+}
+
+bool SagaMapManager::shouldShowEventRelatedInboxTile() const {
+    return false;
+}
+
+std::string SagaMapManager::getLocalNotificationString() const {
+    return "";
+}
+
 std::shared_ptr<SagaMapLocationInfo> SagaMapManager::getLocation(int64_t) const {
     return nullptr;
 }

@@ -19,6 +19,10 @@ public:
     bool qualifiesForMainMenuTileShow() const;
     bool shouldShowEventTileOnDashboard() const;
     bool isDashboardTileNotifVisible() const;
+    bool canShowWorldTourPopup() const;
+    bool shouldShowEventRelatedInboxTile() const;
+    // Calls the player back to the tour; empty when nothing waits for him.
+    std::string getLocalNotificationString() const;
 
     // Null for an unknown one.
     std::shared_ptr<SagaMapLocationInfo> getLocation(int64_t locationId) const;

@@ -23,7 +23,11 @@ engine::RefPtr<ZvTimerControllerNode> ZvTimerControllerNode::create(int64_t seco
 
 ZvTimerControllerNode* ZvTimerControllerNode::run(engine::Node* root, const std::string& textName, int64_t seconds,
                                                   EFormat format, EndFn onEnd, bool useServerTime) {
-    auto* text = ZvUI::find<engine::Text>(root, textName);
+    return run(ZvUI::find<engine::Text>(root, textName), seconds, format, std::move(onEnd), useServerTime);
+}
+
+ZvTimerControllerNode* ZvTimerControllerNode::run(engine::Text* text, int64_t seconds, EFormat format, EndFn onEnd,
+                                                  bool useServerTime) {
     if (!text)
         return nullptr;
     for (const auto& child : text->children())

@@ -22,6 +22,8 @@ public:
     // is started again. Null without the text.
     static ZvTimerControllerNode* run(engine::Node* root, const std::string& textName, int64_t seconds,
                                       EFormat format = FULL, EndFn onEnd = nullptr, bool useServerTime = true);
+    static ZvTimerControllerNode* run(engine::Text* text, int64_t seconds, EFormat format = FULL, EndFn onEnd = nullptr,
+                                      bool useServerTime = true);
 
     // Starts again with that time when the countdown is over, or in any case with force. Then ticks once.
     void setRemainingTime(int64_t seconds, bool force);

@@ -381,7 +381,18 @@ def trophy(number, name, shape, color):
         p.text(name.upper(), 160, 30, 34, lighter(color, 0.45), TITLE, outline=4, most=300)
 
 
+def waiting():
+    """Stands for any of them while its picture is on its way. Packaged with the app."""
+    with Picture("cdn_others/collectablev2/collectable_dark_img.png", 256, 256) as p:
+        cup(p, METALS["gold"])
+        foot(p, METALS["gold"])
+        p.c.set_operator(cairo.OPERATOR_ATOP)
+        p.c.set_source_rgba(0.12, 0.08, 0.2, 0.82)
+        p.c.paint()
+
+
 def draw():
+    waiting()
     for row in BANNERS:
         banner(*row)
     for row in TITLES:

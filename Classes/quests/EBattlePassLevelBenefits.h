@@ -1,0 +1,11 @@
+#pragma once
+
+#include <cstdint>
+
+// What a pass adds to the player's gains, in percent. Named as in the season's file.
+enum class EBattlePassLevelBenefits : int32_t {
+    storeDiscount = 0,
+    wheelExtraPercent = 1,
+    secretGiftExtraPercent = 2,
+    dailyBonusExtraPercent = 3,
+};
