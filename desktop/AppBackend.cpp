@@ -2,6 +2,7 @@
 
 #include "app_core/AppConfig.h"
 #include "desktop/JavaSide.h"
+#include "desktop/Ports.h"
 #include "engine/core/Core.h"
 #include "engine/files/Files.h"
 
@@ -22,12 +23,13 @@ AppBackend::~AppBackend() {
 }
 
 void AppBackend::start() {
-    if (!server.start(usualPort) && !server.start()) {
+    const int port = portInPlaceOf(usualPort);
+    if (!server.start(port) && !server.start()) {
         engine::log("desktop: the backend does not start");
         return;
     }
     setBackendRunning(true);
-    if (server.port() != usualPort)
+    if (server.port() != port)
         engine::onMainThread(
             [address = server.address()] { AppConfig::Ins().setValueForKey("rest_server_base_url", address); });
 }

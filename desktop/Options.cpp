@@ -36,6 +36,24 @@ constexpr Row rows[] = {
          options.backend = false;
          return true;
      }},
+    {"--own-ports", nullptr, "listen where no other copy does, as tests do",
+     [](Options& options, const std::string&) { return options.ownPorts = true; }},
+    {"--edition", "N", "6 and 8 poker, 7 Blackjack, 9 Teen Patti",
+     [](Options& options, const std::string& value) {
+         options.edition = std::atoi(value.c_str());
+         return options.edition >= 6 && options.edition <= 9;
+     }},
+    {"--wallet", "C:N", "have N of a currency (COIN, GEMS, XP, ...) in the lobby; may be repeated",
+     [](Options& options, const std::string& value) {
+         const size_t colon = value.find(':');
+         const ECurrency currency = ECurrency_fromString(value.substr(0, colon));
+         if (colon == std::string::npos || ECurrency_toString(currency) != value.substr(0, colon))
+             return false;
+         char* end = nullptr;
+         const int64_t amount = std::strtoll(value.c_str() + colon + 1, &end, 10);
+         options.wallet.emplace_back(currency, amount);
+         return *end == 0 && end != value.c_str() + colon + 1 && amount >= 0;
+     }},
     {"--table", "G:N", "sit down at a table of game G (10 poker, 15 Sit-and-Go) with N chips",
      [](Options& options, const std::string& value) {
          int game = 0;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app_core/EGameId.h"
+#include "desktop/StartingWallet.h"
 #include "engine/core/Size.h"
 
 #include <string>
@@ -15,6 +16,9 @@ struct Options {
     bool offscreen = false;
     bool fast = false;
     bool backend = true;
+    bool ownPorts = false;
+    int edition = 0; // 0: the usual one
+    StartingWallet::Balances wallet;
     // Where to sit down at once, and with how many chips; nowhere without a game.
     EGameId table = EGameId::INVALID;
     int64_t tableChips = 0;

@@ -3,6 +3,7 @@
 #include "Classes/server/GameServer.h"
 #include "Classes/server/ServerConfig.h"
 #include "Classes/shell/HostedServer.h"
+#include "desktop/Ports.h"
 #include "engine/core/Core.h"
 
 namespace desktop {
@@ -31,9 +32,9 @@ RemoteServers::RemoteServers() {
         if (!hosted)
             continue;
         hosted->config().game_id = row.game;
-        hosted->config().game_server_port = row.port;
+        hosted->config().game_server_port = portInPlaceOf(row.port);
         if (hosted->server().startServer() == 0)
-            engine::log("desktop: port %d is taken, %s has no online tables", row.port,
+            engine::log("desktop: port %d is taken, %s has no online tables", portInPlaceOf(row.port),
                         EGameId_toString(row.game).c_str());
         servers.push_back(std::move(hosted));
     }

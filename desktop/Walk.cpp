@@ -1,5 +1,8 @@
 #include "desktop/Walk.h"
 
+#include "app_core/SessionVariables.h"
+#include "app_core/ui_core/Popup.h"
+#include "app_core/ui_core/PopupManager.h"
 #include "engine/actions/Scheduler.h"
 #include "engine/app/App.h"
 #include "engine/app/Scene.h"
@@ -9,6 +12,7 @@
 #include "engine/input/TouchDispatcher.h"
 #include "engine/testing/Testing.h"
 #include "engine/widgets/Button.h"
+#include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
 
 #include <iomanip>
@@ -24,6 +28,17 @@ constexpr double patience = 30;     // seconds, for a node that has to show
 constexpr double chainPatience = 2; // seconds, for the next button of a chain
 constexpr double betweenTaps = 0.4; // seconds, so that a screen can answer
 constexpr int fingerMoves = 8;      // frames that a drag takes
+
+// The lobby is clear when no popup has been open for this long, and the session lasts long enough for those that open
+// late. Seconds.
+constexpr double quietTime = 2;
+constexpr int64_t lastPopupAfter = 18;
+constexpr double clearPatience = 60;
+// What ends a popup, the first that it has. None of them buys or signs in.
+constexpr const char* endings[] = {"claim_button", "close_button", "center_button"};
+
+// Of a list's length, for each drag: what lay at its edge still shows.
+constexpr float scrolledShare = 0.6F;
 
 // In the order of drawing, so that the last match is the topmost.
 template <typename Fn>
@@ -146,7 +161,9 @@ void Walk::update(float dt) {
     waited += dt;
     if (!play(steps[at].words))
         return;
-    waited = 0;
+    waited = lastPopup = 0;
+    lastPlace = {-1, -1};
+    backwards = false;
     chain.clear();
     if (++at == steps.size()) {
         done = over = true;
@@ -170,16 +187,12 @@ bool Walk::play(const Words& words) {
         return waited >= number(word(1));
     if (verb == "tap")
         return playTap(words);
-    if (verb == "drag") {
-        if (Node* node = findShown(word(1))) {
-            const Vec2 from = middleOf(node);
-            press(from, from + Vec2{number(word(2)), number(word(3))});
-            return true;
-        }
-        if (waited > patience)
-            fail("never came: " + word(1));
-        return false;
-    }
+    if (verb == "clear")
+        return playClear();
+    if (verb == "drag")
+        return playDrag(words);
+    if (verb == "scroll" && word(2) == "until")
+        return playScroll(words);
     if (verb == "type") {
         engine::TouchDispatcher::instance().typed(word(1));
         return true;
@@ -252,6 +265,69 @@ bool Walk::playTap(const Words& words) {
             return !repeats && chain.empty();
         }
     }
+    return false;
+}
+
+bool Walk::playClear() {
+    Popup* popup = PopupManager::getInstance()->getTopPopup();
+    if (!popup)
+        return waited - lastPopup > quietTime && SessionVariables::getInstance().getSessionLength() >= lastPopupAfter;
+    lastPopup = waited;
+    if (waited > clearPatience) {
+        fail("a popup stays, or others follow");
+        return false;
+    }
+    for (const char* name : endings)
+        if (const Node* button = findShown(name, popup)) {
+            tap(*button);
+            return false;
+        }
+    engine::TouchDispatcher::instance().keyReleased(engine::backKey);
+    pause = betweenTaps;
+    return false;
+}
+
+bool Walk::playDrag(const Words& words) {
+    const bool ontoNode = words.size() == 3;
+    const Node* node = findShown(words.at(1));
+    const Node* target = ontoNode ? findShown(words[2]) : node;
+    if (node && target) {
+        const Vec2 from = middleOf(node);
+        press(from, ontoNode ? middleOf(target) : from + Vec2{number(words.at(2)), number(words.at(3))});
+        return true;
+    }
+    if (waited > patience)
+        fail("never came: " + (node ? words[2] : words[1]));
+    return false;
+}
+
+bool Walk::playScroll(const Words& words) {
+    const auto* list = dynamic_cast<engine::ScrollView*>(findShown(words[1]));
+    if (list && list->isScrolling())
+        return false;
+    if (list) {
+        const Node* node = findShown(words.at(3));
+        const Vec2 within = node ? list->toLocal(middleOf(node)) : Vec2{-1, -1};
+        if (engine::Rect{0, 0, list->size().width, list->size().height}.contains(within))
+            return true;
+        // Its end is reached when a drag moves nothing.
+        const Vec2 place = list->innerPosition();
+        if (place == std::exchange(lastPlace, place)) {
+            if (std::exchange(backwards, true)) {
+                fail("not in the list: " + words[3]);
+                return false;
+            }
+        }
+        const bool across = list->direction() == engine::EDirection::HORIZONTAL;
+        const float way = scrolledShare * (across ? list->size().width : list->size().height);
+        const Vec2 forth = across ? Vec2{-way, 0} : Vec2{0, way};
+        const Vec2 middle = middleOf(list);
+        const Vec2 half = (backwards ? forth * -1 : forth) * 0.5F;
+        press(middle - half, middle + half);
+        return false;
+    }
+    if (waited > patience)
+        fail("never came: " + words[1]);
     return false;
 }
 

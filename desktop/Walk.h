@@ -22,7 +22,10 @@ namespace desktop {
 //   tap A B C until D [SECONDS]    the first that shows, again and again, until D shows
 //   tap A+B                        B right after A; also before until
 //   tap A?B C?@NAME until D        B only while A shows, and a picture while C does
+//   clear                          collects or closes what opened over the lobby by itself, until no more comes
 //   drag NODE DX DY                from the node's middle, in units
+//   drag NODE NODE                 onto the other's middle
+//   scroll LIST until NODE         one way, then the other, until the node shows within the list
 //   type TEXT
 //   back
 //   expect NODE TEXT               a text on the node or below it contains this
@@ -30,6 +33,9 @@ namespace desktop {
 //
 // A node counts as shown when it is visible, no grey button, and its middle lies on the screen; "panel/close" is a node
 // below another, "~Play now" one that shows this text. Of several the topmost counts.
+//
+// Popups open by themselves in the lobby, so a walk that taps something there begins with "clear". A file in
+// tests/walks/ that begins with "# test SECONDS OPTIONS" is run by ./test, with these options and that much time.
 class Walk {
 public:
     explicit Walk(std::string file);
@@ -51,6 +57,9 @@ private:
     // True when the step is done.
     bool play(const Words& words);
     bool playTap(const Words& words);
+    bool playClear();
+    bool playDrag(const Words& words);
+    bool playScroll(const Words& words);
     bool tap(const engine::Node& node);
     void press(engine::Vec2 from, engine::Vec2 to);
     void savePicture(const std::string& name);
@@ -66,6 +75,11 @@ private:
     engine::Vec2 lastMiddle{-1, -1};
     double waited = 0;
     double pause = 0;
+    // When a popup was open last, for the step that clears the lobby.
+    double lastPopup = 0;
+    // Of the list that is scrolled: its content's last place, and whether it goes back to its start.
+    engine::Vec2 lastPlace{-1, -1};
+    bool backwards = false;
     // A finger that is down, on its way from one place to another.
     engine::Vec2 finger;
     engine::Vec2 goal;

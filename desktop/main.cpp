@@ -1,7 +1,9 @@
 #include "desktop/AppBackend.h"
 #include "desktop/JavaSide.h"
 #include "desktop/Options.h"
+#include "desktop/Ports.h"
 #include "desktop/RemoteServers.h"
+#include "desktop/Settings.h"
 #include "desktop/TableShortcut.h"
 #include "desktop/Walk.h"
 
@@ -55,6 +57,10 @@ int main(int argc, char** argv) {
     engine::files::setPackagePath(SOURCE_DIR "/assets");
     // What the build made: the static database.
     engine::files::addSearchPath(BUILD_DIR "/assets");
+    if (options.edition)
+        desktop::changeSetting("appconfig.base.ini", "app_id", std::to_string(options.edition));
+    if (options.ownPorts)
+        desktop::takeOwnPorts();
     desktop::answerForJava();
 
     std::optional<desktop::AppBackend> backend;
@@ -67,6 +73,7 @@ int main(int argc, char** argv) {
     engine::setFastTime(options.fast);
 
     GameApp app(options.size);
+    const desktop::StartingWallet wallet(options.wallet);
     std::optional<desktop::TableShortcut> table;
     if (options.table != EGameId::INVALID)
         table.emplace(options.table, options.tableChips);

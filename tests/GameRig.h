@@ -5,6 +5,7 @@
 #include "Classes/shell/SceneManager.h"
 #include "app_core/AppConfig.h"
 #include "app_core/GameUserPreferences.h"
+#include "desktop/Ports.h"
 #include "engine/device/Java.h"
 #include "engine/files/Files.h"
 #include "engine/http/HttpClient.h"
@@ -18,6 +19,7 @@ public:
     explicit GameRig(engine::Size pixels = {1040, 608}) : app(pixels) {
         engine::testing::startTest();
         engine::files::addSearchPath(BUILD_DIR "/assets");
+        desktop::takeOwnPorts();
         engine::http().setAnswer([](const engine::RefPtr<engine::HttpRequest>& request) {
             return engine::make<engine::HttpResponse>(request, -1);
         });

@@ -2,6 +2,7 @@
 
 #include "Classes/server/BotDetails.h"
 #include "Classes/shell/LocalServerManager.h"
+#include "desktop/Ports.h"
 #include "tests/rooms/TablePlayer.h"
 
 namespace {
@@ -27,6 +28,7 @@ bool seesATable(RoomRig& rig, int port, EGameId game, int64_t money) {
 // Where the packaged settings send a player who wants an online table, somebody must wait for him.
 TEST(RemoteServers, SeatAPlayerInEachGame) {
     RoomRig rig;
+    desktop::takeOwnPorts();
     AppConfig::Ins().load();
     BotDetails::getIns().addGuestBots(1, 20, false, false, "Guest");
     LocalServerManager::getInstance().checkAndInitServers();

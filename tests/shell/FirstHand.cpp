@@ -8,6 +8,7 @@
 #include "app_core/Utils.h"
 #include "backend/LocalBackend.h"
 #include "desktop/JavaSide.h"
+#include "desktop/Ports.h"
 #include "desktop/RemoteServers.h"
 #include "desktop/Walk.h"
 #include "engine/files/Files.h"
@@ -18,7 +19,6 @@
 namespace {
 
 constexpr int64_t startingChips = 30'000;
-constexpr int backendPort = 18080;
 
 constexpr const char* playAnOnlineHand = R"(
     tap as_guest
@@ -40,7 +40,7 @@ void playInApp(const std::string& steps, const std::function<void(const backend:
     const std::string walkFile = engine::files::writablePath() + "steps.walk";
     ASSERT_TRUE(engine::files::writeText(walkFile, steps));
     backend::LocalBackend backend(SOURCE_DIR "/backend/content", engine::files::writablePath() + "backend.db");
-    ASSERT_TRUE(backend.start(backendPort));
+    ASSERT_TRUE(backend.start(desktop::portInPlaceOf(18080)));
     desktop::answerForJava();
     desktop::setBackendRunning(true);
     {
@@ -64,6 +64,7 @@ TEST(FirstHand, ChangesTheChipsByWhatTheTableShowed) {
     engine::files::setWritablePath(mkdtemp(folder.data()));
     engine::files::setPackagePath(SOURCE_DIR "/assets");
     engine::files::addSearchPath(BUILD_DIR "/assets");
+    desktop::takeOwnPorts();
     const std::string result = engine::files::writablePath() + "chips.txt";
 
     inEarlierRun([&] {

@@ -1,0 +1,90 @@
+#include "desktop/Ports.h"
+
+#include "desktop/Settings.h"
+#include "engine/core/Core.h"
+#include "engine/files/Files.h"
+
+#include <netinet/in.h>
+#include <regex>
+#include <sys/socket.h>
+#include <sys/un.h>
+#include <unistd.h>
+
+namespace desktop {
+
+namespace {
+
+constexpr int step = 20;
+// Beyond these the system gives out ports of its own.
+constexpr int lastDistance = 14'000;
+
+// What the packaged settings have at a port, and the address of the backend.
+struct PortSetting {
+    std::string file;
+    std::string key;
+    std::string before; // "http://127.0.0.1:"
+    int port;
+};
+
+std::atomic<int> distance{0};
+
+std::vector<PortSetting> packagedPorts() {
+    std::vector<PortSetting> found;
+    const std::regex setting(R"((\w+_port\d?|rest_server_base_url)=(.*?)(\d+))");
+    for (const std::string& file : engine::files::list(engine::files::packagePath())) {
+        if (!file.ends_with(".ini") && !file.ends_with(".conf"))
+            continue;
+        std::istringstream lines(engine::files::readText(engine::files::packagePath() + file));
+        std::smatch parts;
+        for (std::string line; std::getline(lines, line);)
+            if (std::regex_match(line, parts, setting))
+                found.push_back({file, parts[1], parts[2], std::atoi(parts[3].str().c_str())});
+    }
+    return found;
+}
+
+// Two programs that start at once find the same ports free. The name is held until the program ends, however it does.
+bool reserve(int moved) {
+    const int holder = socket(AF_UNIX, SOCK_DGRAM | SOCK_CLOEXEC, 0);
+    sockaddr_un name{.sun_family = AF_UNIX, .sun_path = {}};
+    // A name that begins with a zero is no file.
+    const std::string text = "marigold-ports-" + std::to_string(moved);
+    text.copy(name.sun_path + 1, text.size());
+    const auto length = static_cast<socklen_t>(offsetof(sockaddr_un, sun_path) + 1 + text.size());
+    if (bind(holder, reinterpret_cast<const sockaddr*>(&name), length) == 0)
+        return true;
+    close(holder);
+    return false;
+}
+
+bool isFree(int port) {
+    const int probe = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    const int yes = 1;
+    setsockopt(probe, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+    sockaddr_in place{};
+    place.sin_family = AF_INET;
+    place.sin_port = htons(static_cast<uint16_t>(port));
+    const bool free = bind(probe, reinterpret_cast<const sockaddr*>(&place), sizeof place) == 0;
+    close(probe);
+    return free;
+}
+
+} // namespace
+
+void takeOwnPorts() {
+    const std::vector<PortSetting> settings = packagedPorts();
+    int moved = 0;
+    while (moved < lastDistance &&
+           !(std::ranges::all_of(settings, [&](const PortSetting& one) { return isFree(one.port + moved); }) &&
+             reserve(moved)))
+        moved += step;
+    distance = moved;
+    for (const PortSetting& one : settings)
+        changeSetting(one.file, one.key, one.before + std::to_string(one.port + moved));
+}
+
+int portInPlaceOf(int usual) {
+    return usual + distance;
+}
+
+} // namespace desktop

@@ -1,0 +1,17 @@
+#include "desktop/StartingWallet.h"
+
+#include "Classes/shell/SceneEnum.h"
+#include "app_core/SignalManager.h"
+#include "app_core/UserCurrencyManager.h"
+
+namespace desktop {
+
+StartingWallet::StartingWallet(Balances wanted) : balances(std::move(wanted)) {
+    connection = SignalManager::onSceneChangeEnd.connect([this](int before, int) {
+        if (before == SceneEnum::LOADING)
+            for (const auto& [currency, amount] : balances)
+                UserCurrencyManager::getInstance().setUserBalance(currency, amount, ECurrencySource::INIT_USER_BALANCE);
+    });
+}
+
+} // namespace desktop

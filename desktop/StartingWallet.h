@@ -1,0 +1,23 @@
+#pragma once
+
+#include "app_core/ECurrency.h"
+#include "app_core/Signal.h"
+
+#include <utility>
+#include <vector>
+
+namespace desktop {
+
+// Gives the player these balances once loading is over. No level-up opens for them.
+class StartingWallet {
+public:
+    using Balances = std::vector<std::pair<ECurrency, int64_t>>;
+
+    explicit StartingWallet(Balances balances);
+
+private:
+    Balances balances;
+    ScopedConnection connection;
+};
+
+} // namespace desktop
