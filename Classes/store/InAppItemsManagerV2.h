@@ -1,22 +1,33 @@
 #pragma once
 
-#include "engine/core/JsonFwd.h"
-
-#include <memory>
-#include <string>
+#include "Classes/store/InAppItemV2.h"
 
 class GenericPrizeValidator;
-class InAppItemV2;
 
 // Everything that the player can buy. Main thread only.
 class InAppItemsManagerV2 {
 public:
+    using Items = std::vector<std::unique_ptr<InAppItemV2>>;
+
     static InAppItemsManagerV2& getInstance();
 
-    // What an item may bring on top of its chips.
-    void setRewardValidator(const std::shared_ptr<GenericPrizeValidator>& validator);
+    // Of two items with one id the first counts.
+    void addInAppItem(std::unique_ptr<InAppItemV2> item) { items.push_back(std::move(item)); }
     // Null when there is none.
     InAppItemV2* getItemWithId(const std::string& productId) const;
+    // In the order in which they were added. They live as long as the app.
+    const Items& getAllItems() const { return items; }
+    std::vector<InAppItemV2*> getAllItems(EInAppType type) const;
+    // Those that bring this currency and no second one. VIP memberships whatever they bring.
+    std::vector<InAppItemV2*> getAllItems(EInAppType type, ECurrency currency) const;
+
+    // What an item may bring on top of its currencies.
+    void setRewardValidator(const std::shared_ptr<GenericPrizeValidator>& validator) { rewardValidator = validator; }
+    std::shared_ptr<GenericPrizeValidator> getRewardValidator() const { return rewardValidator; }
     // The sales that are on now. Throws on a malformed item.
     void onItemListFromServer(const rapidjson::Document& document);
+
+private:
+    Items items;
+    std::shared_ptr<GenericPrizeValidator> rewardValidator;
 };

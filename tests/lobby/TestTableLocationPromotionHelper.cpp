@@ -32,7 +32,6 @@ protected:
         places.addTableLocation({0, 100000, "a.jpg", "Home Town"});
         places.addTableLocation({100000, 300000, "b.jpg", "Chandigarh"});
         places.addTableLocation({300000, -1, "c.jpg", "Goa"});
-        item.setPriceStr("$ 4.99");
     }
 
     bool isOffered(const Day& day) {
@@ -48,7 +47,7 @@ protected:
     }
 
     ScreenRig rig{{.draws = true}};
-    InAppItemV2 item;
+    InAppItemV2 item{"v2_regular_inapp_2", "$ 4.99", 0, true, EInAppType::RAGULAR};
 };
 
 } // namespace

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+// What kind of pack it is, which decides when and how it is offered. Lists of the server may carry any number.
+enum class EInAppType : int32_t {
+    UNKNOWN = -1,
+    RAGULAR = 0,
+    TIMED = 1,
+    ONCE_BETWEEN_TIME = 2,
+    BANKRUPTCY_SALE = 3,
+    VIP_MEMBERSHIP = 4,
+    STARTER_PACK = 5,
+    SEQUENCE_SALE = 6,
+    NON_SPENDER_PACK = 7,
+    KING_SALE = 8,
+    GEMS_SALE_1 = 9,
+    GEMS_SALE_2 = 10,
+    SAGAMAP_TIME_EXTENSION_PACK = 11,
+    STORE_DISCOUNT_EXTRA_VALUE = 12,
+    // A sale until the server says which. Has no text.
+    PLACEHOLDER_SALE = 13,
+    PIGGY_BANK = 14,
+    SPIN_WHEEL_UPGRADE = 15,
+    BATTLE_PASS = 16,
+    STARTER_PACK_SHOP = 17,
+    META_GAME_KEY_PURCHASE = 18,
+    POKER_BLITZ_EXTRA_TIME_PURCHASE = 19,
+};
+
+// "UNKNOWN" for a type without a text.
+std::string EInAppType_toString(EInAppType type);
+// The type with exactly that text, else UNKNOWN.
+EInAppType EInAppType_fromString(const std::string& text);
+// Sales bring what they say, without any bonus on top.
+bool EInAppType_isSaleItem(EInAppType type);
