@@ -33,26 +33,38 @@ constexpr std::string_view roboto = "Roboto-";
 constexpr Range robotoRanges[] = {{0x0000, 0x0513}, {0x1E00, 0x1EF9}, {0x1F4D, 0x2265}, {0xFB01, 0xFB04}};
 constexpr Range otherRanges[] = {{0x0000, 0x00FB}};
 
-// Keys and translations in the order of the file; nothing when it is missing or damaged.
-std::vector<std::pair<std::string, std::string>> readPhrases(ELanguage language) {
-    std::vector<std::pair<std::string, std::string>> phrases;
+using Translations = std::vector<std::pair<std::string, std::string>>;
+
+void addPhrases(const std::string& file, Translations& phrases) {
     rapidjson::Document document;
-    document.Parse(engine::files::readText(ELanguage_getTranslationFile(language)));
+    document.Parse(engine::files::readText(file));
     if (document.HasParseError()) {
-        engine::log("Language file parsing error!");
-        return phrases;
+        engine::log("Language file parsing error! %s", file.c_str());
+        return;
     }
     if (!document.IsObject())
-        return phrases;
+        return;
     for (const auto& [name, value] : document.GetObject()) {
         if (!value.IsString())
             continue;
         const std::string key = name.GetString();
         const std::string translation = value.GetString();
-        std::printf("\n translation value for key = %s = \t%s\t \n", key.c_str(), translation.c_str());
+        engine::log("translation value for key = %s = \t%s", key.c_str(), translation.c_str());
         if (!key.empty() && !translation.empty())
             phrases.emplace_back(key, translation);
     }
+}
+
+// Keys and translations of "german.json", then of each "german+BLOCK.json" beside it, in the order of the files.
+Translations readPhrases(ELanguage language) {
+    const std::string file = engine::files::fullPath(ELanguage_getTranslationFile(language));
+    Translations phrases;
+    addPhrases(file, phrases);
+    const std::string folder = Utils::getDirectoryPathFromFilePath(file);
+    const std::string start = Utils::removeFileExtension(Utils::getFileNameFromPath(file)) + "+";
+    for (const std::string& name : engine::files::list(folder))
+        if (name.starts_with(start) && name.ends_with(".json"))
+            addPhrases(folder + "/" + name, phrases);
     return phrases;
 }
 
@@ -94,7 +106,7 @@ void LocalizationManager::loadTranslationsForLanguage(ELanguage language, bool i
         if (inverse)
             inverseTranslations[translation] = key;
         else
-            phrases[key] = translation;
+            phrases.emplace(key, translation);
     }
     // Also without phrases, so that a damaged file is not read again at each look-up.
     if (!inverse)

@@ -1,9 +1,11 @@
 #include "backend/Content.h"
 
 #include "app_core/EncryptionUtils.h"
+#include "app_core/JsonText.h"
 #include "app_core/ProtectedSettings.h"
 #include "app_core/Utils.h"
 #include "app_core/ZvFileUtils.h"
+#include "backend/ContentRules.h"
 #include "engine/core/Core.h"
 #include "engine/core/Json.h"
 #include "engine/files/Files.h"
@@ -19,6 +21,13 @@ namespace {
 
 constexpr std::string_view packageEnd = ".zip";
 constexpr std::string_view versionEnd = ".version";
+constexpr std::string_view jsonEnd = ".json";
+// Between the name of a file and the block that adds to it.
+constexpr char blockSign = '+';
+
+bool isAddition(const std::string& path) {
+    return path.ends_with(jsonEnd) && Utils::getFileNameFromPath(path).find(blockSign) != std::string::npos;
+}
 
 std::string encipher(const std::string& text) {
     return EncryptionUtils::getCipheredValue(text, ProtectedSettings::get("file_key"), "");
@@ -61,12 +70,13 @@ std::string zip(const std::map<std::string, std::string>& package) {
 
 } // namespace
 
-Content::Content(const std::string& directory) : root(directory + "/") {}
+Content::Content(const std::string& directory, std::function<std::string()> ownAddress)
+    : root(directory + "/"), address(std::move(ownAddress)), time([this] { return writtenTime(); }) {}
 
 std::optional<Reply> Content::serve(const std::string& path) const {
     const auto reply = [](std::string body) { return Reply{200, std::move(body), "application/octet-stream", {}}; };
     if (hasFile(path))
-        return reply(files::readText(root + "files/" + path));
+        return reply(file(path));
     for (const std::string_view end : {packageEnd, versionEnd}) {
         if (!path.ends_with(end))
             continue;
@@ -77,12 +87,26 @@ std::optional<Reply> Content::serve(const std::string& path) const {
 }
 
 std::optional<std::string> Content::json(const std::string& path) const {
+    std::optional<rapidjson::Document> document = readJoined(path);
+    if (!document)
+        return std::nullopt;
+    try {
+        ContentRules{time.now(), edition, turn, address()}.apply(*document);
+        return toJsonText(*document);
+    } catch (const std::logic_error&) {
+        engine::log("%s%s: its turns are no numbers or no list", root.c_str(), path.c_str());
+        return std::nullopt;
+    }
+}
+
+std::optional<rapidjson::Document> Content::read(const std::string& path) const {
     const std::string text = ZvFileUtils::isPlainPath(path) ? files::readText(root + path) : "";
     if (text.empty())
         return std::nullopt;
     rapidjson::Document document;
-    if (!document.Parse(text).HasParseError())
-        return text;
+    // Numbers must come out as they are written.
+    if (!document.Parse<rapidjson::kParseDefaultFlags | rapidjson::kParseFullPrecisionFlag>(text).HasParseError())
+        return document;
     const auto line =
         1 + std::count(text.begin(), text.begin() + static_cast<ptrdiff_t>(document.GetErrorOffset()), '\n');
     engine::log("%s%s:%ld: %s", root.c_str(), path.c_str(), line,
@@ -90,9 +114,38 @@ std::optional<std::string> Content::json(const std::string& path) const {
     return std::nullopt;
 }
 
+std::optional<rapidjson::Document> Content::readJoined(const std::string& path) const {
+    std::optional<rapidjson::Document> document = read(path);
+    if (!document)
+        return std::nullopt;
+    const std::string start = Utils::removeFileExtension(Utils::getFileNameFromPath(path)) + blockSign;
+    const std::string folder = Utils::getDirectoryPathFromFilePath(path);
+    for (const std::string& name : files::list(root + folder)) {
+        if (!name.starts_with(start) || !name.ends_with(jsonEnd))
+            continue;
+        if (const auto more = read(folder.empty() ? name : folder + "/" + name))
+            ContentRules::join(*document, *more);
+    }
+    return document;
+}
+
+int64_t Content::writtenTime() const {
+    const auto settings = readJoined("appconfig.json");
+    if (!settings || !settings->IsObject())
+        return 0;
+    const auto found = settings->FindMember("server_unix_timestamp");
+    return found != settings->MemberEnd() && found->value.IsInt64() ? found->value.GetInt64() : 0;
+}
+
+std::string Content::file(const std::string& path) const {
+    if (path.ends_with(jsonEnd))
+        return json("files/" + path).value_or("");
+    return files::readText(root + "files/" + path);
+}
+
 bool Content::hasFile(const std::string& path) const {
-    const std::string file = root + "files/" + path;
-    return ZvFileUtils::isPlainPath(path) && files::exists(file) && !files::isDirectory(file);
+    const std::string place = root + "files/" + path;
+    return ZvFileUtils::isPlainPath(path) && !isAddition(path) && files::exists(place) && !files::isDirectory(place);
 }
 
 std::optional<Content::Package> Content::package(const std::string& path) const {
@@ -104,14 +157,15 @@ std::optional<Content::Package> Content::package(const std::string& path) const 
     if (path == "cdn_configs/" + type + "/" + type && files::isDirectory(root + "configs/" + type))
         return configPackage(type);
     if (files::isDirectory(root + "files/" + path))
-        return folderPackage(root + "files/" + path);
+        return folderPackage(path);
     return std::nullopt;
 }
 
 Content::Package Content::configPackage(const std::string& type) const {
     Package package;
     for (const std::string& name : files::list(root + "configs/" + type)) {
-        if (const auto text = json("configs/" + type + "/" + name))
+        const std::string path = "configs/" + type + "/" + name;
+        if (const auto text = isAddition(path) ? std::nullopt : json(path))
             package[name + ".encrypted"] = encipher(*text);
     }
     return package;
@@ -128,9 +182,9 @@ Content::Package Content::centralPackage() const {
 
 Content::Package Content::folderPackage(const std::string& folder) const {
     Package package;
-    for (const std::string& name : files::list(folder, true)) {
-        if (!files::isDirectory(folder + "/" + name))
-            package[name] = files::readText(folder + "/" + name);
+    for (const std::string& name : files::list(root + "files/" + folder, true)) {
+        if (hasFile(folder + "/" + name))
+            package[name] = file(folder + "/" + name);
     }
     return package;
 }

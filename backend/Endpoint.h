@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <map>
 #include <string>
 #include <variant>
@@ -10,7 +11,11 @@ namespace backend {
 
 class Content;
 class Logins;
+class Players;
 class Records;
+
+// What only the running program knows, as a text made from a text.
+using Answerer = std::function<std::string(const std::string&)>;
 
 struct Reply {
     int status = 200;
@@ -25,6 +30,9 @@ struct Call {
     Records& records;
     Logins& logins;
     const Content& content;
+    const Players& players;
+    // By question.
+    const std::map<std::string, Answerer>& answerers;
     // Of this server: "http://127.0.0.1:18080".
     std::string address;
     // From the path and the query.
@@ -36,6 +44,11 @@ struct Call {
     std::string text(const std::string& name) const;
     int64_t number(const std::string& name) const;
     int64_t player() const { return number("player"); }
+
+    // Seconds since 1970, by the clock that all players share.
+    int64_t now() const;
+    // Asks the program around the backend; empty when nobody answers this question.
+    std::string ask(const std::string& question, const std::string& text = "") const;
 };
 
 enum class EWho : int32_t {

@@ -1,6 +1,7 @@
 #include "backend/LocalBackend.h"
 
 #include "app_core/Utils.h"
+#include "backend/Players.h"
 #include "backend/endpoints/Endpoints.h"
 #include "engine/core/Core.h"
 
@@ -72,14 +73,25 @@ int64_t Call::number(const std::string& name) const {
     return Utils::stringToInt64(text(name));
 }
 
+int64_t Call::now() const {
+    return content.clock().now();
+}
+
+std::string Call::ask(const std::string& question, const std::string& text) const {
+    const auto answerer = answerers.find(question);
+    return answerer == answerers.end() ? "" : answerer->second(text);
+}
+
 LocalBackend::LocalBackend(const std::string& contentDirectory, const std::string& playersFile)
-    : records(playersFile), content(contentDirectory) {}
+    : records(playersFile), content(contentDirectory, [this] { return address(); }) {}
 
 LocalBackend::~LocalBackend() {
     stop();
 }
 
 bool LocalBackend::start(int wantedPort) {
+    // Somebody may ask before the start is over.
+    usedPort = wantedPort;
     const std::string place = "127.0.0.1:" + std::to_string(wantedPort);
     // All values travel in the address.
     const char* options[] = {"listening_ports",  place.c_str(), "num_threads", "6",
@@ -171,8 +183,9 @@ Reply LocalBackend::answerFromRows(const std::string& method, const std::string&
         if (std::optional<Reply> file = content.serve(path.substr(std::strlen(contentPath))))
             return *file;
     }
+    const Players players(records, content);
     for (const Endpoint* row : allEndpoints()) {
-        Call call{records, logins, content, address(), {}};
+        Call call{records, logins, content, players, answerers, address(), {}};
         if (method != row->method || !matches(row->path, path, call.values))
             continue;
         addQuery(query, call.values);

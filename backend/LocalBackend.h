@@ -4,6 +4,7 @@
 #include "backend/Logins.h"
 #include "backend/Records.h"
 
+#include <atomic>
 #include <condition_variable>
 #include <map>
 #include <mutex>
@@ -30,6 +31,14 @@ public:
     int port() const { return usedPort; }
     // "http://127.0.0.1:18080"
     std::string address() const;
+
+    // Before the start: the edition of the app, and the turn that all lists of the content are in (from 1; 0 follows
+    // the date).
+    void setEdition(int32_t edition) { content.setEdition(edition); }
+    void setTurn(int32_t turn) { content.setTurn(turn); }
+    Clock& clock() { return content.clock(); }
+    // Before the start: what endpoints ask the program for (Call::ask). Called on the backend's threads until it stops.
+    void answerFor(const std::string& question, Answerer answerer) { answerers[question] = std::move(answerer); }
 
     // For tests. Paths come without the query; a call that is answered here or broken off changes nothing.
 
@@ -64,8 +73,9 @@ private:
     Records records;
     Logins logins;
     Content content;
+    std::map<std::string, Answerer> answerers;
     mg_context* server = nullptr;
-    int usedPort = 0;
+    std::atomic<int> usedPort{0};
 
     mutable std::mutex mutex;
     std::condition_variable released;

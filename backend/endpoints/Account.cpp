@@ -1,8 +1,8 @@
 #include "app_core/JsonText.h"
 #include "app_core/ProtectedSettings.h"
 #include "app_core/Utils.h"
-#include "backend/Content.h"
 #include "backend/Logins.h"
+#include "backend/Players.h"
 #include "backend/Records.h"
 #include "backend/endpoints/Endpoints.h"
 
@@ -14,40 +14,11 @@ namespace {
 
 using enum EWho;
 
-// The company: players who were made up and whose records stand in the content.
-rapidjson::Document inventedPlayers(const Call& call) {
-    rapidjson::Document players;
-    players.Parse(call.content.json("players.json").value_or("{}"));
-    return players;
-}
-
-bool isKnown(const Call& call, int64_t player) {
-    return !call.records.deviceOf(player).empty() || inventedPlayers(call).HasMember(std::to_string(player));
-}
-
-std::vector<Records::Record> recordsOf(const Call& call, int64_t player, const char* kind) {
-    std::vector<Records::Record> records = call.records.all(player, kind);
-    const rapidjson::Document players = inventedPlayers(call);
-    const auto invented = players.FindMember(std::to_string(player));
-    if (!records.empty() || invented == players.MemberEnd() || !invented->value.HasMember(kind))
-        return records;
-    for (const auto& [key, value] : invented->value[kind].GetObject())
-        records.push_back({std::ssize(records) + 1, key.GetString(), toJsonText(value)});
-    return records;
-}
-
-std::string recordOf(const Call& call, int64_t player, const char* kind, const char* key, const char* fallback) {
-    for (const Records::Record& record : recordsOf(call, player, kind))
-        if (record.key == key)
-            return record.json;
-    return fallback;
-}
-
 // Each record of a kind as one JSON object of the array.
 template <typename F>
 std::string arrayOf(const Call& call, int64_t player, const char* kind, F&& write) {
     std::vector<std::string> elements;
-    for (const Records::Record& record : recordsOf(call, player, kind))
+    for (const Records::Record& record : call.players.all(player, kind))
         elements.push_back(write(record));
     return jsonArray(elements);
 }
@@ -119,7 +90,7 @@ Reply keepPreference(const Call& call) {
 Reply publicStats(const Call& call) {
     const int64_t player = call.player();
     const bool isPublic =
-        !recordOf(call, player, "preference", "ARE_STATS_PUBLIC", "").starts_with(R"({"numericValue":0,)");
+        !call.players.get(player, "preference", "ARE_STATS_PUBLIC", "").starts_with(R"({"numericValue":0,)");
     const std::string stats = arrayOf(call, player, "stat", [player](const Records::Record& record) {
         return fmt::format(R"({{"id":"{}","userId":{},"fieldName":{},"fieldNumericValue":{}}})", record.id, player,
                            jsonText(record.key), record.json);
@@ -127,26 +98,16 @@ Reply publicStats(const Call& call) {
     return {200, fmt::format(R"({{"userId":{},"areStatsPublic":{},"userKeyValueDatas":{}}})", player, isPublic, stats)};
 }
 
-// The device's identifier stays here: it is the password.
-std::string userOf(const Call& call, int64_t player) {
-    const auto profile = [&](const char* name, const char* fallback) {
-        return recordOf(call, player, "profile", name, fallback);
-    };
-    return fmt::format(R"({{"userId":{},"facebookId":{},"name":{},"profilePicId":{},"profilePicId2":{}}})", player,
-                       profile("facebookId", R"("")"), profile("name", R"("")"), profile("profilePicId", "3"),
-                       profile("profilePicId2", "-1"));
-}
-
 Reply fullProfile(const Call& call) {
     const int64_t player = call.number("ofUserId");
-    if (!isKnown(call, player))
+    if (!call.players.isKnown(player))
         return {404};
     const std::string social = fmt::format(R"({{"userId":{},"numFriends":{},"numGameLikes":{}}})", player,
-                                           recordOf(call, player, "social", "numFriends", "0"),
-                                           recordOf(call, player, "social", "numGameLikes", "0"));
+                                           call.players.get(player, "social", "numFriends", "0"),
+                                           call.players.get(player, "social", "numGameLikes", "0"));
     return {200, fmt::format(R"({{"user":{},"userCurrencies":{},"userSocialStats":{},"userSelections":{},)"
                              R"("userCollectablesV2":{}}})",
-                             userOf(call, player), currenciesOf(call, player), social, selectionsOf(call, player),
+                             call.players.user(player), currenciesOf(call, player), social, selectionsOf(call, player),
                              collectablesOf(call, player))};
 }
 
@@ -164,7 +125,7 @@ Reply accountsToRestore(const Call& call) {
     std::vector<std::string> users;
     std::vector<std::string> ids;
     for (const int64_t account : connectedAccounts(call)) {
-        users.push_back(userOf(call, account));
+        users.push_back(call.players.user(account));
         ids.push_back(std::to_string(account));
     }
     return {200,

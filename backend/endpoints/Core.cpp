@@ -1,4 +1,3 @@
-#include "engine/core/Core.h"
 #include "app_core/JsonText.h"
 #include "app_core/Utils.h"
 #include "backend/Content.h"
@@ -35,7 +34,6 @@ std::string asText(const rapidjson::Value& value) {
 Reply appConfig(const Call& call) {
     const std::string prefix = call.address + "/content/";
     std::map<std::string, std::string> values = {
-        {"server_unix_timestamp", std::to_string(engine::clock().wallMicros() / 1000)},
         {"cdn_other_assets_url_prefix", prefix},
         {"cdn_base_url_v2", prefix},
         {"table_bg_asset_url_prefix", prefix},
@@ -45,6 +43,8 @@ Reply appConfig(const Call& call) {
         for (const auto& [name, value] : document.GetObject())
             values[name.GetString()] = asText(value);
     }
+    // A time that is written there runs on.
+    values["server_unix_timestamp"] = std::to_string(call.content.clock().toldMillis());
     std::vector<std::string> members;
     for (const auto& [name, value] : values)
         members.push_back(jsonText(name) + ":" + jsonText(value));
@@ -127,26 +127,18 @@ Reply keepBalance(const Call& call) {
 
 constexpr Endpoint rows[] = {
     {"GET", "/appconfig/getall", ANYONE, appConfig},
-    {"GET", "/appconfig/getplayagesignalpolicy", ANYONE, R"({"error_policy":[],"user_status_policy":[]})"},
-    {"GET", "/appconfig/getactivesalesV2", TOKEN, "[]"},
     {"GET", "/genericfeatureconfig/getconfig", TOKEN, featureConfig},
     {"GET", "/pages/privacypolicy", ANYONE, privacyPolicy},
 
     {"GET", "/user/createOrUpdateV2", ANYONE, registration},
     {"POST", "/login", ANYONE, login},
     {"POST", "/user/{player}/userCurrency/{currency}", PLAYER, keepBalance},
-    {"POST", "/user/{player}/submitPurchaseDetails", PLAYER},
     {"GET", "/user/{player}/submitPreferenceSecurityStatus", PLAYER},
-    {"POST", "/user/{player}/submitPlayAgeSignalStatus", PLAYER},
 
     {"GET", "/cdn/getCDNInfoForProfilePic/", ANYONE, profilePicture},
     {"GET", "/cdn/getCDNInfoForRoomTheme/", ANYONE, roomTheme},
     {"GET", "/cdn/getCDNInfoForCollectableImage/", ANYONE, collectableImage},
     {"GET", "/cdn/getCDNInfoForProfilePicImage/", ANYONE, profilePictureImage},
-
-    {"GET", "/stats/rankings/getall", TOKEN, R"({"rankingsMap":{},"userList":[],"userStatsList":[]})"},
-    {"GET", "/reportabuse/reportNewAbuse", TOKEN},
-    {"GET", "/adminQA/clearHackerFromLeaderboardByAdmin", TOKEN},
 };
 
 } // namespace

@@ -8,7 +8,9 @@ namespace backend {
 const std::vector<const Endpoint*>& allEndpoints() {
     static const std::vector<const Endpoint*> rows = [] {
         std::vector<const Endpoint*> all;
-        for (const std::span<const Endpoint> file : {coreEndpoints(), accountEndpoints()}) {
+        for (const std::span<const Endpoint> file :
+             {coreEndpoints(), accountEndpoints(), storeEndpoints(), socialEndpoints(), referralEndpoints(),
+              rankingEndpoints(), worldTourEndpoints(), platformEndpoints(), qaEndpoints()}) {
             for (const Endpoint& row : file)
                 all.push_back(&row);
         }

@@ -9,6 +9,13 @@ namespace backend {
 // The rows of each subsystem stand in a file of their own. A new file is named here and in Endpoints.cpp.
 std::span<const Endpoint> coreEndpoints();
 std::span<const Endpoint> accountEndpoints();
+std::span<const Endpoint> storeEndpoints();
+std::span<const Endpoint> socialEndpoints();
+std::span<const Endpoint> referralEndpoints();
+std::span<const Endpoint> rankingEndpoints();
+std::span<const Endpoint> worldTourEndpoints();
+std::span<const Endpoint> platformEndpoints();
+std::span<const Endpoint> qaEndpoints();
 
 const std::vector<const Endpoint*>& allEndpoints();
 

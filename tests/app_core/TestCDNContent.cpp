@@ -88,13 +88,15 @@ protected:
     }
 
     void expectAllFilesOnDevice() {
+        const backend::Content content(root, [] { return AppConfig::Ins().rest_server_base_url; });
         for (const fs::directory_entry& file : fs::recursive_directory_iterator(root + "configs")) {
-            if (file.is_directory())
-                continue;
             const std::string path = file.path().lexically_relative(root + "configs");
+            // What a block adds is in the file that it adds to.
+            if (file.is_directory() || path.find('+') != std::string::npos)
+                continue;
             EXPECT_EQ(ZvFileUtils::getInstance().getDecryptedStringFromEncryptedFile("cdn_others/cdn_configs/" + path +
                                                                                      ".encrypted"),
-                      engine::files::readText(file.path()))
+                      content.json("configs/" + path))
                 << path;
         }
     }
@@ -149,7 +151,7 @@ TEST_F(Content, ReachesTheGameAndStaysCurrent) {
     EXPECT_EQ(newsUntilQuiet(), (std::vector<std::string>{"parsed central_config", "fetched central_config"}));
 
     // The new day begins within the next hour, and with it one file is another.
-    write("quest_config", R"({"quests": []})");
+    write("quest_config", R"({"quests":[]})");
     engine::testing::moveClocks(2800);
     manager().checkAndDownloadCentralConfig();
     EXPECT_EQ(newsUntilQuiet(), expectedNews());
@@ -159,7 +161,7 @@ TEST_F(Content, ReachesTheGameAndStaysCurrent) {
     EXPECT_TRUE(hasVersionOfDay(19676));
 
     // A broken package leaves the old file; the type is tried again as soon as another one arrives.
-    write("quest_config", R"({"quests": [1]})");
+    write("quest_config", R"({"quests":[1]})");
     server->answerNext("/content/cdn_configs/quest_config/quest_config.zip", 200, "broken");
     std::string textAfterFailure;
     const ScopedConnection failing = SignalManager::onRestServerDataChange.connect([&](const RestAPIDataState& state) {
@@ -171,7 +173,7 @@ TEST_F(Content, ReachesTheGameAndStaysCurrent) {
     const std::vector<std::string> lines = newsUntilQuiet();
     EXPECT_EQ(std::ranges::count(lines, "failed quest_config"), 1);
     EXPECT_EQ(std::ranges::count(lines, "fetched quest_config"), 1);
-    EXPECT_EQ(textAfterFailure, R"({"quests": []})");
+    EXPECT_EQ(textAfterFailure, R"({"quests":[]})");
     expectAllFilesOnDevice();
     GameHttpHelper::inst().stop();
     engine::http().stop();

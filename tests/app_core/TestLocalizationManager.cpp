@@ -1,5 +1,6 @@
 #include "app_core/AppConfig.h"
 #include "app_core/LocalizationManager.h"
+#include "engine/core/Json.h"
 #include "engine/drawing/Label.h"
 #include "engine/files/Files.h"
 #include "engine/testing/Testing.h"
@@ -76,6 +77,24 @@ TEST_F(Localization, FindsTheWayBackFromEveryLanguage) {
     EXPECT_EQ(manager().getTranslationFor("unknown"), "unknown");
 }
 
+TEST_F(Localization, HasOneTranslationForEachPhrase) {
+    const std::string folder = engine::files::packagePath() + "translations/";
+    // By language and phrase, where it stands.
+    std::map<std::pair<std::string, std::string>, std::string> places;
+    for (const std::string& name : engine::files::list(folder)) {
+        rapidjson::Document document;
+        document.Parse(engine::files::readText(folder + name));
+        ASSERT_TRUE(document.IsObject()) << name;
+        for (const auto& member : document.GetObject()) {
+            const std::string phrase = member.name.GetString();
+            const auto [place, isNew] =
+                places.emplace(std::pair(name.substr(0, name.find_first_of("+.")), phrase), name);
+            EXPECT_TRUE(isNew) << phrase << " stands in " << place->second << " and in " << name;
+        }
+    }
+    EXPECT_GT(places.size(), 1000U);
+}
+
 TEST_F(Localization, SkipsWhatIsNoText) {
     engine::files::addSearchPath(engine::files::writablePath(), true);
     engine::files::makeDirectory(engine::files::writablePath() + "translations");
@@ -83,6 +102,12 @@ TEST_F(Localization, SkipsWhatIsNoText) {
     manager().setCurrentLanguageAndLoadData(ELanguage::FRENCH);
     for (const auto& [key, text] : {std::pair("a", "a"), std::pair("", ""), std::pair("b", "b"), std::pair("c", "C")})
         EXPECT_EQ(manager().getTranslationFor(key), text);
+    // What blocks add comes behind it.
+    engine::files::writeText("translations/french+block.json", R"({"c": "later", "d": "D"})");
+    manager().setCurrentLanguageAndLoadData(ELanguage::FRENCH);
+    EXPECT_EQ(manager().getTranslationFor("c"), "C");
+    EXPECT_EQ(manager().getTranslationFor("d"), "D");
+    engine::files::removeFile(engine::files::writablePath() + "translations/french+block.json");
     engine::files::writeText("translations/french.json", "broken");
     manager().setCurrentLanguageAndLoadData(ELanguage::FRENCH);
     EXPECT_EQ(manager().getTranslationFor("c"), "c");

@@ -158,7 +158,7 @@ TEST_F(Backend, PublishesWhatLiesInItsFolder) {
 
     const std::string token = login(1, "one");
     const std::pair<const char*, const char*> features[] = {
-        {"GOOD", R"({"isActive": true})"}, {"BAD", "{}"}, {"MISSING", "{}"}, {"../secret", "{}"}};
+        {"GOOD", R"({"isActive":true})"}, {"BAD", "{}"}, {"MISSING", "{}"}, {"../secret", "{}"}};
     for (const auto& [name, text] : features)
         EXPECT_EQ(ask("GET", "/genericfeatureconfig/getconfig?featureName=" + std::string(name), token)->body(), text);
     EXPECT_TRUE(engine::testing::logged("features/BAD.json:3: "));

@@ -1,0 +1,100 @@
+#include "backend/Players.h"
+
+#include "app_core/JsonText.h"
+#include "app_core/Utils.h"
+#include "backend/Content.h"
+#include "backend/endpoints/Endpoints.h"
+
+#include <fmt/format.h>
+
+namespace backend {
+
+namespace {
+
+// The bots of the online tables, as the app enters them in its roster at the start: the first user id, and the first
+// number in their names.
+constexpr int64_t firstBot = 3500000;
+constexpr int64_t firstGuestNumber = 66101;
+constexpr int64_t firstTeenPattiNumber = 2;
+constexpr int32_t teenPattiEdition = 9;
+
+} // namespace
+
+struct Players::Company {
+    explicit Company(const Content& content) : edition(content.runningEdition()) {
+        players.Parse(content.json("players.json").value_or("{}"));
+    }
+
+    // Nothing for somebody who was not made up. Each bot is always the same one of them.
+    const rapidjson::Value* find(int64_t player) const {
+        if (player >= firstBot && players.MemberCount() > 0) {
+            const auto index = (player - firstBot) % static_cast<int64_t>(players.MemberCount());
+            return &(players.MemberBegin() + static_cast<ptrdiff_t>(index))->value;
+        }
+        const auto found = players.FindMember(std::to_string(player));
+        return found == players.MemberEnd() ? nullptr : &found->value;
+    }
+
+    std::string botName(int64_t player) const {
+        return edition == teenPattiEdition ? "BOT-" + std::to_string(player - firstBot + firstTeenPattiNumber)
+                                           : "Guest" + std::to_string(player - firstBot + firstGuestNumber);
+    }
+
+    int32_t edition;
+    rapidjson::Document players;
+};
+
+Players::Players(const Records& kept, const Content& published) : records(kept), content(published) {}
+
+Players::~Players() = default;
+
+const Players::Company& Players::company() const {
+    if (!read)
+        read = std::make_unique<Company>(content);
+    return *read;
+}
+
+bool Players::isKnown(int64_t player) const {
+    return !records.deviceOf(player).empty() || company().find(player);
+}
+
+std::vector<int64_t> Players::madeUp() const {
+    std::vector<int64_t> ids;
+    for (const auto& [id, player] : company().players.GetObject())
+        ids.push_back(Utils::stringToInt64(id.GetString()));
+    return ids;
+}
+
+std::vector<Records::Record> Players::all(int64_t player, const std::string& kind) const {
+    std::vector<Records::Record> found = records.all(player, kind);
+    const rapidjson::Value* madeUp = records.deviceOf(player).empty() ? company().find(player) : nullptr;
+    const auto kinds = madeUp ? madeUp->FindMember(kind) : rapidjson::Value::ConstMemberIterator();
+    if (!madeUp || kinds == madeUp->MemberEnd() || !kinds->value.IsObject())
+        return found;
+    for (const auto& [name, value] : kinds->value.GetObject()) {
+        const std::string key = name.GetString();
+        if (std::ranges::find(found, key, &Records::Record::key) != found.end())
+            continue;
+        const bool isBotName = player >= firstBot && kind == "profile" && key == "name";
+        found.push_back(
+            {std::ssize(found) + 1, key, isBotName ? jsonText(company().botName(player)) : toJsonText(value)});
+    }
+    return found;
+}
+
+std::string Players::get(int64_t player, const std::string& kind, const std::string& key,
+                         const std::string& fallback) const {
+    for (const Records::Record& record : all(player, kind))
+        if (record.key == key)
+            return record.json;
+    return fallback;
+}
+
+// The device's identifier stays here: it is the password.
+std::string Players::user(int64_t player) const {
+    return fmt::format(R"({{"userId":{},"facebookId":{},"name":{},"profilePicId":{},"profilePicId2":{}}})", player,
+                       get(player, "profile", "facebookId", R"("")"), get(player, "profile", "name", R"("")"),
+                       get(player, "profile", "profilePicId", "3"), get(player, "profile", "profilePicId2", "-1"));
+}
+
+} // namespace backend
