@@ -1,0 +1,83 @@
+#include "Classes/rewards/GenericPrizeClaimHelper.h"
+#include "app_core/SignalManager.h"
+#include "app_core/UserCollectableManagerV2.h"
+#include "app_core/UserCurrencyManager.h"
+#include "app_core/UserDetailManager.h"
+#include "engine/testing/Testing.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+using enum GenericPrize::EType;
+
+constexpr int64_t me = 42;
+
+std::shared_ptr<GenericPrize> prize(GenericPrize::EType type, int32_t id, int64_t amount) {
+    return std::make_shared<GenericPrize>(type, id, amount);
+}
+
+class PrizeClaims : public testing::Test {
+protected:
+    PrizeClaims() {
+        engine::testing::startTest();
+        UserDetailManager::initSharedInstance(nullptr);
+        UserDetailManager::inst()->setUserIdInPreferences(me);
+        set(ECurrency::COIN, 100);
+        set(ECurrency::GEMS, 20);
+    }
+    static void set(ECurrency currency, int64_t balance) {
+        UserCurrencyManager::getInstance().setUserBalance(currency, balance, ECurrencySource::INIT_USER_BALANCE);
+    }
+    static std::pair<int64_t, int64_t> wallet() {
+        const UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
+        return {wallet.getUserBalance(ECurrency::COIN), wallet.getUserBalance(ECurrency::GEMS)};
+    }
+};
+
+} // namespace
+
+TEST_F(PrizeClaims, CostsAreTakenWholeOrNotAtAll) {
+    struct Case {
+        GenericPrize::Prizes costs;
+        ECurrency missing;
+        int64_t shortfall;
+        std::pair<int64_t, int64_t> left;
+    };
+    const Case cases[] = {
+        {{prize(CURRENCY, 0, 100)}, ECurrency::COIN, 0, {0, 20}},
+        {{prize(CURRENCY, 0, 110)}, ECurrency::COIN, 10, {100, 20}},
+        {{prize(CURRENCY, 0, 60), prize(CURRENCY, 0, 60)}, ECurrency::COIN, 20, {100, 20}},
+        {{prize(CURRENCY, 0, 60), prize(CURRENCY, 2, 5), prize(CURRENCY, 0, 40)}, ECurrency::COIN, 0, {0, 15}},
+        {{prize(CURRENCY, 0, 50), prize(CURRENCY, 2, 500)}, ECurrency::GEMS, 480, {100, 20}},
+        // Nobody pays with a collectable.
+        {{nullptr, prize(COLLECTABLE_V2, 2001, 7), prize(CURRENCY, 0, 10)}, ECurrency::COIN, 0, {90, 20}},
+        // Of a currency that he never had.
+        {{prize(CURRENCY, 5, 3)}, ECurrency::BATTLE_PASS_POINTS, 3, {100, 20}},
+        {{prize(CURRENCY, 5, 0)}, ECurrency::COIN, 0, {100, 20}},
+    };
+    for (const Case& c : cases) {
+        set(ECurrency::COIN, 100);
+        set(ECurrency::GEMS, 20);
+        const InsufficientBalanceError error = GenericPrizeClaimHelper::deductCostMultiple(c.costs);
+        const auto number = &c - cases;
+        EXPECT_EQ(error.type == EInsufficientBalanceErrorType::NONE, c.shortfall == 0) << number;
+        EXPECT_EQ(error.currency, c.missing) << number;
+        EXPECT_EQ(error.amount, c.shortfall) << number;
+        EXPECT_EQ(wallet(), c.left) << number;
+    }
+}
+
+TEST_F(PrizeClaims, EachPrizeComesOnce) {
+    std::vector<ECurrencySource> heard;
+    const ScopedConnection changes = SignalManager::currencyBalanceChangedSignal.connect(
+        [&](ECurrency, int64_t, int64_t, int, int, ECurrencySource source, int64_t) { heard.push_back(source); });
+    GenericPrizeClaimHelper::claimPrizeMultiple({prize(CURRENCY, 0, 50), nullptr, prize(CURRENCY, 2, 1),
+                                                 prize(COLLECTABLE_V2, 1001, 5), prize(TREASURE_BOX, 1, 1)},
+                                                ECurrencySource::DAILY_BONUS);
+    EXPECT_EQ(wallet(), (std::pair<int64_t, int64_t>{150, 21}));
+    EXPECT_EQ(heard, std::vector(2, ECurrencySource::DAILY_BONUS));
+    const auto trophy = UserCollectableManagerV2::getInstance().getUserCollectableById(me, 1001);
+    ASSERT_TRUE(trophy);
+    EXPECT_EQ(trophy->count, 1) << "one, whatever the amount";
+}
