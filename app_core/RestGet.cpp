@@ -1,36 +1,9 @@
 #include "app_core/RestGet.h"
 
-#include "app_core/AppConfig.h"
-#include "app_core/RestAPIAuthHandler.h"
-#include "app_core/URLUtils.h"
-#include "app_core/ZvTxHttpRequest.h"
-#include "engine/core/Json.h"
-#include "engine/core/RefPtr.h"
+#include "engine/http/HttpRequest.h"
 
 void restGet(const std::string& name, const std::string& path, const URLParams& params,
              std::function<void(const rapidjson::Document& document, bool success)> onAnswer,
              const RestGetTexts& texts) {
-    const auto request = engine::make<ZvTxHttpRequest>(EHttpRequestType::REST);
-    // A call that is sent again after a login is built anew from this address.
-    request->baseUrl = URLUtils::constructURL(AppConfig::Ins().rest_server_base_url, path, params);
-    request->setMethod(engine::HttpRequest::GET);
-
-    const auto say = [name](const char* outcome, const char* text) {
-        std::printf("\n %s!!! %s%s", outcome, name.c_str(), text);
-    };
-    RestAPIAuthHandler::getInstance().submitRequest(
-        request,
-        [=](const rapidjson::Document& document, engine::HttpResponse*) {
-            try {
-                onAnswer(document, true);
-                say("success", texts.success);
-            } catch (const std::exception&) {
-                onAnswer(document, false);
-                say("error", texts.threw);
-            }
-        },
-        [=](const rapidjson::Document& document, engine::HttpResponse*) {
-            onAnswer(document, false);
-            say("error", texts.failed);
-        });
+    restCall(engine::HttpRequest::GET, name, path, params, std::move(onAnswer), texts);
 }

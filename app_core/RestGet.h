@@ -1,21 +1,10 @@
 #pragma once
 
-#include "app_core/URLParams.h"
-#include "engine/core/JsonFwd.h"
+#include "app_core/RestCall.h"
 
-#include <functional>
-#include <string>
+using RestGetTexts = RestCallTexts;
 
-// What the console says after the name of a call.
-struct RestGetTexts {
-    const char* success = "  ";
-    const char* threw = "  catch block";
-    const char* failed = " failed block";
-};
-
-// Sends an authenticated GET to a path of the backend. The answer's handler runs once, on the main thread: with the
-// document and true, or with an empty one and false when the call failed. When it throws on an answer, it runs again
-// with false.
+// restCall with GET.
 void restGet(const std::string& name, const std::string& path, const URLParams& params,
              std::function<void(const rapidjson::Document& document, bool success)> onAnswer,
              const RestGetTexts& texts = {});

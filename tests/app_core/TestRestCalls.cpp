@@ -1,4 +1,5 @@
 #include "app_core/RestAPIAuthHandler.h"
+#include "app_core/RestCall.h"
 #include "app_core/Utils.h"
 #include "tests/app_core/BackendTest.h"
 
@@ -116,3 +117,25 @@ TEST_P(RestCalls, EndInOneCallback) {
 
 INSTANTIATE_TEST_SUITE_P(, RestCalls, testing::ValuesIn(scripts),
                          [](const auto& tested) { return std::string(tested.param.name); });
+
+TEST_F(BackendTest, ACallHasItsMethodAndOneAnswer) {
+    // The backend takes balances by POST only.
+    const std::string path = "/user/42/userCurrency/COIN";
+    for (const auto& [method, works] : {std::pair{engine::HttpRequest::GET, false},
+                                        {engine::HttpRequest::POST, true},
+                                        {engine::HttpRequest::PUT, false}}) {
+        std::vector<bool> outcomes;
+        restCall(method, "balance", path, {}, [&](const rapidjson::Document&, bool ok) { outcomes.push_back(ok); });
+        settle();
+        EXPECT_EQ(outcomes, std::vector{works}) << method;
+    }
+
+    std::vector<bool> outcomes;
+    restCall(engine::HttpRequest::POST, "balance", path, {}, [&](const rapidjson::Document&, bool ok) {
+        outcomes.push_back(ok);
+        if (ok)
+            throw std::logic_error("a member is missing");
+    });
+    settle();
+    EXPECT_EQ(outcomes, (std::vector{true, false}));
+}
