@@ -15,6 +15,10 @@ std::unique_ptr<GameUserPreferences>& installed() {
     return instance;
 }
 
+// The OneWrites that live, and what waits for the last of them.
+int writesHeld = 0;
+std::vector<std::function<void()>> waitingForWrite;
+
 template <typename Cache, typename T>
 bool holds(const Cache& cache, std::string_view key, const T& value) {
     const auto found = cache.find(key);
@@ -49,6 +53,26 @@ bool GameUserPreferences::isInstalled() {
 
 void GameUserPreferences::setInstance(std::unique_ptr<GameUserPreferences> instance) {
     installed() = std::move(instance);
+}
+
+GameUserPreferences::OneWrite::OneWrite() {
+    ++writesHeld;
+    engine::store().hold();
+}
+
+GameUserPreferences::OneWrite::~OneWrite() {
+    engine::store().release();
+    if (--writesHeld > 0)
+        return;
+    for (const auto& task : std::exchange(waitingForWrite, {}))
+        task();
+}
+
+void GameUserPreferences::OneWrite::whenWritten(std::function<void()> task) {
+    if (writesHeld > 0)
+        waitingForWrite.push_back(std::move(task));
+    else
+        task();
 }
 
 bool GameUserPreferences::getBoolForKey(std::string_view key, bool defaultValue) {

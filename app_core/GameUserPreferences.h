@@ -3,6 +3,7 @@
 #include "app_core/GameUserPreferencesKeys.h"
 
 #include <cstdint>
+#include <functional>
 #include <map>
 #include <memory>
 #include <string>
@@ -25,6 +26,20 @@ public:
     static GameUserPreferences& Inst() { return getInstance(); }
     static bool isInstalled();
     static void setInstance(std::unique_ptr<GameUserPreferences> instance);
+
+    // Makes one write of several changes, such as the mark that a reward was taken and the reward. While one lives, no
+    // change reaches the disk and no balance is reported, so an app that is killed then has changed nothing; the last
+    // one to go writes them all.
+    class OneWrite {
+    public:
+        OneWrite();
+        ~OneWrite();
+        OneWrite(const OneWrite&) = delete;
+        OneWrite& operator=(const OneWrite&) = delete;
+
+        // For what others may learn only once it is written: runs at once when none lives.
+        static void whenWritten(std::function<void()> task);
+    };
 
     bool getBoolForKey(std::string_view key, bool defaultValue);
     void setBoolForKey(std::string_view key, bool value);

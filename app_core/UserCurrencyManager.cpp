@@ -196,9 +196,12 @@ void UserCurrencyManager::checkAndSyncWithServer(const ExtraParameters& extraPar
 
 void UserCurrencyManager::doSyncWithServer(const ExtraParameters& extraParameters, ECurrency currency, int64_t delta,
                                            ECurrencySource source, int64_t /*timeInSecs*/) {
-    // The whole balance goes out each time, so a report that got lost needs no repetition.
-    ServerRestAPI::getInstance().saveUserCurrencyOnServer(currency, getUserBalance(currency), delta,
-                                                          ECurrencySource_toString(source), extraParameters);
+    // The whole balance goes out each time, so a report that got lost needs no repetition. What a kill could still undo
+    // is not reported yet.
+    GameUserPreferences::OneWrite::whenWritten([this, extraParameters, currency, delta, source] {
+        ServerRestAPI::getInstance().saveUserCurrencyOnServer(currency, getUserBalance(currency), delta,
+                                                              ECurrencySource_toString(source), extraParameters);
+    });
 }
 
 void UserCurrencyManager::flushPendingSyncs() {

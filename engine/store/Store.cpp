@@ -109,6 +109,22 @@ void Store::remove(const std::string& key) {
 
 void Store::flush() {
     std::lock_guard lock(mutex);
+    if (holds == 0)
+        write();
+}
+
+void Store::hold() {
+    std::lock_guard lock(mutex);
+    ++holds;
+}
+
+void Store::release() {
+    std::lock_guard lock(mutex);
+    if (--holds == 0)
+        write();
+}
+
+void Store::write() {
     if (changed.empty())
         return;
     const std::string path = filePath();

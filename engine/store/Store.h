@@ -23,6 +23,10 @@ public:
 
     // To disk: what was flushed is there after the process was killed. Costs no more than what changed.
     void flush();
+    // While it is held, every flush waits; the last release writes what changed as one line. For changes of the main
+    // thread that belong together.
+    void hold();
+    void release();
     // Forgets everything, on the disk too.
     void wipe();
 
@@ -32,12 +36,14 @@ private:
     Store() = default;
 
     void load() const;
+    void write();
 
     mutable std::mutex mutex;
     mutable std::map<std::string, std::string> values;
     mutable bool loaded = false;
     // Keys that the disk doesn't know yet, removed ones included.
     std::set<std::string> changed;
+    int holds = 0;
     // The file to which changes can be added; empty when the next flush writes it anew.
     mutable std::string growing;
     // Behind its first line.

@@ -89,6 +89,40 @@ TEST_F(MoneyStories, Killed) {
     expectBackendAgrees();
 }
 
+// A claim: the mark that the reward was taken, and what it brings.
+TEST_F(MoneyStories, KilledWithinAWriteAndBehindIt) {
+    const auto claim = [&](bool killedWithin) {
+        inEarlierRun([&] {
+            launch();
+            EXPECT_FALSE(GameUserPreferences::Inst().getIsFacebookLoginRewardCollected());
+            EXPECT_EQ(wallet().getUserBalance(COIN), 30000);
+            EXPECT_EQ(wallet().getUserBalance(GEMS), 0);
+            {
+                const GameUserPreferences::OneWrite write;
+                GameUserPreferences::Inst().setIsFacebookLoginRewardCollected(true);
+                {
+                    const GameUserPreferences::OneWrite inner;
+                    wallet().changeUserBalance(GEMS, 5, ECurrencySource::SPIN_WHEEL);
+                }
+                wallet().changeUserBalance(COIN, 500, ECurrencySource::SPIN_WHEEL);
+                settle();
+                EXPECT_TRUE(callsTo(report(COIN)).empty() && callsTo(report(GEMS)).empty());
+                if (killedWithin)
+                    _exit(HasFailure() ? 1 : 0);
+            }
+            settle();
+            EXPECT_FALSE(callsTo(report(COIN)).empty() || callsTo(report(GEMS)).empty());
+        });
+    };
+    claim(true);
+    claim(false);
+    launch();
+    EXPECT_TRUE(GameUserPreferences::Inst().getIsFacebookLoginRewardCollected());
+    EXPECT_EQ(wallet().getUserBalance(COIN), 30500);
+    EXPECT_EQ(wallet().getUserBalance(GEMS), 5);
+    expectBackendAgrees();
+}
+
 TEST_F(MoneyStories, NoNetwork) {
     launch();
     wallet().initializeInGameCurrency(COIN, 2000);
