@@ -51,6 +51,13 @@ std::string orEmpty(const char* text) {
     return text ? text : "";
 }
 
+// A web page sends its origin with most calls, and a foreign name when that name points to this machine.
+bool comesFromWebPage(const mg_connection* connection) {
+    const std::string host = orEmpty(mg_get_header(connection, "Host"));
+    const std::string name = host.substr(0, host.find(':'));
+    return mg_get_header(connection, "Origin") || (name != "127.0.0.1" && name != "localhost");
+}
+
 // Wakes a server that waits for somebody to come.
 void knock(int port) {
     const int guest = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
@@ -139,9 +146,11 @@ std::string LocalBackend::address() const {
 int LocalBackend::onRequest(mg_connection* connection) {
     const mg_request_info& info = *mg_get_request_info(connection);
     const std::optional<Reply> reply =
-        static_cast<LocalBackend*>(info.user_data)
-            ->answer(info.request_method, orEmpty(info.local_uri), orEmpty(info.query_string),
-                     orEmpty(mg_get_header(connection, "x-auth-token")));
+        comesFromWebPage(connection)
+            ? Reply{403}
+            : static_cast<LocalBackend*>(info.user_data)
+                  ->answer(info.request_method, orEmpty(info.local_uri), orEmpty(info.query_string),
+                           orEmpty(mg_get_header(connection, "x-auth-token")));
     if (!reply)
         return 1;
     std::string text =
@@ -158,7 +167,8 @@ std::optional<Reply> LocalBackend::answer(const std::string& method, const std::
                                           const std::string& token) {
     {
         std::unique_lock lock(mutex);
-        seen.push_back({method, path + (query.empty() ? "" : "?" + query), token});
+        if (isRecording)
+            seen.push_back({method, path + (query.empty() ? "" : "?" + query), token});
         released.wait(lock, [&] { return !held.contains(path); });
         const auto next = std::ranges::find(scripted, path, &Scripted::path);
         if (next != scripted.end()) {
@@ -222,6 +232,11 @@ void LocalBackend::letGo(const std::string& path) {
         held.erase(path);
     }
     released.notify_all();
+}
+
+void LocalBackend::recordCalls() {
+    std::lock_guard lock(mutex);
+    isRecording = true;
 }
 
 std::vector<LocalBackend::SeenCall> LocalBackend::calls() const {

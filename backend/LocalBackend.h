@@ -54,6 +54,8 @@ public:
         std::string address;
         std::string token;
     };
+    // Calls are remembered from here on: they hold device ids and tokens, and grow without end.
+    void recordCalls();
     std::vector<SeenCall> calls() const;
 
 private:
@@ -79,6 +81,7 @@ private:
 
     mutable std::mutex mutex;
     std::condition_variable released;
+    bool isRecording = false;
     std::vector<SeenCall> seen;
     std::vector<Scripted> scripted;
     std::set<std::string> held;

@@ -3,6 +3,7 @@
 #include "engine/core/Core.h"
 
 #include <SQLiteCpp/SQLiteCpp.h>
+#include <sqlite3.h>
 
 namespace backend {
 
@@ -20,7 +21,32 @@ constexpr const char* schema = R"(
 std::unique_ptr<SQLite::Database> open(const std::string& file) {
     auto database = std::make_unique<SQLite::Database>(file, SQLite::OPEN_READWRITE | SQLite::OPEN_CREATE);
     database->exec(schema);
+    // A damaged page is otherwise found when a player is read who lies there.
+    if (database->execAndGet("PRAGMA quick_check(1)").getString() != "ok")
+        throw SQLite::Exception("a damaged database", SQLITE_CORRUPT);
     return database;
+}
+
+bool isDamage(const SQLite::Exception& problem) {
+    return problem.getErrorCode() == SQLITE_NOTADB || problem.getErrorCode() == SQLITE_CORRUPT;
+}
+
+// With its journal, which would be played into the new one.
+void moveAside(const std::string& file) {
+    for (const char* part : {"", "-wal", "-shm"})
+        std::rename((file + part).c_str(), (file + ".damaged" + part).c_str());
+}
+
+std::unique_ptr<SQLite::Database> openOrReplace(const std::string& file) {
+    try {
+        return open(file);
+    } catch (const SQLite::Exception& problem) {
+        if (!isDamage(problem))
+            throw;
+        engine::log("backend: %s is damaged and moved aside: %s", file.c_str(), problem.what());
+    }
+    moveAside(file);
+    return open(file);
 }
 
 template <typename... Values>
@@ -35,7 +61,7 @@ SQLite::Statement prepare(const SQLite::Database& database, const char* sql, con
 
 Records::Records(const std::string& file) {
     try {
-        database = open(file.empty() ? ":memory:" : file);
+        database = file.empty() ? open(":memory:") : openOrReplace(file);
     } catch (const std::exception& problem) {
         engine::log("backend: cannot use %s: %s", file.c_str(), problem.what());
         database = open(":memory:");

@@ -21,7 +21,8 @@ public:
         std::string json;
     };
 
-    // Without a file, or with one that cannot be used, everything is gone at the end.
+    // A damaged file is moved aside, to "….damaged", and a new one begins. Without a file, or with one that somebody
+    // else has locked, everything is gone at the end.
     explicit Records(const std::string& file);
     ~Records();
 

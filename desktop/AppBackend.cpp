@@ -15,7 +15,12 @@ constexpr int usualPort = 18080;
 
 } // namespace
 
-AppBackend::AppBackend() : server(SOURCE_DIR "/backend/content", engine::files::writablePath() + "backend.db") {}
+AppBackend::AppBackend(int edition, int turn)
+    : server(SOURCE_DIR "/backend/content", engine::files::writablePath() + "backend.db") {
+    if (edition)
+        server.setEdition(edition);
+    server.setTurn(turn);
+}
 
 AppBackend::~AppBackend() {
     setBackendRunning(false);

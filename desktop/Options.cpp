@@ -43,6 +43,11 @@ constexpr Row rows[] = {
          options.edition = std::atoi(value.c_str());
          return options.edition >= 6 && options.edition <= 9;
      }},
+    {"--turn", "N", "turn N of every event and offer, for a new player's data",
+     [](Options& options, const std::string& value) {
+         options.turn = std::atoi(value.c_str());
+         return options.turn > 0;
+     }},
     {"--wallet", "C:N", "have N of a currency (COIN, GEMS, XP, ...) in the lobby; may be repeated",
      [](Options& options, const std::string& value) {
          const size_t colon = value.find(':');

@@ -18,6 +18,7 @@ struct Options {
     bool backend = true;
     bool ownPorts = false;
     int edition = 0; // 0: the usual one
+    int turn = 0;    // of every list of events and offers; 0 follows the date
     StartingWallet::Balances wallet;
     // Where to sit down at once, and with how many chips; nowhere without a game.
     EGameId table = EGameId::INVALID;

@@ -66,7 +66,7 @@ int main(int argc, char** argv) {
     std::optional<desktop::AppBackend> backend;
     std::optional<desktop::RemoteServers> onlineTables;
     if (options.backend) {
-        backend.emplace().start();
+        backend.emplace(options.edition, options.turn).start();
         onlineTables.emplace();
     }
 

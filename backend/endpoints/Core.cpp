@@ -2,6 +2,7 @@
 #include "app_core/Utils.h"
 #include "backend/Content.h"
 #include "backend/Logins.h"
+#include "backend/Players.h"
 #include "backend/Records.h"
 #include "backend/endpoints/Endpoints.h"
 
@@ -75,11 +76,16 @@ Reply registration(const Call& call) {
     return {200, body + "}"};
 }
 
+// Above it nobody gets back an account that we lost: ids are given out behind the highest one, and must not run out.
+constexpr int64_t highestLostPlayer = 999'999'999;
+
 Reply login(const Call& call) {
     const int64_t player = call.number("username");
     const std::string device = call.text("password");
     const std::string known = call.records.deviceOf(player);
     if (player < 1 || device.empty() || (!known.empty() && known != device))
+        return {401};
+    if (known.empty() && (player > highestLostPlayer || call.players.isKnown(player)))
         return {401};
     // The game remembers a player whom we lost with our database.
     if (known.empty())

@@ -18,6 +18,7 @@ protected:
     // What the app does on its way to the main menu.
     void launch() {
         backend.emplace(SOURCE_DIR "/backend/content", players);
+        backend->recordCalls();
         backend->start();
         engine::java::answer("PlatformUtilities", "getDeviceId1", [this](const auto&) { return deviceId; });
         engine::java::answer("PlatformUtilities", "isConnectedToInternet", [](const auto&) { return true; });

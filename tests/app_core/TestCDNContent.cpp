@@ -38,6 +38,7 @@ protected:
     // The app starts and learns the server's time and addresses.
     std::unique_ptr<backend::LocalBackend> startApp(int port) {
         auto server = std::make_unique<backend::LocalBackend>(root);
+        server->recordCalls();
         EXPECT_TRUE(server->start(port));
         AppConfig::Ins().rest_server_base_url = server->address();
         parsing = SignalManager::onParsingCDNConfigJsonFile.connect([this](int type, bool success, const auto&) {

@@ -12,6 +12,7 @@
 #include "engine/http/HttpClient.h"
 #include "engine/testing/Testing.h"
 
+#include <SQLiteCpp/SQLiteCpp.h>
 #include <gtest/gtest.h>
 
 namespace files = engine::files;
@@ -36,11 +37,14 @@ protected:
         ASSERT_TRUE(server->start());
     }
 
-    RefPtr<HttpResponse> ask(const std::string& method, const std::string& path, const std::string& token = "") {
+    RefPtr<HttpResponse> ask(const std::string& method, const std::string& path, const std::string& token = "",
+                             const std::vector<std::string>& headers = {}) {
         auto request = engine::make<HttpRequest>();
         request->setMethod(method == "POST" ? HttpRequest::POST : HttpRequest::GET);
         request->setUrl(server->address() + path);
-        request->setHeaders({"x-auth-token: " + token});
+        std::vector<std::string> all = headers;
+        all.push_back("x-auth-token: " + token);
+        request->setHeaders(all);
         RefPtr<HttpResponse> answer;
         request->setOnDone([&](engine::HttpClient*, HttpResponse* response) { answer = response; });
         engine::http().sendNow(request);
@@ -102,6 +106,10 @@ TEST_F(Backend, RemembersPlayersAndLetsNobodyElseChangeThem) {
     EXPECT_EQ(login(0, "one"), "");
     EXPECT_NE(login(4711, "lost database"), "");
     EXPECT_EQ(registerPlayer("lost database"), 4711);
+    // Neither the last id nor somebody whom we know.
+    for (const int64_t taken : {INT64_MAX, int64_t{1'000'000'000}, int64_t{900001}, int64_t{3500000}})
+        EXPECT_EQ(login(taken, "a stranger"), "") << taken;
+    EXPECT_EQ(registerPlayer("the next device"), 4712);
 
     ask("POST", "/user/" + id + "/userCurrency/GEMS?balance=50&balance=1", token);
     ask("GET", "/userCollectablesV2/" + id + "/userCollectable/add?collectableId=4002&finalCount=2", token);
@@ -133,6 +141,57 @@ TEST_F(Backend, RemembersPlayersAndLetsNobodyElseChangeThem) {
     EXPECT_EQ(ask("GET", "/users/profile/getFullProfileInfo?ofUserId=99999", token)->status(), 404);
     EXPECT_FALSE(json("/user/" + id + "/userKeyValueData/publicStats", token)["areStatsPublic"].GetBool());
     EXPECT_TRUE(RankingResponse::createFromJsonObject(json("/stats/rankings/getall", token))->getUserlist().empty());
+}
+
+TEST_F(Backend, KeepsWebPagesOut) {
+    const std::pair<const char*, int> cases[] = {
+        {"Host: 127.0.0.1", 200},
+        {"Host: localhost:18080", 200},
+        {"Host: example.org", 403},
+        {"Host: 127.0.0.1.example.org", 403},
+        {"Origin: https://example.org", 403},
+        {"Origin: null", 403},
+    };
+    for (const auto& [header, status] : cases)
+        EXPECT_EQ(ask("GET", "/user/createOrUpdateV2?id1=x", "", {header})->status(), status) << header;
+    // Only tests ask it to remember calls.
+    EXPECT_TRUE(server->calls().empty());
+}
+
+TEST_F(Backend, ReplacesADamagedFileButNotALockedOne) {
+    const std::string file = files::writablePath() + "players.db";
+    int64_t player = 0;
+    // Noise, and a file that looks well at its start.
+    for (const size_t sound : {size_t{0}, size_t{4096}}) {
+        server.reset();
+        {
+            backend::Records records(file);
+            for (int i = 0; i < 500; ++i)
+                records.addPlayer("device " + std::to_string(i));
+        }
+        std::string bytes = files::readText(file);
+        ASSERT_GT(bytes.size(), 8192U);
+        for (size_t i = sound; i < bytes.size(); ++i)
+            bytes[i] = static_cast<char>(i * 31 + i / 7);
+        ASSERT_TRUE(files::writeText(file, bytes));
+
+        start(SOURCE_DIR "/backend/content");
+        EXPECT_EQ(files::sizeOf(file + ".damaged"), std::ssize(bytes)) << sound;
+        registerPlayer("first");
+        player = registerPlayer("second");
+        start(SOURCE_DIR "/backend/content");
+        EXPECT_EQ(registerPlayer("second"), player) << sound;
+    }
+
+    server.reset();
+    {
+        SQLite::Database other(file, SQLite::OPEN_READWRITE);
+        other.exec("PRAGMA locking_mode = EXCLUSIVE; BEGIN EXCLUSIVE; COMMIT");
+        start(SOURCE_DIR "/backend/content");
+        EXPECT_NE(registerPlayer("second"), player);
+    }
+    start(SOURCE_DIR "/backend/content");
+    EXPECT_EQ(registerPlayer("second"), player);
 }
 
 TEST_F(Backend, PublishesWhatLiesInItsFolder) {

@@ -1,8 +1,10 @@
 #include "Classes/server/KafkaLogger.h"
 #include "Classes/server/RoundStats.h"
+#include "Classes/server/ServerHttpExecutor.h"
 #include "Classes/server/UserConnectionStatusUpdater.h"
 #include "Classes/server/UserRoundStats.h"
 #include "Classes/server/UsersRoomStats.h"
+#include "Classes/server/ZvHttpRequest.h"
 #include "engine/files/Files.h"
 #include "tests/server/ServerRig.h"
 
@@ -26,7 +28,12 @@ std::shared_ptr<ClientInfo> makePlayer(int64_t money, int64_t userId) {
 // One round of a player, a bot, and a bot that leaves in the middle.
 TEST_F(Statistics, RoundIsReportedExactly) {
     const ServerConfig config(ServerConfig::ESource::TEXT,
-                              testConfig("stats_enabled_on_round_end=true\nserver_log_level=2\n"));
+                              testConfig("stats_enabled_on_round_end=true\nserver_log_level=2\n"
+                                         "httpsend_stats_enabled_on_round_end=true\n"));
+    std::vector<std::string> received;
+    ServerHttpExecutor::getInstance().receive("/stats/roundStats/submit", [&](const ZvHttpRequest& report) {
+        received.push_back(report.params.at("roundStats"));
+    });
     ServerLog::setLogLevel(2);
     BotDetails::getIns().addGuestBots(66100, 2, false, false, "Guest");
     TestRoom room(1, true, 1000, 100000, config, EGameVariation::NONE);
@@ -58,7 +65,10 @@ TEST_F(Statistics, RoundIsReportedExactly) {
     state->getHandById(66100)->balance += 500;
     stats.onRoundOver();
     stats.onMoneyDistributionComplete(room, state);
+    ServerHttpExecutor::getInstance().receive("/stats/roundStats/submit", nullptr);
 
+    ASSERT_EQ(received.size(), 1U);
+    EXPECT_TRUE(engine::testing::logged(received[0]));
     EXPECT_TRUE(engine::testing::logged(
         R"({"gameId":"POKER","roomType":"PKR_NORMAL","minBuyIn":1000,"maxBuyIn":100000,"maxPlayers":7,"numTableCards":0,)"
         R"("userRoundStats":[{"sid":)" +

@@ -40,6 +40,7 @@ void playInApp(const std::string& steps, const std::function<void(const backend:
     const std::string walkFile = engine::files::writablePath() + "steps.walk";
     ASSERT_TRUE(engine::files::writeText(walkFile, steps));
     backend::LocalBackend backend(SOURCE_DIR "/backend/content", engine::files::writablePath() + "backend.db");
+    backend.recordCalls();
     ASSERT_TRUE(backend.start(desktop::portInPlaceOf(18080)));
     desktop::answerForJava();
     desktop::setBackendRunning(true);
