@@ -1,5 +1,6 @@
 #include "Classes/rewards/GenericPrizeClaimHelper.h"
 
+#include "app_core/GameUserPreferences.h"
 #include "app_core/UserCollectableManagerV2.h"
 #include "app_core/UserCurrencyManager.h"
 #include "app_core/dep_collectables/UserCollectableManager.h"
@@ -38,6 +39,7 @@ void GenericPrizeClaimHelper::claimPrize(const std::shared_ptr<GenericPrize>& pr
 }
 
 void GenericPrizeClaimHelper::claimPrizeMultiple(const GenericPrize::Prizes& prizes, ECurrencySource source) {
+    const GameUserPreferences::OneWrite together;
     for (const auto& prize : prizes)
         claimPrize(prize, source);
 }
@@ -64,6 +66,7 @@ InsufficientBalanceError GenericPrizeClaimHelper::deductCost(const std::shared_p
 InsufficientBalanceError GenericPrizeClaimHelper::deductCostMultiple(const GenericPrize::Prizes& prizes) {
     const InsufficientBalanceError error = checkSufficientBalanceMultiple(prizes);
     if (error.type == EInsufficientBalanceErrorType::NONE) {
+        const GameUserPreferences::OneWrite together;
         for (const auto& cost : costsOf(prizes))
             UserCurrencyManager::getInstance().changeUserBalance(ECurrency{cost->prizeID}, -cost->amount,
                                                                  ECurrencySource::UNKOWN);

@@ -10,6 +10,7 @@ class GenericPrizeClaimHelper {
 public:
     // Currencies and collectables. Who has won a treasure box opens it with TreasureBoxUIHelper.
     static void claimPrize(const std::shared_ptr<GenericPrize>& prize, ECurrencySource source);
+    // As one write.
     static void claimPrizeMultiple(const GenericPrize::Prizes& prizes, ECurrencySource source);
 
     // The first currency of which the player has too little, and how much is missing. Only currencies are a cost; those

@@ -4,6 +4,7 @@
 #include "app_core/UserCurrencyManager.h"
 #include "app_core/UserDetailManager.h"
 #include "engine/testing/Testing.h"
+#include "tests/EarlierRun.h"
 
 #include <gtest/gtest.h>
 
@@ -80,4 +81,20 @@ TEST_F(PrizeClaims, EachPrizeComesOnce) {
     const auto trophy = UserCollectableManagerV2::getInstance().getUserCollectableById(me, 1001);
     ASSERT_TRUE(trophy);
     EXPECT_EQ(trophy->count, 1) << "one, whatever the amount";
+}
+
+TEST(PrizesOfAKilledApp, ComeTogetherOrNotAtAll) {
+    engine::testing::startTest();
+    inEarlierRun([] {
+        UserCurrencyManager::getInstance().setUserBalance(ECurrency::COIN, 100, ECurrencySource::INIT_USER_BALANCE);
+        const ScopedConnection killer = SignalManager::currencyBalanceChangedSignal.connect(
+            [](ECurrency currency, int64_t, int64_t, int, int, ECurrencySource, int64_t) {
+                if (currency == ECurrency::GEMS)
+                    _exit(0);
+            });
+        GenericPrizeClaimHelper::claimPrizeMultiple({prize(CURRENCY, 0, 50), prize(CURRENCY, 2, 1)},
+                                                    ECurrencySource::DAILY_BONUS);
+        ADD_FAILURE() << "nobody killed the app";
+    });
+    EXPECT_EQ(UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN), 100);
 }
