@@ -3,6 +3,7 @@
 #include "Classes/rooms/BlackJackGameState.h"
 #include "Classes/server/ClientInfo.h"
 #include "Classes/server/schemas/BlackJackGameState_generated.h"
+#include "Classes/table/BlackJackLedger.h"
 #include "Classes/table/ReadGameState.h"
 
 namespace {
@@ -67,4 +68,8 @@ void BlackJackGameManager::mergeLocalChangesInGameState(const StatePtr& previous
     default:
         break;
     }
+}
+
+std::unique_ptr<TableLedger> BlackJackGameManager::createLedger() const {
+    return std::make_unique<BlackJackLedger>(describeVisit());
 }

@@ -12,4 +12,7 @@ public:
     // Keeps a bet, a deal, a decision of the turn or an answer to the insurance that the server has not heard of yet.
     void mergeLocalChangesInGameState(const StatePtr& previous, const StatePtr& current) const override;
     EGameId getGameId() const override;
+
+protected:
+    std::unique_ptr<TableLedger> createLedger() const override;
 };

@@ -9,6 +9,7 @@
 #include "Classes/table/ChipLabel.h"
 #include "Classes/table/GameManager.h"
 #include "Classes/table/InGameTableLayer.h"
+#include "Classes/table/TableLedger.h"
 #include "Classes/world_tour/FameSystemController.h"
 #include "Classes/world_tour/FameSystemUIHelper.h"
 #include "Classes/world_tour/SagaMapManager.h"
@@ -494,19 +495,9 @@ void CardLayer::updateBetLabels() {
 // What others learn of the state
 
 void CardLayer::updateMoneyInPreferences() {
-    const HandPtr own = getOwnHand();
-    if (!own)
-        return;
-    BaseSceneManager& scenes = *BaseSceneManager::getInst();
-    UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
-    const int64_t before = wallet.getInGameCurrency(ECurrency::COIN);
-    wallet.saveOnInGameAmountChange(ECurrency::COIN, own->balance,
-                                    AnalyticsDataHelper::CurrencySource::forInGame(scenes.getCurrentGameId(),
-                                                                                   scenes.getCurrentGameVariation(),
-                                                                                   scenes.getCurrentConnectionMode()));
-    if (own->balance > before)
+    if (gameManager->ledger().takeNews().gained > 0)
         checkAndShowRateApp();
-    if (gameManager->currentGameState->phase == adCountingPhase)
+    if (getOwnHand() && currentState()->phase == adCountingPhase)
         GameUserPreferences::Inst().incrementIntegerForKey(GameUserPreferencesKeys::FULL_SCREEN_AD_SHOWN_TIME, 1);
 }
 

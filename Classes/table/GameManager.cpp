@@ -12,6 +12,7 @@
 #include "Classes/table/CommonHUDLayer.h"
 #include "Classes/table/ConnectionStatusLayer.h"
 #include "Classes/table/ScoreBoardLayer.h"
+#include "Classes/table/TableLedger.h"
 #include "app_core/DbCurrencyLevel.h"
 #include "app_core/GameUserPreferences.h"
 #include "app_core/UserCurrencyManager.h"
@@ -25,6 +26,9 @@ namespace {
 
 // More waiting states than this are not shown one by one.
 constexpr size_t mostWaitingStates = 4;
+
+// Seconds after which the player hears his place in any case: no further state may come.
+constexpr float longestWaitForPlace = 6;
 
 // The picture for those who don't know the newer number.
 constexpr int64_t oldProfilePicId = 3;
@@ -75,7 +79,28 @@ void GameManager::init() {
 
 // Connecting
 
+TableLedger& GameManager::ledger() {
+    if (!tableLedger)
+        tableLedger = createLedger();
+    return *tableLedger;
+}
+
+std::unique_ptr<TableLedger> GameManager::createLedger() const {
+    return std::make_unique<TableLedger>(describeVisit());
+}
+
+TableVisit GameManager::describeVisit() const {
+    SceneManager& scenes = *SceneManager::getInst();
+    return {.game = gameId,
+            .potGame = getGameId(),
+            .variation = scenes.getCurrentGameVariation(),
+            .mode = scenes.getCurrentConnectionMode(),
+            .buyIn = scenes.getBuyInAmount()};
+}
+
 void GameManager::triggerConnectionAsync() {
+    // It keeps what the player has sat down to, which the scene manager forgets when he leaves.
+    ledger();
     // The threads must not read the scene manager and the configuration: this is the last moment for both.
     SceneManager& scenes = *SceneManager::getInst();
     context.connectionMode = scenes.getCurrentConnectionMode();
@@ -133,6 +158,9 @@ void GameManager::unregisterAllEvents() {
     isDetached = true;
     if (const auto current = getConnection())
         current->unregisterAllOnServerResponse();
+    bookStatesUpTo(nullptr);
+    bookPlace();
+    ledger().leave();
     cardLayer = nullptr;
     connectionStatusLayer = nullptr;
     scoreBoardLayer = nullptr;
@@ -187,6 +215,9 @@ void GameManager::mergeLocalChangesInGameState(const StatePtr&, const StatePtr&)
 
 void GameManager::pushGameStateToQueue(StatePtr state) {
     std::lock_guard lock(queueMutex);
+    lastReceivedPhase = state->phase;
+    ++receivedStateCount;
+    unbookedStates.push_back(state);
     gameStateQueue.push_back(std::move(state));
     hasNewGameState = true;
 }
@@ -209,9 +240,57 @@ bool GameManager::takeNextGameState() {
     return true;
 }
 
-void GameManager::update(float) {
-    if (!cardLayer || !cardLayer->prevGameStateProcessedCompletely() || !takeNextGameState())
+void GameManager::bookStatesUpTo(const StatePtr& last) {
+    std::vector<StatePtr> due;
+    {
+        std::lock_guard lock(queueMutex);
+        while (!unbookedStates.empty() && (due.empty() || due.back() != last)) {
+            due.push_back(std::move(unbookedStates.front()));
+            unbookedStates.pop_front();
+        }
+    }
+    bookedStateCount += static_cast<int64_t>(due.size());
+    const int64_t ownId = getClientInfo()->sid;
+    for (const StatePtr& state : due)
+        ledger().onState(*state, ownId);
+}
+
+void GameManager::bookPlace() {
+    std::optional<Place> place;
+    {
+        std::lock_guard lock(queueMutex);
+        place.swap(arrivedPlace);
+    }
+    if (!place || ledger().isOver())
         return;
+    ledger().onRank(place->rank, place->prize);
+    placeToTell = place;
+}
+
+void GameManager::tellPlaceOnceResultWasSeen(float dt) {
+    if (!placeToTell)
+        return;
+    Place& place = *placeToTell;
+    place.secondsWaited += dt;
+    // Booked are the states up to the one that shows.
+    const bool wasResultSeen = bookedStateCount > place.resultNumber && currentGameState->phase != place.resultPhase;
+    if (!wasResultSeen && place.secondsWaited < longestWaitForPlace)
+        return;
+    const Place told = place;
+    placeToTell.reset();
+    if (gameHUDLayer)
+        gameHUDLayer->onRoomRankingMsgFromServer(told.rank, told.prize, told.points);
+}
+
+void GameManager::update(float dt) {
+    if (cardLayer && cardLayer->prevGameStateProcessedCompletely() && takeNextGameState())
+        showGameState();
+    tellPlaceOnceResultWasSeen(dt);
+}
+
+void GameManager::showGameState() {
+    // Before anybody writes into the state.
+    bookStatesUpTo(currentGameState);
     if (previousGameState)
         mergeLocalChangesInGameState(previousGameState, currentGameState);
 

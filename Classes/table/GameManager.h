@@ -10,6 +10,7 @@
 #include <functional>
 #include <memory>
 #include <mutex>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -25,6 +26,7 @@ class ConnectionStatusLayer;
 class InGameGift;
 class ScoreBoardLayer;
 class ServerConnection;
+class TableLedger;
 class VADClientListClass;
 class VADGameStateClass;
 struct FBSChatEmoji;
@@ -34,6 +36,7 @@ struct FBSInGameGift;
 struct FBSLikeGameMessage;
 struct FBSRoomRank;
 struct FBSUsersRoomStats;
+struct TableVisit;
 
 // The player's side of one table: connects to the game server and comes back when the connection breaks, hands each
 // game state to the layers, one a frame, and sends what the player does.
@@ -62,13 +65,17 @@ public:
     virtual EGameId getGameId() const = 0;
     ~GameManager() override;
 
+    // What books the player's chips, prizes and points here.
+    TableLedger& ledger();
+
     // Connection.
 
     // Returns at once. Reads where to connect from the scene manager and the configuration.
     void triggerConnectionAsync();
     // One attempt, on a connect thread.
     void triggerConnectionSync();
-    // After this nothing of the table reaches the layers, the next screen or the server any more.
+    // Books what is still to be booked. After this nothing of the table reaches the layers, the next screen or the
+    // server any more.
     void unregisterAllEvents();
     void closeConnectionUserTriggerred();
     void applicationWillEnterForeground();
@@ -80,7 +87,8 @@ public:
     void SendBetActionToServer(int64_t amount, ActionType action);
     // What he chooses ahead of his turn, with the number of cards on the board at that moment.
     void sendForwardBetActionToServer(ActionType action, int64_t amount, int boardCardCount, bool selected);
-    void sendBuyInMessage(int64_t amount);
+    // Also books the chips. False when it could not be sent.
+    bool sendBuyInMessage(int64_t amount);
     // The receiver is -1 for the whole table. The suggestion's id tells others which answers fit; -1 for any other
     // line.
     void sendChatMsg(const std::string& text, int64_t receiver, int64_t suggestionId);
@@ -122,6 +130,11 @@ protected:
     GameManager(EGameId game, CardLayer* cards, ConnectionStatusLayer* connectionStatus, ScoreBoardLayer* scoreBoard,
                 CommonHUDLayer* commonHUD, BaseHUDLayer* gameHUD);
 
+    // Of the game's own kind; called once, on first use.
+    virtual std::unique_ptr<TableLedger> createLedger() const;
+    // For its constructor.
+    TableVisit describeVisit() const;
+
 private:
     void init();
     void connectThread();
@@ -131,6 +144,11 @@ private:
     void pushGameStateToQueue(StatePtr state);
     // Takes the next state from the queue; false when there is nothing new to show.
     bool takeNextGameState();
+    void showGameState();
+    // Tells the ledger, in order, what it has not heard yet: up to that state, or all.
+    void bookStatesUpTo(const StatePtr& last);
+    void bookPlace();
+    void tellPlaceOnceResultWasSeen(float dt);
 
     // Sending.
     bool send(MsgType type, flatbuffers::FlatBufferBuilder& builder);
@@ -184,6 +202,25 @@ private:
     std::deque<StatePtr> gameStateQueue;
     bool hasNewGameState = false;
     int shownStateCount = 0;
+    // What the ledger has not heard yet, also states that are never shown.
+    std::deque<StatePtr> unbookedStates;
+    int32_t lastReceivedPhase = -1;
+    int64_t receivedStateCount = 0;
+    struct Place {
+        int rank;
+        int64_t prize;
+        int points;
+        // Of the state that decided it, and how many had come by then.
+        int32_t resultPhase;
+        int64_t resultNumber;
+        float secondsWaited = 0;
+    };
+    std::optional<Place> arrivedPlace;
+
+    // Main thread only. The HUD hears of the place when the player has seen how he got it.
+    std::optional<Place> placeToTell;
+    std::unique_ptr<TableLedger> tableLedger;
+    int64_t bookedStateCount = 0;
 
     // Guards the three pointers, not what they point to: that never changes.
     mutable std::mutex recordMutex;

@@ -164,13 +164,20 @@ void GameManager::onConnectionLostForNow() {
 }
 
 void GameManager::onRoomRank(const FBSRoomRank& message) {
-    if (message.sid() == getClientInfo()->sid)
-        isOver = true;
-    post([sid = message.sid(), place = message.rank(), prize = message.prizeAmount(),
-          points = message.rewardPoints()](GameManager& table) {
-        if (table.gameHUDLayer && sid == table.getClientInfo()->sid)
-            table.gameHUDLayer->onRoomRankingMsgFromServer(place, prize, points);
-    });
+    if (message.sid() != getClientInfo()->sid)
+        return;
+    isOver = true;
+    {
+        std::lock_guard lock(queueMutex);
+        // The server repeats itself; the first one counts.
+        if (!arrivedPlace)
+            arrivedPlace = {.rank = message.rank(),
+                            .prize = message.prizeAmount(),
+                            .points = message.rewardPoints(),
+                            .resultPhase = lastReceivedPhase,
+                            .resultNumber = receivedStateCount};
+    }
+    post([](GameManager& table) { table.bookPlace(); });
 }
 
 // What players say and give to each other

@@ -8,6 +8,7 @@
 #include "Classes/server/schemas/Messages_generated.h"
 #include "Classes/table/CardLayer.h"
 #include "Classes/table/GameManager.h"
+#include "app_core/UserCurrencyManager.h"
 #include "engine/core/Core.h"
 
 namespace {
@@ -66,10 +67,13 @@ void GameManager::sendForwardBetActionToServer(ActionType action, int64_t amount
     send(MsgType::vadForwardBetAction, builder);
 }
 
-void GameManager::sendBuyInMessage(int64_t amount) {
+bool GameManager::sendBuyInMessage(int64_t amount) {
     flatbuffers::FlatBufferBuilder builder(bodyBuilderSize);
     builder.Finish(CreateFBSBuyInMoney(builder, amount));
-    send(MsgType::vadBuyInMoney, builder);
+    if (!send(MsgType::vadBuyInMoney, builder))
+        return false;
+    UserCurrencyManager::getInstance().onBuyIn(ECurrency::COIN, amount);
+    return true;
 }
 
 void GameManager::sendChatMsg(const std::string& text, int64_t receiver, int64_t suggestionId) {

@@ -2,6 +2,7 @@
 
 #include "Classes/rooms/PokerGameState.h"
 #include "Classes/server/schemas/PokerGameState_generated.h"
+#include "Classes/table/PokerLedger.h"
 #include "Classes/table/ReadGameState.h"
 
 PokerGameManager::PokerGameManager(CardLayer* cards, ConnectionStatusLayer* connectionStatus,
@@ -18,4 +19,8 @@ GameManager::StatePtr PokerGameManager::deserializeGameStateFromServer(const uin
 
 EGameId PokerGameManager::getGameId() const {
     return EGameId::POKER;
+}
+
+std::unique_ptr<TableLedger> PokerGameManager::createLedger() const {
+    return std::make_unique<PokerLedger>(describeVisit());
 }

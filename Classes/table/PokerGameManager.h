@@ -12,6 +12,7 @@ public:
     EGameId getGameId() const override;
 
 protected:
+    std::unique_ptr<TableLedger> createLedger() const override;
     PokerGameManager(EGameId game, CardLayer* cards, ConnectionStatusLayer* connectionStatus,
                      ScoreBoardLayer* scoreBoard, CommonHUDLayer* commonHUD, BaseHUDLayer* gameHUD);
 };

@@ -7,4 +7,7 @@ class SitNGoGameManager : public PokerGameManager {
 public:
     SitNGoGameManager(CardLayer* cards, ConnectionStatusLayer* connectionStatus, ScoreBoardLayer* scoreBoard,
                       CommonHUDLayer* commonHUD, BaseHUDLayer* gameHUD);
+
+protected:
+    std::unique_ptr<TableLedger> createLedger() const override;
 };

@@ -322,6 +322,10 @@ TEST(GameManager, TellsTheHUDsWhatIsMeantForThePlayer) {
     ask(ownId);
     engine::testing::step(0);
     const auto& hud = *static_cast<SampleHUDLayer*>(rig.scenes().getGameHUDLayer());
+    EXPECT_TRUE(hud.rankings.empty()) << "he still looks at the result";
+    rig.see(TableRig::state(3));
+    EXPECT_TRUE(hud.rankings.empty()) << "which was repeated";
+    rig.see(TableRig::state(3, PokerPhase::betweenHands));
     EXPECT_EQ(hud.rankings, (std::vector<std::pair<int, int64_t>>{{2, 4000}}));
     EXPECT_EQ(hud.bankruptcies, 1);
     EXPECT_EQ(engine::testing::vibrations().size(), 1U) << "one friend request is his";

@@ -195,7 +195,9 @@ void PokerCardLayer::checkAndStartTimer(ProfilePicSprite* seat, const HandPtr& h
 }
 
 void PokerCardLayer::checkAndShowRateApp() {
-    GameUserPreferences::Inst().incrementIntegerForKey(GameUserPreferencesKeys::NUM_TIMES_POKER_WIN, 1);
+    // A bet that comes back is no win.
+    if (currentState()->phase == PokerPhase::result)
+        GameUserPreferences::Inst().incrementIntegerForKey(GameUserPreferencesKeys::NUM_TIMES_POKER_WIN, 1);
 }
 
 // Cards.

@@ -51,7 +51,6 @@ private:
     // One entry of the timed show of all winners.
     void showWinner(const Winner& winner, const std::vector<HandPtr>& all, int index, float delay);
     void nameWinningHand(const VADHandClass& result, const VADHandClass& hand, float duration, float delay);
-    void rewardPotWin(int64_t amount);
     std::string getPlayerCountCallout(const PokerGameState& state, int players, int boardCards);
     std::string getChipLeaderCallout(const PokerGameState& state);
 

@@ -2,21 +2,16 @@
 
 #include "Classes/cards/GameText.h"
 #include "Classes/cards/ScoreCalculator.h"
-#include "Classes/meta_game/MetaGameSystemManager.h"
 #include "Classes/rooms/PokerBot.h"
 #include "Classes/rooms/PokerGameState.h"
 #include "Classes/server/VADClientListClass.h"
 #include "Classes/shell/SceneManager.h"
 #include "Classes/social/ProfilePicSprite.h"
 #include "Classes/table/GameManager.h"
-#include "Classes/world_tour/FameSystemController.h"
-#include "Classes/world_tour/SagaMapManager.h"
 #include "app_core/AppConfig.h"
 #include "app_core/AppSettings.h"
 #include "app_core/AssetPathHelper.h"
 #include "app_core/LocalizationManager.h"
-#include "app_core/SignalManager.h"
-#include "app_core/UserCurrencyManager.h"
 #include "app_core/Utils.h"
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/ZvAnimationUtils.h"
@@ -41,11 +36,6 @@ constexpr float winnerGlowScale = 2;
 constexpr const char* ownWinSounds[] = {"sounds/aj_positive7.mp3", "sounds/aj_positive8.mp3",
                                         "sounds/aj_26748343_positive9.mp3"};
 
-// Experience for a pot won and for a hand lost.
-constexpr int64_t onlineWinXp = 3;
-constexpr int64_t offlineWinXp = 1;
-constexpr int64_t onlineLossXp = 1;
-
 constexpr engine::Vec2 calloutPlace{0.55f, 0.8f};
 constexpr engine::Size calloutBox{564, 168};
 constexpr int64_t calloutPauseMs = 1000;
@@ -53,10 +43,6 @@ constexpr size_t longestLeaderName = 15;
 
 // The light behind good cards waits until the strength meter has faded in.
 constexpr float goodCardsSoundDelay = 3;
-
-bool isOnline() {
-    return SceneManager::getInst()->getCurrentConnectionMode() != EConnectionMode::OFFLINE;
-}
 
 std::vector<int16_t> idsOf(const VADHandClass::CardSet& cards) {
     std::vector<int16_t> ids;
@@ -84,7 +70,7 @@ struct PokerCardLayer::Winner {
 };
 
 // Runs before the seats get their new chips: whoever shows fewer than he has now has won. So a result that the server
-// repeats is not paid twice. What counts besides is what the server says, since states may have been skipped.
+// repeats is not shown twice. What counts besides is what the server says, since states may have been skipped.
 void PokerCardLayer::showWinnerAnimations() {
     const StatePtr state = currentState();
     if (!state || state->phase != PokerPhase::result)
@@ -95,7 +81,6 @@ void PokerCardLayer::showWinnerAnimations() {
 
     std::vector<Winner> winners;
     std::vector<HandPtr> winningHands;
-    std::vector<HandPtr> losers;
     for (const HandPtr& hand : hands) {
         ProfilePicSprite* seat = getProfilePicWithHandId(hand->id);
         if (!seat)
@@ -105,12 +90,8 @@ void PokerCardLayer::showWinnerAnimations() {
         if (gained > 0 && (!result || result->balance > 0)) {
             winners.push_back({hand, result, seat, result ? result->balance : gained});
             winningHands.push_back(hand);
-        } else if (!result || result->balance <= 0) {
-            losers.push_back(hand);
         }
     }
-    if (winners.empty())
-        return;
 
     int index = 0;
     float delay = 0;
@@ -120,14 +101,6 @@ void PokerCardLayer::showWinnerAnimations() {
         showWinner(winner, winningHands, index, delay);
         ++index;
         delay += winnerStep;
-    }
-    for (const HandPtr& loser : losers) {
-        if (loser->id != getOwnHandId())
-            continue;
-        SignalManager::onPotLose(EGameId::POKER, loser->totalBet);
-        if (isOnline())
-            UserCurrencyManager::getInstance().changeUserBalance(ECurrency::XP, onlineLossXp,
-                                                                 ECurrencySource::POKER_LOOSE);
     }
 }
 
@@ -141,18 +114,11 @@ void PokerCardLayer::showWinner(const Winner& winner, const std::vector<HandPtr>
     if (showedCards)
         nameWinningHand(*winner.result, *winner.hand, single ? singleWinnerToast : sharedWinToast, delay);
 
-    if (showedCards || currentState()->getNumberOfPotentialBetters() == 1) {
-        if (single) {
-            showWinnerAnimationOnProfile(winner.seat, winnerGlowScale);
-            GameSoundManager::getInstance().playEffect(
-                isOwn ? ownWinSounds[engine::random31() % std::size(ownWinSounds)] : "sounds/positive4.mp3");
-        }
-        if (isOwn)
-            UserCurrencyManager::getInstance().changeUserBalance(ECurrency::XP, isOnline() ? onlineWinXp : offlineWinXp,
-                                                                 ECurrencySource::POKER_POT_WIN);
+    if (single && (showedCards || currentState()->getNumberOfPotentialBetters() == 1)) {
+        showWinnerAnimationOnProfile(winner.seat, winnerGlowScale);
+        GameSoundManager::getInstance().playEffect(isOwn ? ownWinSounds[engine::random31() % std::size(ownWinSounds)]
+                                                         : "sounds/positive4.mp3");
     }
-    if (isOwn && winner.amount > 0)
-        rewardPotWin(winner.amount);
 }
 
 void PokerCardLayer::nameWinningHand(const VADHandClass& result, const VADHandClass& hand, float duration,
@@ -180,15 +146,6 @@ void PokerCardLayer::nameWinningHand(const VADHandClass& result, const VADHandCl
             if (std::find(best.begin(), best.end(), id) == best.end())
                 others.push_back(id);
     highlightOnceCardsWithIDs(best, others, 1, 1, delay);
-}
-
-void PokerCardLayer::rewardPotWin(int64_t amount) {
-    SagaMapManager& worldTour = SagaMapManager::getInstance();
-    worldTour.onPotWin(amount);
-    FameSystemController::getInstance().addFamePointsOnWinning(
-        worldTour.currentLocationId >= 0 ? ECurrencySource::SAGAMAP_POT_WIN : ECurrencySource::POKER_POT_WIN, amount);
-    MetaGameSystemManager::getInstance().increseSingleKeyProgressOnWinning(ECurrencySource::POKER_POT_WIN, amount);
-    SignalManager::onPotWin(EGameId::POKER, amount);
 }
 
 void PokerCardLayer::showAllPlayerHandScoreTextOnEveryAllIn() {

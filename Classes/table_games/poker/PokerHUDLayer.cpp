@@ -1,7 +1,6 @@
 #include "Classes/table_games/poker/PokerHUDLayer.h"
 
 #include "Classes/lobby/BuyInSettingsPopup.h"
-#include "Classes/platform/AnalyticsDataHelper.h"
 #include "Classes/ring_feature/SitNGoAndChaadarGameOverPopup.h"
 #include "Classes/rooms/PokerGameState.h"
 #include "Classes/server/ClientInfo.h"
@@ -256,12 +255,8 @@ void PokerHUDLayer::setupGameLikeButton() {
 void PokerHUDLayer::onRoomRankingMsgFromServer(int rank, int64_t prize, int) {
     if (std::exchange(roomRankingShown, true))
         return;
-    SceneManager& scenes = *SceneManager::getInst();
-    UserCurrencyManager::getInstance().saveOnInGameAmountChange(
-        ECurrency::COIN, prize,
-        AnalyticsDataHelper::CurrencySource::forInGame(scenes.getCurrentGameId(), scenes.getCurrentGameVariation(),
-                                                       scenes.getCurrentConnectionMode()));
-    if (!SitNGoAndChaadarGameOverPopup::show(EGameId::SITNGO, scenes.getBuyInAmount(), rank, prize, 0))
+    const int64_t buyIn = SceneManager::getInst()->getBuyInAmount();
+    if (!SitNGoAndChaadarGameOverPopup::show(EGameId::SITNGO, buyIn, rank, prize, 0))
         showPlace(rank, prize);
 }
 

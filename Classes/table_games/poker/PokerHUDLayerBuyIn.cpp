@@ -114,11 +114,9 @@ void PokerHUDLayer::onBuyInSettingPopupOKClicked(BuyInSettingsPopup* popup) {
 }
 
 bool PokerHUDLayer::buyIn(int64_t amount) {
-    if (!buyInDue || !gameManager->canSend())
+    if (!buyInDue || !gameManager->sendBuyInMessage(amount))
         return false;
     buyInDue = false;
     waitsForSeat = true;
-    UserCurrencyManager::getInstance().onBuyIn(ECurrency::COIN, amount);
-    gameManager->sendBuyInMessage(amount);
     return true;
 }

@@ -1,17 +1,16 @@
 #include "Classes/table_games/poker/SitNGoCardLayer.h"
 
-#include "Classes/platform/AnalyticsDataHelper.h"
 #include "Classes/ring_feature/SitNGoEventConfig.h"
 #include "Classes/ring_feature/SitNGoEventDataManager.h"
 #include "Classes/rooms/PokerGameState.h"
 #include "Classes/rooms/SitNGoConfigManager.h"
 #include "Classes/shell/SceneManager.h"
+#include "Classes/table/GameManager.h"
+#include "Classes/table/TableLedger.h"
 #include "app_core/FutureEvent.h"
 #include "app_core/FutureEventKeys.h"
 #include "app_core/FutureEventsManager.h"
 #include "app_core/LocalizationManager.h"
-#include "app_core/SignalManager.h"
-#include "app_core/UserCurrencyManager.h"
 #include "app_core/Utils.h"
 
 namespace {
@@ -39,35 +38,17 @@ void showToast(const std::string& text, EToastStyle style) {
 } // namespace
 
 void SitNGoCardLayer::updateMoneyInPreferences() {
-    const StatePtr state = currentState();
-    if (!state)
+    const int64_t entry = gameManager ? gameManager->ledger().takeNews().entry : 0;
+    if (entry <= 0)
         return;
-    if (state->phase != PokerPhase::locked) {
-        prizePoolSubmitted = false;
-        return;
-    }
-    if (std::exchange(prizePoolSubmitted, true))
-        return;
-
-    UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
-    LocalizationManager& language = LocalizationManager::getInstance();
-    const int64_t entry = wallet.getInGameCurrency(ECurrency::COIN);
     showToast(Utils::fillPlaceholders(
-                  language.getTranslationFor("%s chips submitted to prize pool."),
+                  LocalizationManager::getInstance().getTranslationFor("%s chips submitted to prize pool."),
                   {Utils::getShortStringFromInt64(entry, prizePoolDigits, ENumericSystem::INTERNATIONAL)}),
               EToastStyle::TOP_STRIP);
-    SceneManager& scenes = *SceneManager::getInst();
-    const auto occasion = AnalyticsDataHelper::CurrencySource::forInGame(
-        scenes.getCurrentGameId(), scenes.getCurrentGameVariation(), scenes.getCurrentConnectionMode());
-    // A tournament may cost gems instead.
-    for (const ECurrency currency : {ECurrency::COIN, ECurrency::GEMS})
-        wallet.saveOnInGameAmountChange(currency, 0, occasion);
-    SignalManager::onBuyIn(EGameId::SITNGO, entry);
-
     if (getStreakTournament()) {
-        showToast(
-            language.getTranslationFor("Your streak progress will be reset if you exit the game before completing it!"),
-            EToastStyle::WHITE_RIBBON);
+        showToast(LocalizationManager::getInstance().getTranslationFor(
+                      "Your streak progress will be reset if you exit the game before completing it!"),
+                  EToastStyle::WHITE_RIBBON);
         addFutureEventForIncompleteSitngoGame();
     }
 }

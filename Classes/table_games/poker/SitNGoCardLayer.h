@@ -2,7 +2,7 @@
 
 #include "Classes/table_games/poker/PokerCardLayer.h"
 
-// The table of a tournament: the entry goes into the prize pool once, and the chips on the table are no money.
+// The table of a tournament: tells the player what goes into the prize pool, and remembers games of a streak.
 class SitNGoCardLayer : public PokerCardLayer {
 public:
     static engine::RefPtr<SitNGoCardLayer> create() { return engine::makeAndInit<SitNGoCardLayer>(); }
@@ -12,8 +12,4 @@ public:
 
     // Remembers that a game of a streak has begun: whoever leaves it loses the streak. Once for each trophy.
     static void addFutureEventForIncompleteSitngoGame();
-
-private:
-    // Until the table leaves the phase in which the tournament starts.
-    bool prizePoolSubmitted = false;
 };

@@ -1,5 +1,3 @@
-#include "app_core/SignalManager.h"
-#include "app_core/UserCurrencyManager.h"
 #include "tests/table_games/poker/PokerRig.h"
 
 namespace {
@@ -10,24 +8,6 @@ using Lines = std::vector<std::string>;
 constexpr int64_t me = PokerRig::me;
 constexpr int64_t ann = PokerRig::ann;
 constexpr int64_t bob = PokerRig::bob;
-
-// What a result does for the player, in order.
-class Rewards {
-public:
-    Lines take() { return std::exchange(lines, {}); }
-
-private:
-    Lines lines;
-    ScopedConnection xp = SignalManager::currencyBalanceChangedSignal.connect(
-        [this](ECurrency currency, int64_t before, int64_t now, int, int, ECurrencySource, int64_t) {
-            if (currency == ECurrency::XP)
-                lines.push_back("xp " + std::to_string(now - before));
-        });
-    ScopedConnection won = SignalManager::onPotWin.connect(
-        [this](EGameId, int64_t amount) { lines.push_back("won " + std::to_string(amount)); });
-    ScopedConnection lost = SignalManager::onPotLose.connect(
-        [this](EGameId, int64_t amount) { lines.push_back("lost " + std::to_string(amount)); });
-};
 
 PokerMoment result(std::vector<PokerMoment::Player> players, bool uncontested = false) {
     return {.phase = PokerPhase::result,
@@ -41,80 +21,50 @@ PokerMoment before() {
     return {.players = {{.id = me, .chips = 1'000}, {.id = ann, .chips = 1'000}, {.id = bob, .chips = 1'000}}};
 }
 
-TEST(PokerResults, RewardEachResultOnce) {
-    const PokerMoment::Player iLose{.id = me, .chips = 1'000, .cards = "Js Td", .won = 0, .totalBet = 300};
+TEST(PokerResults, NameTheWinningHandsOnce) {
     auto withoutResult =
         result({{.id = me, .chips = 1'400, .cards = "Ks Kd", .won = 400}, {.id = ann, .chips = 1'000}});
     withoutResult.players[0].won = -1;
     const struct {
         const char* title;
         PokerMoment moment;
-        Lines online;
-        Lines offline;
         Lines toasts;
     } cases[] = {
         {"the player wins",
          result({{.id = me, .chips = 1'400, .cards = "Ks Kd", .won = 400},
                  {.id = ann, .chips = 1'000, .cards = "Qs Qd", .won = 0}}),
-         {"xp 3", "won 400"},
-         {"xp 1", "won 400"},
          {"Full House"}},
-        {"he loses",
-         result({iLose, {.id = ann, .chips = 1'600, .cards = "As Kd", .won = 600}}),
-         {"lost 300", "xp 1"},
-         {"lost 300"},
-         {"Two Pair"}},
         {"the kicker decides",
          result({{.id = me, .chips = 1'000, .cards = "Qd Jd", .won = 0, .totalBet = 100},
                  {.id = ann, .chips = 1'200, .cards = "Ac 7s", .won = 200}}),
-         {"lost 100", "xp 1"},
-         {"lost 100"},
          {"Pair,  kicker:"}},
         {"all others folded",
          result({{.id = me, .chips = 1'150, .cards = "7d 8s", .won = 150},
                  {.id = ann, .chips = 0, .action = ActionType::FOLD}},
                 true),
-         {"xp 3", "won 150"},
-         {"xp 1", "won 150"},
          {}},
         {"a split pot",
          result({{.id = me, .chips = 1'200, .cards = "As Kd", .won = 200},
                  {.id = ann, .chips = 1'200, .cards = "Ad Ks", .won = 200}}),
-         {"xp 3", "won 200"},
-         {"xp 1", "won 200"},
          {"Two Pair", "Two Pair"}},
-        {"chips that nobody matched come back",
-         result({{.id = me, .chips = 1'050, .cards = "Js Td", .won = 50},
-                 {.id = ann, .chips = 1'600, .cards = "As Kd", .won = 600}}),
-         {"xp 3", "won 50"},
-         {"xp 1", "won 50"},
-         {"Two Pair", "Pair"}},
-        {"a winner without a result", withoutResult, {}, {}, {}},
+        {"a winner without a result", withoutResult, {}},
         // His seat still shows what he had some hands ago.
         {"states were skipped",
          result({{.id = me, .chips = 1'300, .cards = "Js Td", .won = 0, .totalBet = 100},
                  {.id = ann, .chips = 1'600, .cards = "As Kd", .won = 600}}),
-         {"lost 100", "xp 1"},
-         {"lost 100"},
          {"Two Pair"}},
     };
     PokerRig rig;
-    UserCurrencyManager::getInstance().setUserBalance(ECurrency::XP, 0, ECurrencySource::UNKOWN);
-    Rewards rewards;
-    for (const EConnectionMode mode : {EConnectionMode::ONLINE, EConnectionMode::OFFLINE}) {
-        PokerRig::scenes().setCurrentConnectionMode(mode);
-        for (const auto& one : cases) {
-            SCOPED_TRACE(one.title);
-            rig.show(before());
-            rewards.take();
-            rig.show(one.moment);
-            EXPECT_EQ(rewards.take(), mode == EConnectionMode::ONLINE ? one.online : one.offline);
-            rig.advance(0.5);
-            EXPECT_EQ(rig.textsOn(PokerRig::scenes().getToastLayer()), one.toasts);
-            rig.show(one.moment);
-            EXPECT_EQ(rewards.take(), Lines{}) << "the server repeated itself";
-            rig.advance(12);
-        }
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.title);
+        rig.show(before());
+        rig.show(one.moment);
+        rig.advance(0.5);
+        EXPECT_EQ(rig.textsOn(PokerRig::scenes().getToastLayer()), one.toasts);
+        rig.advance(12);
+        rig.show(one.moment);
+        rig.advance(0.5);
+        EXPECT_EQ(rig.textsOn(PokerRig::scenes().getToastLayer()), Lines{}) << "the server repeated itself";
     }
 }
 

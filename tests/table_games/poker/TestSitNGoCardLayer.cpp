@@ -23,6 +23,7 @@ protected:
         auto tournaments = std::make_shared<SitNGoConfigManager>();
         tournaments->currentConfig = std::make_shared<SitNGoConfig>();
         tournaments->currentConfig->collectableID = 77;
+        tournaments->currentConfig->eventType = 5;
         SitNGoConfigManager::setInstance(tournaments);
         wallet.setUserBalance(ECurrency::COIN, 30'000, ECurrencySource::UNKOWN);
         wallet.initializeInGameCurrency(ECurrency::COIN, 10'000);
@@ -49,7 +50,7 @@ TEST_F(SitNGoTable, TheEntryIsTakenOnceAndThePrizePaidOnce) {
     EXPECT_EQ(wallet.getInGameCurrency(ECurrency::COIN), 0);
     EXPECT_EQ(buyIns, std::vector<int64_t>{10'000});
     EXPECT_EQ(toasts(), Lines{"10K chips submitted to prize pool."});
-    EXPECT_EQ(unfinishedGames(), 0U);
+    EXPECT_EQ(unfinishedGames(), 0U) << "without an event";
 
     flatbuffers::FlatBufferBuilder place;
     place.Finish(CreateFBSRoomRank(place, 501, me, 1, 45'000, 0));
@@ -62,14 +63,8 @@ TEST_F(SitNGoTable, TheEntryIsTakenOnceAndThePrizePaidOnce) {
 }
 
 TEST_F(SitNGoTable, AStreakRemembersThatItsGameIsNotOver) {
-    SitNGoConfigManager::getInstance()->currentConfig->eventType = 5;
-    rig.show(table(PokerPhase::locked));
-    EXPECT_EQ(unfinishedGames(), 0U) << "without an event";
-
     const auto event = std::make_shared<SitNGoEventConfig>();
     SitNGoEventDataManager::getInstance().eventConfig = event;
-    rig.show(table(PokerPhase::filling));
-    rig.advance(6);
     rig.show(table(PokerPhase::locked));
     EXPECT_EQ(toasts().back(), "Your streak progress will be reset if you exit the game before completing it!");
     rig.show(table(PokerPhase::betweenHands));

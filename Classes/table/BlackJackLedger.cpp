@@ -1,0 +1,69 @@
+#include "Classes/table/BlackJackLedger.h"
+
+#include "Classes/rooms/BlackJackGameState.h"
+#include "Classes/rooms/BlackJackHand.h"
+
+namespace {
+
+// The phases of such a table that matter here.
+constexpr int32_t dealerPlays[] = {1090, 1100, 1110};
+constexpr int32_t losersCollected = 1150;
+constexpr int32_t winnersPaidFirst = 1160;
+constexpr int32_t winnersPaidLast = 1161;
+constexpr int32_t pushesReturned = 1170;
+
+using StatusText = VADHandClass::StatusText;
+
+// The results are out, and paid one kind after the other.
+int64_t getUnpaidResult(const VADGameStateClass& state, const VADHandClass& result) {
+    const bool winsUnpaid = state.phase == losersCollected || state.phase == winnersPaidFirst;
+    const bool pushesUnpaid = winsUnpaid || state.phase == winnersPaidLast || state.phase == pushesReturned;
+    int64_t due = 0;
+    for (size_t set = 0; set < result.cardSets.size(); ++set) {
+        const auto index = static_cast<int64_t>(set);
+        const StatusText outcome{static_cast<int32_t>(result.getBetState(index))};
+        const bool isWin = outcome == StatusText::BJ_WINBYBLACKJACK || outcome == StatusText::BJ_WIN;
+        const bool isReturn = outcome == StatusText::BJ_INSURANCE_RETURNED || outcome == StatusText::BJ_PUSH;
+        if ((isWin && winsUnpaid) || (isReturn && pushesUnpaid))
+            due += result.getBetAmount(index);
+    }
+    return due;
+}
+
+int getTotal(const VADHandClass& hand, int64_t set) {
+    const int high = hand.getSumA11(set);
+    return high > 21 ? hand.getSumA1(set) : high;
+}
+
+// The dealer still plays: as if he stood now.
+int64_t getExpectedResult(const VADGameStateClass& state, const VADHandClass& hand) {
+    const auto dealer = std::dynamic_pointer_cast<BlackJackHand>(state.getHandById(VADHandClass::dealerId));
+    const auto* own = dynamic_cast<const BlackJackHand*>(&hand);
+    if (!std::ranges::count(dealerPlays, state.phase) || !dealer || !own)
+        return 0;
+    const int dealerTotal = getTotal(*dealer, 0);
+    const bool dealerHasBlackjack = dealer->isBlackjackAtSetIndex(0);
+    int64_t due = 0;
+    for (int set = 0; set < static_cast<int>(own->cardSets.size()); ++set) {
+        const int total = getTotal(*own, set);
+        const int64_t bet = own->getBetAmount(set);
+        if (total > 21)
+            continue;
+        if (own->isBlackjackAtSetIndex(set))
+            due += dealerHasBlackjack ? bet : bet * 5 / 2;
+        else if (dealerHasBlackjack)
+            due += own->getInsuranceStatus(set) == EInsuranceStatus::INSURED ? bet : 0;
+        else if (dealerTotal > 21 || total > dealerTotal)
+            due += 2 * bet;
+        else if (total == dealerTotal)
+            due += bet;
+    }
+    return due;
+}
+
+} // namespace
+
+int64_t BlackJackLedger::chipsOnLeaving(const VADGameStateClass& state, const VADHandClass& own) {
+    const auto result = state.getscoreHand(own.id);
+    return own.balance + (result ? getUnpaidResult(state, *result) : getExpectedResult(state, own));
+}

@@ -1,0 +1,29 @@
+#include "Classes/table/PokerLedger.h"
+
+#include "Classes/rooms/PokerGameState.h"
+#include "app_core/EConnectionMode.h"
+
+namespace {
+
+// Experience for a pot won and for a hand lost.
+constexpr int64_t onlineWinXp = 3;
+constexpr int64_t offlineWinXp = 1;
+constexpr int64_t onlineLossXp = 1;
+
+} // namespace
+
+std::vector<TableLedger::Outcome> PokerLedger::settle(const VADGameStateClass& state, const VADHandClass& own) {
+    const auto hasWon = [](const auto& result) { return result && result->balance > 0; };
+    if (state.phase != PokerPhase::result || std::ranges::none_of(state.scoreHands, hasWon))
+        return {};
+    const bool isOnline = visit.mode != EConnectionMode::OFFLINE;
+    const auto result = state.getscoreHand(own.id);
+    if (!hasWon(result))
+        return {{.lost = own.totalBet, .xp = isOnline ? onlineLossXp : 0, .source = ECurrencySource::POKER_LOOSE}};
+
+    // A pot that nobody contested teaches nothing, unless a bet drove the others out.
+    const bool earnsXp =
+        result->statusText != VADHandClass::StatusText::POKER_REMAINING || state.getNumberOfPotentialBetters() == 1;
+    const int64_t xp = isOnline ? onlineWinXp : offlineWinXp;
+    return {{.won = result->balance, .xp = earnsXp ? xp : 0, .source = ECurrencySource::POKER_POT_WIN}};
+}

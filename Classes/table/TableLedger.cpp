@@ -1,0 +1,113 @@
+#include "Classes/table/TableLedger.h"
+
+#include "Classes/cards/VADGameStateClass.h"
+#include "Classes/meta_game/MetaGameSystemManager.h"
+#include "Classes/platform/AnalyticsDataHelper.h"
+#include "Classes/ring_feature/SitNGoAndChaadarCollectableDataManager.h"
+#include "Classes/world_tour/FameSystemController.h"
+#include "Classes/world_tour/SagaMapManager.h"
+#include "app_core/GameUserPreferences.h"
+#include "app_core/SignalManager.h"
+#include "app_core/UserCurrencyManager.h"
+
+namespace {
+
+UserCurrencyManager& wallet() {
+    return UserCurrencyManager::getInstance();
+}
+
+} // namespace
+
+TableLedger::TableLedger(const TableVisit& table)
+    : visit(table), occasion(AnalyticsDataHelper::CurrencySource::forInGame(table.game, table.variation, table.mode)) {}
+
+TableLedger::~TableLedger() = default;
+
+void TableLedger::onState(const VADGameStateClass& state, int64_t ownId) {
+    if (hasLeft)
+        return;
+    const bool isNewPhase = std::exchange(lastPhase, state.phase) != state.phase;
+    dueOnLeaving = 0;
+    const auto own = state.getHandById(ownId);
+    if (!own)
+        return;
+
+    const GameUserPreferences::OneWrite together;
+    if (entryPhase() < 0)
+        bookChips(state, *own);
+    else if (state.phase >= entryPhase())
+        takeEntry();
+    if (isNewPhase)
+        for (const Outcome& outcome : settle(state, *own))
+            bookOutcome(outcome);
+}
+
+void TableLedger::bookChips(const VADGameStateClass& state, const VADHandClass& own) {
+    const int64_t chips = chipsAtTable(state, own);
+    dueOnLeaving = chipsOnLeaving(state, own) - chips;
+    news.gained += std::max<int64_t>(0, chips - wallet().getInGameCurrency(ECurrency::COIN));
+    wallet().saveOnInGameAmountChange(ECurrency::COIN, chips, occasion);
+}
+
+void TableLedger::bookOutcome(const Outcome& outcome) {
+    const auto addXp = [&] {
+        if (outcome.xp != 0)
+            wallet().changeUserBalance(ECurrency::XP, outcome.xp, outcome.source);
+    };
+    if (outcome.won <= 0) {
+        SignalManager::onPotLose(visit.potGame, outcome.lost);
+        addXp();
+        return;
+    }
+    addXp();
+    SagaMapManager& worldTour = SagaMapManager::getInstance();
+    worldTour.onPotWin(outcome.won);
+    FameSystemController::getInstance().addFamePointsOnWinning(
+        worldTour.currentLocationId >= 0 ? ECurrencySource::SAGAMAP_POT_WIN : outcome.source, outcome.won);
+    MetaGameSystemManager::getInstance().increseSingleKeyProgressOnWinning(outcome.source, outcome.won);
+    SignalManager::onPotWin(visit.potGame, outcome.won);
+}
+
+void TableLedger::takeEntry() {
+    if (entryPhase() < 0 || std::exchange(entryTaken, true))
+        return;
+    const int64_t entry = wallet().getInGameCurrency(ECurrency::COIN);
+    // A tournament may cost gems too.
+    for (const ECurrency currency : {ECurrency::COIN, ECurrency::GEMS})
+        wallet().saveOnInGameAmountChange(currency, 0, occasion);
+    SignalManager::onBuyIn(visit.game, entry);
+    news.entry += entry;
+}
+
+void TableLedger::onRank(int rank, int64_t prize) {
+    if (hasLeft || std::exchange(hasPlace, true))
+        return;
+    const GameUserPreferences::OneWrite together;
+    // The place may overtake the states that wait to be shown.
+    takeEntry();
+    wallet().saveOnInGameAmountChange(ECurrency::COIN, wallet().getInGameCurrency(ECurrency::COIN) + prize, occasion);
+    SitNGoAndChaadarCollectableDataManager::getInstance().grantGameOverRewards(visit.game, visit.buyIn, rank, prize);
+}
+
+void TableLedger::leave() {
+    if (std::exchange(hasLeft, true) || dueOnLeaving == 0)
+        return;
+    wallet().saveOnInGameAmountChange(ECurrency::COIN, wallet().getInGameCurrency(ECurrency::COIN) + dueOnLeaving,
+                                      occasion);
+}
+
+TableLedger::News TableLedger::takeNews() {
+    return std::exchange(news, {});
+}
+
+int64_t TableLedger::chipsAtTable(const VADGameStateClass&, const VADHandClass& own) {
+    return own.balance;
+}
+
+int64_t TableLedger::chipsOnLeaving(const VADGameStateClass& state, const VADHandClass& own) {
+    return chipsAtTable(state, own);
+}
+
+std::vector<TableLedger::Outcome> TableLedger::settle(const VADGameStateClass&, const VADHandClass&) {
+    return {};
+}

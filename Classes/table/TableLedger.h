@@ -1,0 +1,90 @@
+#pragma once
+
+#include "app_core/ECurrencySource.h"
+
+#include <cstdint>
+#include <map>
+#include <string>
+#include <vector>
+
+class VADGameStateClass;
+class VADHandClass;
+enum class EConnectionMode : int32_t;
+enum class EGameId : int32_t;
+enum class EGameVariation : int32_t;
+
+// What the player has sat down to.
+struct TableVisit {
+    EGameId game;
+    // What the signals of won and lost pots name: a Sit-and-Go pot is one of poker.
+    EGameId potGame;
+    EGameVariation variation;
+    EConnectionMode mode;
+    int64_t buyIn;
+};
+
+// Books what one visit to a table does to the player's wallet. It hears every state and his place as soon as they
+// arrive, whatever the screen shows by then, so whoever leaves has what he has won. The layers ask it for news and only
+// show. A game derives its own and says what its numbers mean.
+//
+// Main thread only. The controller owns it and tells it everything.
+class TableLedger {
+public:
+    explicit TableLedger(const TableVisit& table);
+    TableLedger(const TableLedger&) = delete;
+    TableLedger& operator=(const TableLedger&) = delete;
+    virtual ~TableLedger();
+
+    // Each state once, in order, as the server sent it.
+    void onState(const VADGameStateClass& state, int64_t ownId);
+    // The place in a tournament and what it pays. The server repeats itself: the first one counts.
+    virtual void onRank(int rank, int64_t prize);
+    // At the end. What comes later is not booked.
+    void leave();
+    // The player has his place.
+    bool isOver() const { return hasPlace; }
+
+    struct News {
+        // Chips that came to the player at the table.
+        int64_t gained = 0;
+        // Chips that went into the prize pool.
+        int64_t entry = 0;
+    };
+    // Since it was last asked.
+    News takeNews();
+
+protected:
+    // What a game says. The chips that are his now, and those that are still his when he leaves at this moment.
+    virtual int64_t chipsAtTable(const VADGameStateClass& state, const VADHandClass& own);
+    virtual int64_t chipsOnLeaving(const VADGameStateClass& state, const VADHandClass& own);
+    // From this phase on a tournament has begun, and the buy-in is gone. -1: the chips at the table are money.
+    virtual int32_t entryPhase() const { return -1; }
+
+    struct Outcome {
+        // Of a win what it paid, else 0.
+        int64_t won = 0;
+        // Of a loss what was bet.
+        int64_t lost = 0;
+        int64_t xp = 0;
+        ECurrencySource source{};
+    };
+    // How the round ended for the player, one for each pot or hand. Asked with the first state of each phase.
+    virtual std::vector<Outcome> settle(const VADGameStateClass& state, const VADHandClass& own);
+
+    const TableVisit visit;
+
+private:
+    void bookChips(const VADGameStateClass& state, const VADHandClass& own);
+    void bookOutcome(const Outcome& outcome);
+    void takeEntry();
+
+    // What the backend learns about each change.
+    const std::map<std::string, std::string> occasion;
+    News news;
+    int32_t lastPhase = -1;
+    // What leaving would change.
+    int64_t dueOnLeaving = 0;
+    bool entryTaken = false;
+    bool hasPlace = false;
+    bool hasLeft = false;
+};

@@ -1,0 +1,238 @@
+#include "Classes/rooms/BlackJackGameState.h"
+#include "Classes/rooms/BlackJackHand.h"
+#include "Classes/table/BlackJackLedger.h"
+#include "Classes/table/SitNGoLedger.h"
+#include "app_core/EConnectionMode.h"
+#include "app_core/EGameVariation.h"
+#include "app_core/SignalManager.h"
+#include "app_core/UserCurrencyManager.h"
+#include "engine/files/Files.h"
+#include "engine/http/HttpClient.h"
+#include "engine/testing/Testing.h"
+#include "tests/table/PokerStates.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+using ActionType = VadBetActionClass::ActionType;
+using Lines = std::vector<std::string>;
+
+constexpr int64_t me = 9001;
+constexpr int64_t ann = 9002;
+constexpr int64_t startBalance = 50'000;
+constexpr int64_t buyIn = 1'000;
+
+// A wallet of 50,000, of which the player brings 1,000 to a table that no screen shows.
+class Ledger : public testing::Test {
+protected:
+    Ledger() {
+        engine::testing::startTest();
+        engine::files::addSearchPath(BUILD_DIR "/assets");
+        engine::http().setAnswer([](const engine::RefPtr<engine::HttpRequest>& request) {
+            return engine::make<engine::HttpResponse>(request, -1);
+        });
+        wallet.setUserBalance(ECurrency::XP, 0, ECurrencySource::UNKOWN);
+        sitDown();
+    }
+    void sitDown() {
+        wallet.setUserBalance(ECurrency::COIN, startBalance, ECurrencySource::UNKOWN);
+        wallet.initializeInGameCurrency(ECurrency::COIN, buyIn);
+        lines.clear();
+    }
+    static TableVisit visit(EGameId game, EConnectionMode mode = EConnectionMode::ONLINE) {
+        return {.game = game,
+                .potGame = game == EGameId::SITNGO ? EGameId::POKER : game,
+                .variation = EGameVariation::NONE,
+                .mode = mode,
+                .buyIn = buyIn};
+    }
+    int64_t gained() const { return wallet.getUserBalance(ECurrency::COIN) - startBalance; }
+    // What was told since it was last asked, in order.
+    Lines told() { return std::exchange(lines, {}); }
+    void note(const char* what, EGameId game, int64_t amount) {
+        lines.push_back(EGameId_toString(game) + " " + what + " " + std::to_string(amount));
+    }
+
+    UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
+
+private:
+    Lines lines;
+    ScopedConnection xp = SignalManager::currencyBalanceChangedSignal.connect(
+        [this](ECurrency currency, int64_t before, int64_t now, int, int, ECurrencySource, int64_t) {
+            if (currency == ECurrency::XP)
+                lines.push_back("xp " + std::to_string(now - before));
+        });
+    ScopedConnection won = SignalManager::onPotWin.connect([this](EGameId g, int64_t a) { note("won", g, a); });
+    ScopedConnection lost = SignalManager::onPotLose.connect([this](EGameId g, int64_t a) { note("lost", g, a); });
+    ScopedConnection paid = SignalManager::onBuyIn.connect([this](EGameId g, int64_t a) { note("paid", g, a); });
+};
+
+PokerMoment result(std::vector<PokerMoment::Player> players, bool uncontested = false) {
+    return {.phase = PokerPhase::result,
+            .players = std::move(players),
+            .board = "Kh 9s 4d 4c 2h",
+            .uncontested = uncontested};
+}
+
+TEST_F(Ledger, RewardsEachPokerResultOnce) {
+    const struct {
+        const char* title;
+        PokerMoment moment;
+        Lines online;
+        Lines offline;
+    } cases[] = {
+        {"the player wins",
+         result({{.id = me, .chips = 1'400, .cards = "Ks Kd", .won = 400},
+                 {.id = ann, .chips = 1'000, .cards = "Qs Qd", .won = 0}}),
+         {"xp 3", "POKER won 400"},
+         {"xp 1", "POKER won 400"}},
+        {"he loses",
+         result({{.id = me, .chips = 700, .cards = "Js Td", .won = 0, .totalBet = 300},
+                 {.id = ann, .chips = 1'600, .cards = "As Kd", .won = 600}}),
+         {"POKER lost 300", "xp 1"},
+         {"POKER lost 300"}},
+        {"he has folded",
+         result({{.id = me, .chips = 900, .action = ActionType::FOLD, .totalBet = 100},
+                 {.id = ann, .chips = 1'100, .cards = "As Kd", .won = 200}}),
+         {"POKER lost 100", "xp 1"},
+         {"POKER lost 100"}},
+        {"all others folded",
+         result({{.id = me, .chips = 1'150, .cards = "7d 8s", .won = 150},
+                 {.id = ann, .chips = 0, .action = ActionType::FOLD}},
+                true),
+         {"xp 3", "POKER won 150"},
+         {"xp 1", "POKER won 150"}},
+        {"all others folded, and could have called",
+         result({{.id = me, .chips = 1'150, .cards = "7d 8s", .won = 150}, {.id = ann, .chips = 500, .cards = "2d 3s"}},
+                true),
+         {"POKER won 150"},
+         {"POKER won 150"}},
+        {"a split pot, with fewer chips than he began with",
+         result({{.id = me, .chips = 990, .cards = "As Kd", .won = 200, .totalBet = 210},
+                 {.id = ann, .chips = 1'200, .cards = "Ad Ks", .won = 200}}),
+         {"xp 3", "POKER won 200"},
+         {"xp 1", "POKER won 200"}},
+        {"without a result", result({{.id = me, .chips = 1'400}, {.id = ann, .chips = 1'000}}), {}, {}},
+        {"he only watches", result({{.id = ann, .chips = 1'600, .cards = "As Kd", .won = 600}}), {}, {}},
+    };
+    for (const EConnectionMode mode : {EConnectionMode::ONLINE, EConnectionMode::OFFLINE}) {
+        PokerLedger ledger(visit(EGameId::POKER, mode));
+        for (const auto& [title, moment, online, offline] : cases) {
+            SCOPED_TRACE(title);
+            PokerMoment betting = moment;
+            betting.phase = PokerPhase::showdown;
+            for (const auto& state : {betting.state(), betting.state()})
+                ledger.onState(*state, me);
+            EXPECT_EQ(told(), Lines{});
+            ledger.onState(*moment.state(), me);
+            EXPECT_EQ(told(), mode == EConnectionMode::ONLINE ? online : offline);
+            ledger.onState(*moment.state(), me);
+            EXPECT_EQ(told(), Lines{}) << "the server repeated itself";
+            if (const auto own = moment.state()->getHandById(me)) {
+                EXPECT_EQ(gained(), own->balance - buyIn);
+            }
+        }
+    }
+}
+
+TEST_F(Ledger, TakesTheEntryOnceAndPaysThePrizeOnce) {
+    const struct {
+        const char* title;
+        // 1 is the place, all others are phases.
+        std::vector<int32_t> story;
+        int64_t gained;
+        Lines told;
+    } cases[] = {
+        {"he leaves while the table fills", {PokerPhase::created, PokerPhase::filling}, 0, {}},
+        {"as usual",
+         {PokerPhase::filling, PokerPhase::locked, PokerPhase::locked, PokerPhase::betting, PokerPhase::filling,
+          PokerPhase::locked},
+         -buyIn,
+         {"SITNGO paid 1000"}},
+        {"no state said that the seats are closed",
+         {PokerPhase::filling, PokerPhase::betweenHands},
+         -buyIn,
+         {"SITNGO paid 1000"}},
+        {"the place",
+         {PokerPhase::locked, PokerPhase::result, 1, 1, PokerPhase::betweenHands},
+         4'500 - buyIn,
+         {"SITNGO paid 1000"}},
+        {"the place comes first",
+         {PokerPhase::filling, 1, PokerPhase::betting, PokerPhase::result},
+         4'500 - buyIn,
+         {"SITNGO paid 1000"}},
+    };
+    for (const auto& [title, story, expected, signals] : cases) {
+        SCOPED_TRACE(title);
+        sitDown();
+        SitNGoLedger ledger(visit(EGameId::SITNGO));
+        for (const int32_t step : story) {
+            if (step == 1)
+                ledger.onRank(2, 4'500);
+            else
+                ledger.onState(*PokerMoment{.phase = step, .players = {{.id = me, .chips = 3'000}}}.state(), me);
+        }
+        EXPECT_EQ(ledger.isOver(), std::ranges::count(story, 1) > 0);
+        EXPECT_EQ(ledger.takeNews().entry, signals.empty() ? 0 : buyIn);
+        EXPECT_EQ(ledger.takeNews().entry, 0);
+        ledger.leave();
+        ledger.onRank(1, 9'000);
+        EXPECT_EQ(gained(), expected);
+        EXPECT_EQ(told(), signals);
+    }
+}
+
+// What a player who leaves is still due from a round of Blackjack.
+TEST_F(Ledger, BooksTheRunningRoundOfBlackjack) {
+    struct Result {
+        int outcome;
+        int64_t amount;
+    };
+    const struct {
+        const char* title;
+        int32_t phase;
+        const char* own;
+        int64_t bet;
+        const char* dealer;
+        std::vector<Result> results;
+        int64_t due;
+    } cases[] = {
+        {"nothing is paid yet", 1160, "", 0, "", {{11, 200}, {13, 50}}, 250},
+        {"wins are paid", 1161, "", 0, "", {{11, 200}, {13, 50}}, 50},
+        {"all is paid", 1180, "", 0, "", {{11, 200}, {13, 50}}, 0},
+        {"a blackjack", 1100, "As Kd", 3, "Ts Qd", {}, 7},
+        {"two blackjacks", 1100, "As Kd", 100, "Ah Qd", {}, 100},
+        {"busted", 1100, "Ts Kd 2h", 100, "Ts Qd", {}, 0},
+        {"the dealer has busted", 1100, "Ts 8d", 100, "Ts Qd 2d", {}, 200},
+        {"equal", 1090, "Ts 8d", 100, "9s 9d", {}, 100},
+        {"less", 1110, "Ts 7d", 100, "9s 9d", {}, 0},
+        {"his turn has not ended", 1030, "Ts 9d", 100, "9s 9d", {}, 0},
+    };
+    for (const auto& one : cases) {
+        BlackJackGameState state(5, 100, 1'000, 20'000, 15'000);
+        state.phase = one.phase;
+        const auto hand = state.addHand(me, false);
+        hand->balance = 800;
+        hand->cardSets[0] = cardsFromText(one.own);
+        hand->betAmounts = {one.bet};
+        state.addHand(VADHandClass::dealerId, false)->cardSets[0] = cardsFromText(one.dealer);
+        if (!one.results.empty()) {
+            const auto score = state.addScoreHand(me);
+            score->setNumberOfCardSets(static_cast<int>(one.results.size()));
+            for (size_t i = 0; i < one.results.size(); ++i) {
+                score->betStates[i] = ActionType{one.results[i].outcome};
+                score->betAmounts[i] = one.results[i].amount;
+            }
+        }
+        sitDown();
+        BlackJackLedger ledger(visit(EGameId::BLACKJACK));
+        ledger.onState(state, me);
+        EXPECT_EQ(gained(), 800 - buyIn) << one.title;
+        ledger.leave();
+        ledger.leave();
+        EXPECT_EQ(gained(), 800 - buyIn + one.due) << one.title;
+    }
+}
+
+} // namespace
