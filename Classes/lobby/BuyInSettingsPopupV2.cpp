@@ -107,9 +107,9 @@ void BuyInSettingsPopupV2::onSlider(bool released) {
         selectedAmountLabel->setString(inShort(getSelectedAmount()));
         selectedAmountLabel->setColor(color);
     }
-    if (okButton) {
-        okButton->setTitle(LocalizationManager::getInstance().getTranslationFor(needPurchase() ? "BUY" : "PLAY"));
-        okButton->setTitleColor(color);
+    if (auto* text = ZvUI::find<engine::Text>(okButton, "text", false)) {
+        text->setString(LocalizationManager::getInstance().getTranslationFor(needPurchase() ? "BUY" : "PLAY"));
+        text->setColor(color);
     }
 }
 

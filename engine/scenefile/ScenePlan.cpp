@@ -262,7 +262,7 @@ NodePlan Reading::planNode(const SceneValue& node) {
         }
         attempt(value, offset, [&, &name = name, &value = value] {
             if (name == "data") {
-                plan.data = engine::read<std::string>(value);
+                plan.data = value.kind == SceneValue::EKind::OBJECT ? toJson(value) : engine::read<std::string>(value);
             } else if (name == "stencil" && plan.type->name == std::string_view("Clipper")) {
                 plan.stencil.push_back(planNode(value));
             } else if (const NodeProperty* property = plan.type->property(name)) {

@@ -110,7 +110,52 @@ std::array<float, Count> readNumbers(const SceneValue& value, const char* what) 
     return numbers;
 }
 
+void write(const SceneValue& value, rapidjson::Writer<rapidjson::StringBuffer>& writer) {
+    const auto text = [&writer](const std::string& string) {
+        writer.String(string.data(), static_cast<rapidjson::SizeType>(string.size()));
+    };
+    switch (value.kind) {
+    case SceneValue::EKind::NOTHING:
+        writer.Null();
+        break;
+    case SceneValue::EKind::SWITCH:
+        writer.Bool(value.number != 0);
+        break;
+    case SceneValue::EKind::NUMBER:
+        // Who asks for a whole number gets one.
+        if (value.number == std::floor(value.number) && std::abs(value.number) < 1e15)
+            writer.Int64(static_cast<int64_t>(value.number));
+        else
+            writer.Double(value.number);
+        break;
+    case SceneValue::EKind::TEXT:
+        text(value.text);
+        break;
+    case SceneValue::EKind::LIST:
+        writer.StartArray();
+        for (const SceneValue& item : value.items)
+            write(item, writer);
+        writer.EndArray();
+        break;
+    case SceneValue::EKind::OBJECT:
+        writer.StartObject();
+        for (const auto& member : value.members) {
+            text(member.name);
+            write(member.value, writer);
+        }
+        writer.EndObject();
+        break;
+    }
+}
+
 } // namespace
+
+std::string toJson(const SceneValue& value) {
+    rapidjson::StringBuffer buffer;
+    rapidjson::Writer<rapidjson::StringBuffer> writer(buffer);
+    write(value, writer);
+    return buffer.GetString();
+}
 
 std::string SceneText::placeOf(size_t offset) const {
     const std::string_view before = std::string_view(content).substr(0, offset);

@@ -47,6 +47,9 @@ struct SceneValue::Member {
 // argument.
 bool parseScene(const SceneText& text, SceneValue& value, std::string& mistake);
 
+// Written as plain JSON, for code that reads it as such.
+std::string toJson(const SceneValue& value);
+
 // The value as what a property takes. Another kind throws std::invalid_argument that tells what is needed.
 template <typename T>
 T read(const SceneValue& value);

@@ -48,7 +48,8 @@ TEST_F(SceneFiles, BuildWhatIsWrittenInThem) {
         // A box, and what a person would write around it.
         { "type": "Button", "name": "close", "tag": 7, "position": [10, 20], "size": [80, 30], "scale": 0.5,
           "title": "Close", "pressZoom": -0.05, "data": "free text", "opacity": 100, },
-        { "type": "Text", "name": "label", "string": "Hello", "fontSize": 30, "color": "#ff8000", "scale": [1, 2] },
+        { "type": "Text", "name": "label", "string": "Hello", "fontSize": 30, "color": "#ff8000", "scale": [1, 2],
+          "data": { "width": 170, "most": 0.5, /* seen by nobody */ "is": ["a \"text\"", true, null], } },
         { "type": "ScrollView", "name": "list", "innerSize": [50, 900], "size": [50, 100], "children": [ { "z": 3 } ] },
     ] } })");
     const auto root = SceneFile::load("a.csb");
@@ -69,6 +70,7 @@ TEST_F(SceneFiles, BuildWhatIsWrittenInThem) {
     ASSERT_TRUE(label);
     EXPECT_EQ(label->color(), (Color{255, 128, 0, 255}));
     EXPECT_EQ(label->scaleY(), 2);
+    EXPECT_EQ(SceneFileData::of(label), R"({"width":170,"most":0.5,"is":["a \"text\"",true,null]})");
     EXPECT_GT(label->size().width, 30);
     EXPECT_TRUE(root->cascadeOpacity());
 

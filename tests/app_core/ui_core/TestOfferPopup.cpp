@@ -31,7 +31,7 @@ TEST(OfferPopup, WorksAsTheReadmeSays) {
     ASSERT_TRUE(popup);
     rig.advance(0.5);
     EXPECT_EQ(ScreenRig::textsOn(popup),
-              (std::vector<std::string>{"Today's offers", "30K Chips", "2.5M Chips", "00:01:00"}));
+              (std::vector<std::string>{"Today's offers", "30K Chips", "2.5M Chips", "00:01:00", "Buy", "Close"}));
     rig.tap("buy_button");
     rig.advance(0.5);
     EXPECT_EQ(bought, "30K Chips");

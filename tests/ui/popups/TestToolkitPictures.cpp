@@ -5,10 +5,12 @@
 #include "Classes/ui/popups/GenericTwoButtonPopup.h"
 #include "app_core/GenericPrize.h"
 #include "app_core/LocalizationManager.h"
+#include "app_core/Utils.h"
 #include "app_core/ui_core/ActivityIndicator.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvAnimationUtils.h"
 #include "app_core/ui_core/ZvHUDWalletAnimationHandler.h"
+#include "app_core/ui_core/ZvUI.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/ImageView.h"
 #include "zvui/GenericPopupWithTextField.h"
@@ -99,6 +101,22 @@ TEST_P(ToolkitPictures, Rewards) {
     popup->centerHorizonallyOnScreen();
     popup->refreshTiles();
     lookAt("popup_rewards");
+}
+
+TEST_P(ToolkitPictures, BonusHolders) {
+    const std::string text = LocalizationManager::getInstance().getTranslationFor("BONUS  +%s%%");
+    float x = -300;
+    for (const std::string kind : {"fame", "battle_pass"}) {
+        for (const bool plate : {true, false}) {
+            const auto holder =
+                rig.add(ZvUI::createNodeFromTessel("csd_resources/frames/" + kind + "_bonus_holder.csb"));
+            holder->setPosition(rig.size().width / 2 + x, rig.size().height / 2 + (plate ? 50.f : -50.f));
+            ZvUI::setuiTextRecursive(holder, kind + "_bonus_value_text", Utils::fillPlaceholders(text, {"25"}));
+            ZvUI::findNodeWithName(holder, "Image_2")->setVisible(plate);
+        }
+        x += 300;
+    }
+    lookAt("bonus_holders", 0.1);
 }
 
 TEST_P(ToolkitPictures, Toasts) {
