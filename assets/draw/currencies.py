@@ -1,0 +1,156 @@
+"""Heaps of what the player wins and buys: one for each currency as a prize, and packs that grow with their amount."""
+
+from style import *
+
+PRIZES = "csd_resources/ui/currency_stack_in_rewards/"
+PACKS = "csd_resources/feature_adaptive_purchase/images/"
+PRIZE_SIZE = (160, 150)
+PACK_SIZE = (240, 200)
+
+CHIP_COLORS = (RED, BLUE, GREEN_DARK, rgb("8a3fb8"), AMBER)
+
+
+def ground(p, x, y, width):
+    """The shadow in which a heap stands."""
+    p.c.save()
+    p.c.translate(x, y)
+    p.c.scale(1, 0.22)
+    p.glow(0, 0, width / 2, (0, 0, 0), 0.5, 0.4)
+    p.c.restore()
+
+
+def pillar(p, x, y, r, count, color):
+    """Chips on each other, seen from a little above; (x, y) is the middle of the lowest one."""
+    thick, flat = r * 0.3, 0.42
+    for i in range(count):
+        p.c.save()
+        p.c.translate(x + (i * 7 % 5 - 2) * r * 0.03, y - i * thick)
+        p.c.scale(1, flat)
+        p.circle(0, thick / flat, r)
+        p.fill(darker(color, 0.5), keep=True)
+        p.line(INK, 1.2, 0.6)
+        for j in range(5):
+            a = math.pi * (0.1 + 0.2 * j)
+            p.c.set_line_cap(cairo.LINE_CAP_BUTT)
+            p.c.move_to(math.cos(a) * r * 0.98, math.sin(a) * r * 0.98 + thick / flat * 0.15)
+            p.c.line_to(math.cos(a) * r * 0.98, math.sin(a) * r * 0.98 + thick / flat * 0.95)
+            p.line(CREAM, r * 0.17, 0.9)
+        p.chip(0, 0, r, color)
+        p.c.restore()
+
+
+# Where the pillars of a pack stand, back to front: place, chips, colour. A larger pack has more of them, and higher ones.
+PILLARS = (
+    ((120, 150, 4, 0), (76, 166, 2, 1), (160, 168, 2, 2)),
+    ((98, 140, 6, 1), (148, 144, 4, 0), (72, 164, 3, 2), (122, 170, 2, 4)),
+    ((80, 136, 7, 0), (126, 130, 9, 1), (170, 140, 6, 2), (102, 164, 3, 4), (150, 166, 4, 3)),
+    ((70, 136, 9, 3), (118, 126, 11, 0), (166, 134, 8, 1), (60, 164, 4, 2), (108, 166, 5, 4), (156, 168, 3, 0)),
+    ((62, 132, 10, 1), (110, 124, 12, 0), (158, 126, 11, 3), (198, 140, 7, 2), (50, 164, 5, 4), (98, 166, 6, 1),
+     (146, 168, 4, 0), (190, 168, 3, 4)),
+)
+
+
+def pillars(p, size):
+    ground(p, 120, 172, 120 + 24 * size)
+    for x, y, count, color in PILLARS[size]:
+        pillar(p, x, y, 27, count, CHIP_COLORS[color])
+
+
+def chest(p, x, y, w, h):
+    """An open box; what lies in it is drawn before."""
+    p.rounded(x, y, w, h, 10)
+    p.fade(lighter(WOOD, 0.12), WOOD_DARK, y, y + h, keep=True)
+    p.line(INK, 2.5)
+    for at in (0.12, 0.88):
+        p.c.rectangle(x + w * at - 7, y, 14, h)
+        p.fade(rgb("ffe28a"), AMBER, y, y + h)
+    p.c.rectangle(x, y, w, 9)
+    p.fade(rgb("ffe28a"), AMBER, y, y + 9)
+    p.rounded(x + w / 2 - 14, y + 2, 28, 26, 6)
+    p.fade(rgb("fff0b8"), AMBER, y, y + 28, keep=True)
+    p.line(INK, 2)
+    p.circle(x + w / 2, y + 13, 4)
+    p.fill(INK)
+
+
+def chip_packs():
+    for number, size in (("03", 0), ("04", 1), ("05", 2), ("06", 3), ("07", 4)):
+        with Picture(f"{PACKS}sale_chips_stack_{number}.png", *PACK_SIZE) as p:
+            pillars(p, size)
+    # The largest packs come in a box, and the one above all of them shines.
+    for number in ("08", "01"):
+        with Picture(f"{PACKS}sale_chips_stack_{number}.png", *PACK_SIZE) as p:
+            if number == "01":
+                p.glow(120, 84, 84, GOLD, 0.85, 0.1)
+            ground(p, 120, 184, 230)
+            for x, y, count, color in ((66, 122, 5, 1), (110, 116, 8, 0), (154, 118, 7, 3), (184, 126, 4, 2),
+                                       (88, 132, 3, 4), (132, 134, 3, 4)):
+                pillar(p, x, y, 25, count, CHIP_COLORS[color if number == "08" else 4])
+            chest(p, 30, 122, 180, 64)
+
+
+def gem_packs():
+    heaps = (
+        ("02", ((86, 140, 26), (150, 142, 26), (118, 126, 34))),
+        ("03", ((68, 146, 24), (168, 146, 24), (92, 116, 30), (146, 114, 30), (118, 142, 34))),
+        ("04", ((52, 148, 24), (186, 148, 24), (82, 112, 28), (156, 112, 28), (119, 92, 32), (92, 146, 30),
+                (146, 146, 32))),
+    )
+    for number, gems in heaps:
+        with Picture(f"{PACKS}quick_sale_gems_stack_{number}.png", *PACK_SIZE) as p:
+            ground(p, 120, 170, 190)
+            for x, y, r in gems:
+                p.gem(x, y, r)
+    with Picture(f"{PACKS}quick_sale_gems_stack_05.png", *PACK_SIZE) as p:
+        p.glow(120, 84, 84, rgb("8ff0ff"), 0.7, 0.1)
+        ground(p, 120, 184, 230)
+        for x, y, r in ((62, 102, 26), (178, 102, 26), (92, 74, 28), (150, 74, 28), (120, 50, 28), (90, 112, 30),
+                        (150, 112, 30), (120, 94, 34)):
+            p.gem(x, y, r)
+        chest(p, 30, 122, 180, 64)
+
+
+def point(kind, p, x, y, r):
+    """The sign of a kind of points, as beside the player's balance."""
+    c = p.c
+    c.save()
+    c.translate(x - r, y - r)
+    c.scale(r / 40, r / 40)
+    sign = cairo.ImageSurface.create_from_png(os.path.join(ASSETS, kind))
+    c.set_source_surface(sign, 0, 0)
+    c.get_source().set_filter(cairo.FILTER_BEST)
+    c.paint()
+    c.restore()
+
+
+def points():
+    icons = "csd_resources/ui/single_currency_icons/"
+    for name, sign in (("xp", icons + "xp.png"), ("fp", icons + "fp.png"),
+                       ("bpp", "csd_resources/feature_battle_pass/images/bpp.png")):
+        with Picture(f"{PRIZES}{name}_stack_reward.png", *PRIZE_SIZE) as p:
+            ground(p, 80, 134, 140)
+            for x, y, r in ((46, 92, 30), (114, 92, 30), (80, 62, 32), (80, 100, 36)):
+                point(sign, p, x, y, r)
+        pack = {"fp": "fame_points"}.get(name, name)
+        with Picture(f"{PACKS}{pack}_stack.png", *PACK_SIZE) as p:
+            ground(p, 120, 174, 200)
+            for x, y, r in ((62, 128, 34), (178, 128, 34), (88, 86, 36), (152, 86, 36), (120, 54, 36), (120, 122, 46)):
+                point(sign, p, x, y, r)
+
+
+def prizes():
+    with Picture(f"{PRIZES}chip_stack_reward.png", *PRIZE_SIZE) as p:
+        ground(p, 80, 130, 150)
+        for x, y, count, color in ((56, 98, 5, 1), (104, 100, 4, 3), (80, 118, 3, 0)):
+            pillar(p, x, y, 27, count, CHIP_COLORS[color])
+    with Picture(f"{PRIZES}gem_stack_reward.png", *PRIZE_SIZE) as p:
+        ground(p, 80, 132, 140)
+        for x, y, r in ((46, 98, 26), (114, 98, 26), (80, 62, 28), (80, 96, 36)):
+            p.gem(x, y, r)
+
+
+def draw():
+    chip_packs()
+    gem_packs()
+    points()
+    prizes()
