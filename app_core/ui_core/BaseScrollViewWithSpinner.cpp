@@ -65,7 +65,10 @@ void BaseScrollViewWithSpinner::repopulateTiles() {
         inner.height = std::max(inner.height, rows * step.y + getStartYPadding() + getEndYPadding());
     else
         inner.width = std::max(inner.width, columns * step.x + getStartXPadding() + getEndXPadding());
-    innerScrollView->setInnerSize(inner);
+    if (std::exchange(filledBefore, true))
+        innerScrollView->resizeInner(inner);
+    else
+        innerScrollView->setInnerSize(inner);
     if (!vertical && !horizontal)
         return;
 

@@ -14,6 +14,7 @@ public:
     using engine::Widget::init;
     // The caller has taken the scroll view from its parent. False without a "sample_tile".
     virtual bool init(const engine::RefPtr<engine::ScrollView>& scrollView);
+    // Shows the start the first time. Later the list stays where it was scrolled to.
     virtual void repopulateTiles();
     virtual void showError();
     virtual void showSpinner();
@@ -49,4 +50,6 @@ protected:
 
 private:
     void showStatus(bool spinning, const std::string& text);
+
+    bool filledBefore = false;
 };

@@ -32,6 +32,7 @@ void ZvScrollViewControllerNode::initUIElements() {
     spinner = nullptr;
     spinnerText = nullptr;
     tiles.clear();
+    filledBefore = false;
     if (!parent())
         return;
 
@@ -84,7 +85,10 @@ void ZvScrollViewControllerNode::repopulateTiles() {
         fullSize = view;
         scrollView->setSize(inner);
     }
-    scrollView->setInnerSize(inner);
+    if (std::exchange(filledBefore, true))
+        scrollView->resizeInner(inner);
+    else
+        scrollView->setInnerSize(inner);
 
     // Row 0 is at the top; in a horizontal list the rows fill a band from the bottom.
     const float top = vertical ? inner.height - start.y : step.y * static_cast<float>(getNumberOfRows()) + start.y;

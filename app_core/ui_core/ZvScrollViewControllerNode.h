@@ -16,6 +16,7 @@ public:
 
     static engine::RefPtr<ZvScrollViewControllerNode> create();
 
+    // Shows the start the first time. Later the list stays where it was scrolled to.
     void repopulateTiles();
     void removeAllTiles();
     engine::RefPtr<engine::Node> createNewTile(int index);
@@ -80,4 +81,5 @@ private:
     std::optional<bool> scrollBar;
     // The view's size before it was shrunk to its tiles.
     std::optional<engine::Size> fullSize;
+    bool filledBefore = false;
 };

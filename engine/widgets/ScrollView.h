@@ -20,6 +20,8 @@ public:
     // Never smaller than the view itself. Setting it shows the start: top or left.
     Size innerSize() const;
     void setInnerSize(Size size);
+    // The same, but the content stays as far from its start as it was, if it is still that long.
+    void resizeInner(Size size);
     Node* inner() const { return content; }
     Vec2 innerPosition() const;
     void setInnerPosition(Vec2 position);
@@ -62,8 +64,6 @@ protected:
 
     // Before the content is measured: whoever lays it out late does it now.
     virtual void layOutContent() {}
-    // The inner size changes, the place stays as far from the start as it was.
-    void resizeInner(Size size);
     void scrollToPosition(Vec2 position, float seconds, bool eased);
     // The finger that scrolled was lifted; the speed is in units a second.
     virtual void onReleased(Vec2 speed);

@@ -132,6 +132,29 @@ TEST_F(GridTest, ShrinksToFewTilesAndGrowsAgain) {
     }
 }
 
+TEST_F(GridTest, StaysWhereItWasScrolledTo) {
+    for (const char* direction : {"vertical", "horizontal"}) {
+        SCOPED_TRACE(direction);
+        const bool vertical = direction[0] == 'v';
+        auto* grid = load(direction, {100, 100}, {50, 50});
+        int count = 10;
+        grid->numberOfTilesCallback = [&count] { return count; };
+        (vertical ? grid->numberOfRowsCallback : grid->numberOfColumnsCallback) = [&count] { return count; };
+        const auto fromStart = [&] {
+            const engine::Vec2 at = view->innerPosition();
+            return vertical ? at.y + view->innerSize().height - view->size().height : -at.x;
+        };
+        grid->repopulateTiles();
+        EXPECT_EQ(fromStart(), 0);
+        view->scrollTo(50);
+        for (const auto& [tiles, place] : {std::pair{10, 200.f}, {20, 200.f}, {5, 150.f}, {1, 0.f}}) {
+            count = tiles;
+            grid->repopulateTiles();
+            EXPECT_EQ(fromStart(), place) << tiles;
+        }
+    }
+}
+
 TEST_F(GridTest, TilesSpeakThePlayersLanguageAtEachFill) {
     ScreenRig german({.language = ELanguage::GERMAN});
     auto* grid = load("vertical", {400, 200}, {100, 50});
