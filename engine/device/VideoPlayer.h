@@ -1,11 +1,11 @@
 #pragma once
 
-#include "engine/widgets/Widget.h"
+#include "engine/device/NativeView.h"
 
 namespace engine {
 
-// A film on the screen. On the desktop it shows a plain box and records its calls.
-class VideoPlayer : public Widget {
+// A film on the screen. On the desktop it never comes to its end.
+class VideoPlayer : public NativeView {
 public:
     enum EEvent : int { PLAYING = 0, PAUSED = 1, STOPPED = 2, COMPLETED = 3 };
 
@@ -13,14 +13,11 @@ public:
 
     void setFile(const std::string& path);
     void setUrl(const std::string& url);
+    void setKeepAspectRatio(bool keep);
+    void setFullScreen(bool fullScreen);
     void play();
     void pause();
     void stop();
-    void setFullScreen(bool fullScreen);
-    const std::vector<std::string>& calls() const { return record; }
-
-private:
-    std::vector<std::string> record;
 };
 
 } // namespace engine

@@ -1,4 +1,6 @@
 #include "engine/device/Java.h"
+#include "engine/device/VideoPlayer.h"
+#include "engine/device/WebView.h"
 #include "engine/files/Files.h"
 #include "engine/sound/Sound.h"
 #include "engine/testing/Records.h"
@@ -25,6 +27,27 @@ TEST(Java, AnswersFallBackAndSurviveExceptions) {
     EXPECT_TRUE(java::deliver("game/Utilities", "picked", "file", 3));
     EXPECT_EQ(heard, "file3");
     EXPECT_FALSE(java::deliver("game/Utilities", "unknown"));
+}
+
+TEST(NativeViews, StandInOnTheDesktop) {
+    const auto player = VideoPlayer::create();
+    std::vector<int> events;
+    player->onEvent([&events](Widget*, int event) { events.push_back(event); });
+    player->setSize({320, 180});
+    EXPECT_EQ(player->children().at(0)->size(), (Size{320, 180})) << "the box in its place";
+    player->setFile("films/offer.mp4");
+    player->setKeepAspectRatio(true);
+    player->play();
+    player->stop();
+    EXPECT_EQ(player->calls(),
+              (std::vector<std::string>{"setFile films/offer.mp4", "setKeepAspectRatio true", "play", "stop"}));
+    EXPECT_EQ(events, (std::vector<int>{VideoPlayer::PLAYING, VideoPlayer::STOPPED}));
+
+    const auto page = WebView::create();
+    page->setScalesPageToFit(true);
+    page->loadUrl("https://example.com/terms");
+    EXPECT_EQ(page->calls(),
+              (std::vector<std::string>{"setScalesPageToFit true", "loadUrl https://example.com/terms"}));
 }
 
 TEST(Sound, AnswersAsIfItPlayed) {
