@@ -1,0 +1,35 @@
+#include "Classes/lobby/TilePictures.h"
+#include "app_core/SignalManager.h"
+#include "tests/ScreenRig.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+TEST(TilePictures, RefreshTheTilesWhenTheyArrive) {
+    ScreenRig rig;
+    int refreshed = 0;
+    // Tiles ask at each fill.
+    const ScopedConnection lobby = SignalManager::onTimeOverSignal.connect([&refreshed](int what) {
+        refreshed += what == 0;
+        refreshTilesOnceThere("cdn/first.png");
+        refreshTilesOnceThere("cdn/second.png");
+    });
+    refreshTilesOnceThere("cdn/first.png");
+    rig.advance(3);
+    EXPECT_EQ(refreshed, 0);
+    ScreenRig::file("cdn/first.png", "picture");
+    rig.advance(3);
+    EXPECT_EQ(refreshed, 1);
+    ScreenRig::file("cdn/second.png", "picture");
+    rig.advance(3);
+    EXPECT_EQ(refreshed, 2);
+
+    refreshTilesOnceThere("cdn/third.png");
+    SignalManager::onSceneChangeStart(0, 0);
+    ScreenRig::file("cdn/third.png", "picture");
+    rig.advance(3);
+    EXPECT_EQ(refreshed, 2) << "the next lobby asks anew";
+}
+
+} // namespace
