@@ -5,6 +5,9 @@
 
 // Turns the wheel of a scene file into a prize wheel: draws a slice by weight, spins until it lies under the pointer,
 // and lets the pointer click over the pegs.
+//
+// The picture of the wheel counts its slices against the clock: at rest the middle of slice i of n lies
+// (i + 1/2) * 360 / n degrees counter-clockwise from the pointer. Drawn clockwise, it pays another prize than it shows.
 class ZvSpinWheelControllerNode : public engine::Node {
 public:
     enum class EEventType : int32_t { SPIN_STARTED = 0, SPIN_COMPLETE = 1 };
