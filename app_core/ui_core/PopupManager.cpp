@@ -6,6 +6,7 @@
 #include "app_core/ui_core/IAdsHelper.h"
 #include "app_core/ui_core/IPopupManagerEventListener.h"
 #include "app_core/ui_core/PopupIDConverter.h"
+#include "engine/actions/Scheduler.h"
 #include "engine/core/Core.h"
 
 namespace {
@@ -15,6 +16,9 @@ std::unique_ptr<PopupManager>& instance() {
     static auto& manager = *new std::unique_ptr<PopupManager>;
     return manager;
 }
+
+// How often those are called who wait until no popup is open.
+constexpr float askSeconds = 1;
 
 bool isLogged(const Popup* popup) {
     return popup->logScreenChange && popup->popupId > 0;
@@ -31,6 +35,10 @@ PopupManager* PopupManager::getInstance() {
 }
 
 PopupManager::PopupManager(IAdsHelper* adsHelper, BaseSceneManager* manager) : ads(adsHelper), sceneManager(manager) {}
+
+PopupManager::~PopupManager() {
+    engine::scheduler().remove(this);
+}
 
 void PopupManager::openWithId(const engine::RefPtr<Popup>& popup, PopupID id) {
     if (!popup)
@@ -72,7 +80,34 @@ void PopupManager::removePopup(Popup* popup) {
 
 void PopupManager::removeAll() {
     activePopups.clear();
+    waiting.clear();
     checkAds();
+}
+
+void PopupManager::whenNoneIsOpen(std::function<bool()> fn) {
+    if (!fn)
+        return;
+    if (waiting.empty()) {
+        sinceAsked = 0;
+        engine::scheduler().add(this, [this](float dt) { askWaiting(dt); });
+    }
+    waiting.push_back(std::make_shared<std::function<bool()>>(std::move(fn)));
+}
+
+void PopupManager::askWaiting(float dt) {
+    sinceAsked += dt;
+    if (sinceAsked < askSeconds)
+        return;
+    sinceAsked = 0;
+    // One that is called may open a popup, ask for another call, or change the scene, which ends them all.
+    for (const auto& fn : std::vector(waiting)) {
+        if (!activePopups.empty())
+            return;
+        if (std::find(waiting.begin(), waiting.end(), fn) != waiting.end() && (*fn)())
+            std::erase(waiting, fn);
+    }
+    if (waiting.empty())
+        engine::scheduler().remove(this);
 }
 
 Popup* PopupManager::getTopPopup() const {

@@ -6,8 +6,8 @@ class BaseSceneManager;
 class IAdsHelper;
 class IPopupManagerEventListener;
 
-// The popups that are open on the current scene, the last one on top. There is no queue: who must not cover another
-// popup asks getNumOfActivePopups() first.
+// The popups that are open on the current scene, the last one on top. What a tap opens comes at once; what opens by
+// itself waits with whenNoneIsOpen().
 class PopupManager {
 public:
     // The ads may be null. Neither is owned.
@@ -34,6 +34,12 @@ public:
     PopupID getTopPopupID() const;
     int getNumOfActivePopups() const { return static_cast<int>(activePopups.size()); }
 
+    ~PopupManager();
+
+    // For popups that open by themselves. Calls `fn` each second while none is open, until it answers true: it has
+    // opened one, or never will. Who asked first is called first, one popup at a time. All this ends with the scene.
+    void whenNoneIsOpen(std::function<bool()> fn);
+
     void registerListener(IPopupManagerEventListener* listener);
     void unregisterListener(IPopupManagerEventListener* listener);
 
@@ -47,6 +53,7 @@ private:
     PopupManager(IAdsHelper* ads, BaseSceneManager* sceneManager);
     static void openWithId(const engine::RefPtr<Popup>& popup, PopupID id);
     void checkAds() const;
+    void askWaiting(float dt);
     void tellListeners(void (IPopupManagerEventListener::*event)(Popup*), Popup* popup);
 
     IAdsHelper* ads;
@@ -54,4 +61,6 @@ private:
     std::vector<IPopupManagerEventListener*> listeners;
     std::vector<engine::RefPtr<Popup>> cache;
     std::vector<engine::RefPtr<Popup>> activePopups;
+    std::vector<std::shared_ptr<std::function<bool()>>> waiting;
+    float sinceAsked = 0;
 };

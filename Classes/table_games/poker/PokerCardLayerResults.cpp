@@ -14,6 +14,7 @@
 #include "app_core/LocalizationManager.h"
 #include "app_core/Utils.h"
 #include "app_core/ui_core/GameSoundManager.h"
+#include "app_core/ui_core/UpperEdge.h"
 #include "app_core/ui_core/ZvAnimationUtils.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/core/Core.h"
@@ -133,6 +134,7 @@ void PokerCardLayer::nameWinningHand(const VADHandClass& result, const VADHandCl
     SceneManager::getInst()->showToastMessage(text, duration, delay, EToastStyle::NOTICE, true,
                                               std::vector<uint16_t>(kickers.begin(), kickers.end()),
                                               {toastPlace.x * screen.width, toastPlace.y * screen.height});
+    UpperEdge::take(delay + duration);
     if (AppSettings::getInstance().isInGameVoiceSoundOn())
         GameSoundManager::getInstance().playEffectAfterDelay(
             AssetPathHelper::getPathForHandRankingStatusSound(static_cast<int>(result.statusText)), this, delay);

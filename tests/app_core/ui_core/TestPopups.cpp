@@ -197,4 +197,41 @@ TEST(PopupIDConverter, NamesPopups) {
         EXPECT_EQ(converter.convertToString(id), name) << id;
 }
 
+TEST_F(PopupTest, ThoseThatOpenByThemselvesComeOneByOne) {
+    PopupManager& popups = *PopupManager::getInstance();
+    const auto openLater = [&](const std::string& name) {
+        popups.whenNoneIsOpen([this, name] {
+            told.push_back(name);
+            PopupManager::open(TestPopup::create(), -1);
+            return true;
+        });
+    };
+    int looks = 0;
+    const auto byHand = PopupManager::open(TestPopup::create(), -1);
+    takeTold();
+    popups.whenNoneIsOpen([&looks] {
+        ++looks;
+        return looks == 3; // it will never come
+    });
+    openLater("first");
+    openLater("second");
+    rig.advance(3);
+    EXPECT_EQ(looks, 0) << "the player's own popup is open";
+    EXPECT_EQ(takeTold(), Lines{});
+
+    byHand->close(false);
+    rig.advance(2.5);
+    EXPECT_EQ(takeTold(), (Lines{"close -1", "first", "open -1"}));
+    EXPECT_EQ(looks, 1);
+    popups.getTopPopup()->close(false);
+    rig.advance(2.5);
+    EXPECT_EQ(takeTold(), (Lines{"close -1", "second", "open -1"}));
+
+    openLater("third");
+    rig.changeScene();
+    rig.advance(3);
+    EXPECT_EQ(takeTold(), Lines{}) << "they ended with their scene";
+    EXPECT_EQ(looks, 2);
+}
+
 } // namespace

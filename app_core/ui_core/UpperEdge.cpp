@@ -1,0 +1,52 @@
+#include "app_core/ui_core/UpperEdge.h"
+
+#include "app_core/ui_core/BaseSceneManager.h"
+
+namespace {
+
+constexpr const char* edgeName = "upper_edge";
+
+// What leaves fades out, and the next one does not come on its heels.
+constexpr float pauseSeconds = 1;
+
+} // namespace
+
+UpperEdge* UpperEdge::ofScene() {
+    BaseSceneManager* screens = BaseSceneManager::getInst();
+    engine::Node* scene = screens ? screens->getScene() : nullptr;
+    if (!scene)
+        return nullptr;
+    if (engine::Node* known = scene->child(edgeName))
+        return static_cast<UpperEdge*>(known);
+    const auto edge = engine::makeAndInit<UpperEdge>();
+    edge->setName(edgeName);
+    edge->startUpdates();
+    scene->addChild(edge);
+    return edge.get();
+}
+
+void UpperEdge::take(float seconds) {
+    if (UpperEdge* edge = ofScene())
+        edge->takenSeconds = std::max(edge->takenSeconds, seconds + pauseSeconds);
+}
+
+void UpperEdge::whenFree(EKind kind, float seconds, std::function<void()> show) {
+    UpperEdge* edge = ofScene();
+    if (!edge || !show)
+        return;
+    const auto next = std::find_if(edge->waiting.begin(), edge->waiting.end(),
+                                   [kind](const Waiting& other) { return other.kind > kind; });
+    edge->waiting.insert(next, {kind, seconds, std::move(show)});
+}
+
+void UpperEdge::update(float dt) {
+    takenSeconds = std::max(takenSeconds - dt, 0.0f);
+    if (takenSeconds == 0 && !waiting.empty() && waiting.front().due) {
+        const Waiting next = std::move(waiting.front());
+        waiting.erase(waiting.begin());
+        takenSeconds = next.seconds + pauseSeconds;
+        next.show();
+    }
+    for (Waiting& one : waiting)
+        one.due = true;
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/nodes/Node.h"
+
+// The upper edge of the screen has room for one thing. What a table says about a hand comes at once; the notice of a
+// league and the banners of quests wait for it and for each other, notices first. All this ends with the scene.
+class UpperEdge : public engine::Node {
+public:
+    enum EKind : uint8_t { LEAGUE, QUEST };
+
+    // Something stands there now or soon, and leaves after so many seconds from now.
+    static void take(float seconds);
+    // Calls `show` once there is room, never at once; what it shows stays for so many seconds.
+    static void whenFree(EKind kind, float seconds, std::function<void()> show);
+
+    void update(float dt) override;
+
+private:
+    struct Waiting {
+        EKind kind;
+        float seconds;
+        std::function<void()> show;
+        // It was there before this frame, in which something more urgent may have come.
+        bool due = false;
+    };
+    // Null between two scenes.
+    static UpperEdge* ofScene();
+
+    std::vector<Waiting> waiting;
+    float takenSeconds = 0;
+};

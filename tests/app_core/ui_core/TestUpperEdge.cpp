@@ -1,0 +1,46 @@
+#include "app_core/ui_core/UpperEdge.h"
+#include "tests/ScreenRig.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+// However a hand's end brings them, they come in this order, and nothing lies over another.
+TEST(UpperEdge, ShowsOneThingAtATime) {
+    ScreenRig rig;
+    std::vector<std::string> shown;
+    const auto show = [&shown](const char* what) { return [&shown, what] { shown.emplace_back(what); }; };
+    std::vector<int> order{0, 1, 2, 3};
+    do {
+        SCOPED_TRACE(testing::PrintToString(order));
+        rig.changeScene();
+        shown.clear();
+        for (const int what : order) {
+            if (what == 0)
+                UpperEdge::take(3);
+            else if (what == 1)
+                UpperEdge::whenFree(UpperEdge::LEAGUE, 3, show("notice"));
+            else
+                UpperEdge::whenFree(UpperEdge::QUEST, 2, show("banner"));
+        }
+        rig.advance(2.9);
+        EXPECT_EQ(shown, std::vector<std::string>{}) << "the name of the hand";
+        rig.advance(1.3);
+        EXPECT_EQ(shown, std::vector<std::string>{"notice"});
+        rig.advance(2.8);
+        EXPECT_EQ(shown.size(), 1U);
+        rig.advance(1.3);
+        EXPECT_EQ(shown, (std::vector<std::string>{"notice", "banner"}));
+        rig.advance(1.8);
+        EXPECT_EQ(shown.size(), 2U);
+        rig.advance(1.3);
+        EXPECT_EQ(shown, (std::vector<std::string>{"notice", "banner", "banner"}));
+    } while (std::next_permutation(order.begin(), order.end()));
+
+    UpperEdge::whenFree(UpperEdge::QUEST, 2, show("too late"));
+    rig.changeScene();
+    rig.advance(5);
+    EXPECT_EQ(shown.size(), 3U) << "what waited ended with its scene";
+}
+
+} // namespace
