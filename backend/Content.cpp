@@ -75,8 +75,10 @@ Content::Content(const std::string& directory, std::function<std::string()> ownA
 
 std::optional<Reply> Content::serve(const std::string& path) const {
     const auto reply = [](std::string body) { return Reply{200, std::move(body), "application/octet-stream", {}}; };
-    if (hasFile(path))
-        return reply(file(path));
+    if (hasFile(path)) {
+        std::optional<std::string> text = file(path);
+        return text ? std::optional(reply(std::move(*text))) : std::nullopt;
+    }
     for (const std::string_view end : {packageEnd, versionEnd}) {
         if (!path.ends_with(end))
             continue;
@@ -137,9 +139,9 @@ int64_t Content::writtenTime() const {
     return found != settings->MemberEnd() && found->value.IsInt64() ? found->value.GetInt64() : 0;
 }
 
-std::string Content::file(const std::string& path) const {
+std::optional<std::string> Content::file(const std::string& path) const {
     if (path.ends_with(jsonEnd))
-        return json("files/" + path).value_or("");
+        return json("files/" + path);
     return files::readText(root + "files/" + path);
 }
 
@@ -183,8 +185,9 @@ Content::Package Content::centralPackage() const {
 Content::Package Content::folderPackage(const std::string& folder) const {
     Package package;
     for (const std::string& name : files::list(root + "files/" + folder, true)) {
-        if (hasFile(folder + "/" + name))
-            package[name] = file(folder + "/" + name);
+        const std::string path = folder + "/" + name;
+        if (auto text = hasFile(path) ? file(path) : std::nullopt)
+            package[name] = std::move(*text);
     }
     return package;
 }

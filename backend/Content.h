@@ -43,8 +43,8 @@ private:
     // With what the blocks add.
     std::optional<rapidjson::Document> readJoined(const std::string& path) const;
     int64_t writtenTime() const;
-    // Below files/.
-    std::string file(const std::string& path) const;
+    // What lies below files/; nothing for a damaged JSON text.
+    std::optional<std::string> file(const std::string& path) const;
     std::optional<Package> package(const std::string& path) const;
     Package configPackage(const std::string& type) const;
     Package centralPackage() const;

@@ -35,6 +35,8 @@ struct Call {
     const std::map<std::string, Answerer>& answerers;
     // Of this server: "http://127.0.0.1:18080".
     std::string address;
+    // Seconds since 1970 when the call came, by the clock that everything is reckoned from.
+    int64_t currentTime = 0;
     // From the path and the query.
     std::map<std::string, std::string> values;
     // Whose token came with the call; 0 for none.
@@ -45,8 +47,7 @@ struct Call {
     int64_t number(const std::string& name) const;
     int64_t player() const { return number("player"); }
 
-    // Seconds since 1970, by the clock that all players share.
-    int64_t now() const;
+    int64_t now() const { return currentTime; }
     // Asks the program around the backend; empty when nobody answers this question.
     std::string ask(const std::string& question, const std::string& text = "") const;
 };

@@ -80,10 +80,6 @@ int64_t Call::number(const std::string& name) const {
     return Utils::stringToInt64(text(name));
 }
 
-int64_t Call::now() const {
-    return content.clock().now();
-}
-
 std::string Call::ask(const std::string& question, const std::string& text) const {
     const auto answerer = answerers.find(question);
     return answerer == answerers.end() ? "" : answerer->second(text);
@@ -195,11 +191,19 @@ Reply LocalBackend::answerFromRows(const std::string& method, const std::string&
     }
     const Players players(records, content);
     for (const Endpoint* row : allEndpoints()) {
-        Call call{records, logins, content, players, answerers, address(), {}};
-        if (method != row->method || !matches(row->path, path, call.values))
+        std::map<std::string, std::string> values;
+        if (method != row->method || !matches(row->path, path, values))
             continue;
-        addQuery(query, call.values);
-        call.caller = logins.playerOf(token);
+        addQuery(query, values);
+        const Call call{.records = records,
+                        .logins = logins,
+                        .content = content,
+                        .players = players,
+                        .answerers = answerers,
+                        .address = address(),
+                        .currentTime = content.clock().now(),
+                        .values = std::move(values),
+                        .caller = logins.playerOf(token)};
         if (row->who != EWho::ANYONE && call.caller == 0)
             return {401};
         if (row->who == EWho::PLAYER && call.caller != call.player())

@@ -70,6 +70,8 @@ TEST_F(ContentTest, JoinsWhatBlocksAdd) {
     write("files/a+two.json", "{damaged");
     EXPECT_EQ(content.serve("a.json")->body, R"({"own":1,"inner":{"own":"own","one":1},"list":[1,2]})");
     EXPECT_FALSE(content.serve("a+one.json"));
+    write("files/b.json", "{damaged");
+    EXPECT_FALSE(content.serve("b.json"));
     EXPECT_TRUE(engine::testing::logged("files/a+two.json:1: "));
 }
 
