@@ -42,9 +42,6 @@ public:
     }
     static int scene() { return SceneManager::getInst()->getCurrentScene(); }
 
-    static void setServerTime(int64_t seconds) {
-        AppConfig::Ins().setValueForKey("server_unix_timestamp", std::to_string(seconds * 1000));
-    }
     static void setUserId(int64_t userId) {
         GameUserPreferences::Inst().setInt64ForKey(GameUserPreferencesKeys::KEY_USER_ID_V2, userId);
     }

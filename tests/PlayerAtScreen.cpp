@@ -1,5 +1,6 @@
 #include "tests/PlayerAtScreen.h"
 
+#include "app_core/AppConfig.h"
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvUI.h"
@@ -81,6 +82,10 @@ std::string PlayerAtScreen::text(const std::string& name) const {
 void PlayerAtScreen::back() const {
     engine::testing::key(engine::backKey);
     engine::testing::step();
+}
+
+void PlayerAtScreen::setServerTime(int64_t seconds) {
+    AppConfig::Ins().setValueForKey("server_unix_timestamp", std::to_string(seconds * 1000));
 }
 
 Popup* PlayerAtScreen::topPopup() const {

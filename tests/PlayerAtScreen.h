@@ -26,6 +26,8 @@ public:
     std::string text(const std::string& name) const;
     // The back key, and a frame.
     void back() const;
+    // Without it the server's time is unknown, and what counts down to it stands still.
+    static void setServerTime(int64_t seconds);
     void advance(double seconds) const { engine::testing::advance(seconds); }
 
     Popup* topPopup() const;

@@ -109,6 +109,8 @@ public:
         return static_cast<int>(sockets.size());
     }
 
+    // Nobody is let in while the test holds it.
+    std::mutex door;
     std::atomic<EManners> manners{EManners::ANSWERS};
     int port = 0;
 
@@ -131,7 +133,8 @@ private:
             const auto socket = std::static_pointer_cast<EncryptedSocket>(listener->Accept());
             if (!socket)
                 continue;
-            std::lock_guard lock(mutex);
+            const std::lock_guard open(door);
+            const std::lock_guard lock(mutex);
             sockets.push_back(socket);
             readers.emplace_back([this, socket] { serve(socket); });
         }

@@ -25,6 +25,7 @@
 class TableRig : public ScreenRig {
 public:
     using StatePtr = std::shared_ptr<PokerGameState>;
+    using AnyStatePtr = std::shared_ptr<VADGameStateClass>;
 
     TableRig() : TableRig(Options{}) {}
     explicit TableRig(Options options) : ScreenRig(withGame(std::move(options))) {
@@ -85,11 +86,12 @@ public:
         }
         return true;
     }
-    // Sends a state and waits until the layers have taken it.
-    void show(const StatePtr& state) {
-        const int before = cards().statesShown;
+    // Sends a state of any game and waits until the layers have taken it.
+    void show(const AnyStatePtr& state) {
+        const auto before = table()->currentGameState;
         ASSERT_TRUE(server.send(*state));
-        ASSERT_TRUE(waitFor([&] { return cards().statesShown > before; }));
+        ASSERT_TRUE(waitFor([&] { return table()->currentGameState != before; }));
+        engine::testing::step(0);
     }
 
     // Hands the controller a message as its connection would, without a way through the network.
@@ -97,7 +99,7 @@ public:
         table()->OnServerResponse(type, builder.GetBufferPointer());
     }
     static void receive(MsgType type) { table()->OnServerResponse(type, nullptr); }
-    static void receive(const StatePtr& state) {
+    static void receive(const AnyStatePtr& state) {
         flatbuffers::FlatBufferBuilder builder;
         state->serializeToFlatBufferFinal(builder);
         receive(MsgType::vadGameState, builder);
@@ -108,13 +110,13 @@ public:
         receive(MsgType::vadClientList, builder);
     }
     // Hands it on and lets the layers take it.
-    static void see(const StatePtr& state) {
+    static void see(const AnyStatePtr& state) {
         receive(state);
         engine::testing::step(0);
         engine::testing::step(0);
     }
     // Without a word from the server: the player sits at the table and sees this.
-    void sitDown(int players, const StatePtr& first, EGameId game = EGameId::POKER) {
+    void sitDown(int players, const AnyStatePtr& first, EGameId game = EGameId::POKER) {
         server.manners = ScriptedServer::EManners::SILENT;
         open(game);
         ClientInfo own;

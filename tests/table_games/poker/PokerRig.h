@@ -25,9 +25,7 @@ public:
     // Sends the moment and lets the table show it.
     void show(const PokerMoment& moment) { show(moment.state()); }
     void show(const StatePtr& state) {
-        const auto before = table()->currentGameState;
-        ASSERT_TRUE(server.send(*state));
-        ASSERT_TRUE(waitFor([&] { return table()->currentGameState != before; }));
+        TableRig::show(state);
         engine::testing::step();
     }
 

@@ -135,11 +135,13 @@ TEST_F(BuyInTest, WaitsForTheConnection) {
     rig.show(table(true));
     tellBankrupt();
     rig.show(table(true));
+    std::unique_lock closed(rig.server.door);
     rig.server.breakOff();
     ASSERT_TRUE(PokerRig::waitFor([] { return !PokerRig::table()->canSend(); }));
     PokerRig::table()->currentGameState = table(false).state();
     engine::testing::step();
     EXPECT_EQ(chipsOutside(), 50'000);
+    closed.unlock();
     ASSERT_TRUE(PokerRig::waitFor([] { return PokerRig::table()->canSend(); }));
     engine::testing::step();
     EXPECT_EQ(chipsOutside(), 40'000);

@@ -1,0 +1,41 @@
+#include "desktop/PhonePopup.h"
+
+#include "app_core/ui_core/PopupManager.h"
+#include "engine/core/Core.h"
+#include "engine/files/Files.h"
+#include "engine/widgets/Button.h"
+
+namespace desktop {
+
+namespace {
+
+// Beside the program, since it is not packaged with the app.
+constexpr const char* sceneFile = SOURCE_DIR "/desktop/PhonePopup.csb";
+
+} // namespace
+
+void PhonePopup::ask(const std::string& title, const std::string& text, const std::vector<std::string>& buttons,
+                     AnswerFn answer) {
+    const auto popup = engine::make<PhonePopup>();
+    popup->answer = std::move(answer);
+    const bool two = buttons.size() > 1;
+    if (!popup->initWithCSBAndText(sceneFile, text, title, buttons.front(), two ? buttons.back() : ""))
+        return;
+    if (!two) {
+        popup->centerButtonText = buttons.front();
+        popup->setPopupMode(MODE::MODE_CENTER_BUTTON);
+    }
+    popup->buttonCallback = [phone = popup.get(), buttons](engine::Widget* button) {
+        if (button && button->tag() > 0)
+            phone->tapped = button == phone->rightButton ? buttons.back() : buttons.front();
+    };
+    if (PopupManager* manager = PopupManager::getInstance())
+        manager->addPopup(popup);
+}
+
+PhonePopup::~PhonePopup() {
+    if (answer)
+        engine::onMainThread([fn = std::move(answer), button = tapped] { fn(button); });
+}
+
+} // namespace desktop
