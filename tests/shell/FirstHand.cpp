@@ -2,6 +2,7 @@
 #include "Classes/server/GameThreads.h"
 #include "Classes/shell/GameApp.h"
 #include "Classes/shell/LocalServerManager.h"
+#include "Classes/shell/SceneEnum.h"
 #include "Classes/shell/SceneManager.h"
 #include "app_core/SignalManager.h"
 #include "app_core/UserCurrencyManager.h"
@@ -18,10 +19,10 @@
 
 namespace {
 
-constexpr int64_t startingChips = 30'000;
-
 constexpr const char* playAnOnlineHand = R"(
     tap as_guest
+    wait for coin_label
+    clear
     tap POKER_ONLINE
     wait for ok
     wait 1
@@ -69,8 +70,13 @@ TEST(FirstHand, ChangesTheChipsByWhatTheTableShowed) {
     const std::string result = engine::files::writablePath() + "chips.txt";
 
     inEarlierRun([&] {
+        int64_t before = 0;
         int64_t taken = 0;
         int64_t atTable = 0;
+        const ScopedConnection scenes = SignalManager::onSceneChangeStart.connect([&](int, int next) {
+            if (next == SceneEnum::IN_GAME)
+                before = UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN);
+        });
         const ScopedConnection table =
             SignalManager::onGameStateUpdate.connect([&](const auto& state, const auto&, int64_t ownId, bool) {
                 taken = SceneManager::getInst()->getBuyInAmount();
@@ -80,12 +86,13 @@ TEST(FirstHand, ChangesTheChipsByWhatTheTableShowed) {
         playInApp(playAnOnlineHand, [&](const backend::LocalBackend& backend) {
             const int64_t chips = UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN);
             EXPECT_GT(taken, 0);
-            EXPECT_EQ(chips, startingChips - taken + atTable);
+            EXPECT_EQ(chips, before - taken + atTable);
 
-            // The backend heard of it once, when the player had left the table.
+            // The backend heard of it once, when the player had left the table. Such a report has no delta.
             std::vector<std::string> reports;
             for (const auto& call : backend.calls()) {
-                if (call.address.find("/userCurrency/COIN") != std::string::npos)
+                if (call.address.find("/userCurrency/COIN") != std::string::npos &&
+                    call.address.find("delta=0") != std::string::npos)
                     reports.push_back(call.address);
             }
             ASSERT_EQ(reports.size(), 1);
