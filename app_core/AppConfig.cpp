@@ -9,6 +9,7 @@
 #include "app_core/Utils.h"
 #include "engine/app/App.h"
 #include "engine/core/Core.h"
+#include "engine/core/Log.h"
 #include "engine/device/Device.h"
 #include "engine/files/Files.h"
 
@@ -201,10 +202,8 @@ void AppConfig::loadEnvConfig(const std::string& environment) {
         engine::log("ini load : (%s,%s)", key.c_str(), isSecret ? "..." : value.c_str());
         setValueForKey(key, value);
     });
-    if (!parsed) {
-        std::printf("Can't load buffer");
-        engine::log("error while parsing .ini file");
-    }
+    if (!parsed)
+        engine::warn("error while parsing .ini file");
 }
 
 void AppConfig::setValueForKey(const std::string& key, const std::string& value) {

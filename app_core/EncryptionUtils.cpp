@@ -86,7 +86,7 @@ int EncryptionUtils::runTests() {
         const auto b = static_cast<uint64_t>(randomint64());
         const uint64_t ofA = powmodp(powmodp(generator, b), a);
         const uint64_t ofB = powmodp(powmodp(generator, a), b);
-        std::printf("a=%llu b=%llu s1=%llu s1=%llu\n\n", static_cast<unsigned long long>(a),
+        engine::log("a=%llu b=%llu s1=%llu s1=%llu", static_cast<unsigned long long>(a),
                     static_cast<unsigned long long>(b), static_cast<unsigned long long>(ofA),
                     static_cast<unsigned long long>(ofB));
     }

@@ -49,7 +49,7 @@ void addPhrases(const std::string& file, Translations& phrases) {
             continue;
         const std::string key = name.GetString();
         const std::string translation = value.GetString();
-        engine::log("translation value for key = %s = \t%s", key.c_str(), translation.c_str());
+        engine::log("translation value for key = %s = %s", key.c_str(), translation.c_str());
         if (!key.empty() && !translation.empty())
             phrases.emplace_back(key, translation);
     }

@@ -6,6 +6,7 @@
 #include "app_core/URLUtils.h"
 #include "app_core/UserDetailManager.h"
 #include "app_core/Utils.h"
+#include "engine/core/Core.h"
 #include "engine/core/Json.h"
 
 namespace {
@@ -27,7 +28,7 @@ void RestAPIAuthHandler::submitRequest(const engine::RefPtr<ZvTxHttpRequest>& re
     request->onSuccess = std::move(onSuccess);
     request->onError = std::move(onError);
     request->on401 = [this](engine::HttpResponse* response) {
-        std::puts("\n error!!! request UnAuthorized!! Trying to login again");
+        engine::log("error!!! request UnAuthorized!! Trying to login again");
         onError401(response);
     };
     request->resubmissions = 0;
@@ -92,14 +93,14 @@ void RestAPIAuthHandler::submitLoginRequest() {
     login->onSuccess = [this](const rapidjson::Document& document, engine::HttpResponse* response) {
         onLoginAnswer(document, *response);
     };
-    login->on401 = [](engine::HttpResponse*) { std::puts("\n error!!! 401 while login!!"); };
-    login->onError = [](const rapidjson::Document&, engine::HttpResponse*) { std::puts("\n error!!! while login!!"); };
+    login->on401 = [](engine::HttpResponse*) { engine::log("error!!! 401 while login!!"); };
+    login->onError = [](const rapidjson::Document&, engine::HttpResponse*) { engine::log("error!!! while login!!"); };
     GameHttpHelper::inst().submitRequestOnTopPriority(login);
 }
 
 void RestAPIAuthHandler::onLoginAnswer(const rapidjson::Document& document, const engine::HttpResponse& response) {
     if (!document.IsObject()) {
-        std::puts("server response couldn't be parsed! ");
+        engine::log("server response couldn't be parsed!");
         return;
     }
     authToken = URLUtils::getXAuthTokenFromHeader(response.headers());

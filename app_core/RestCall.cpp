@@ -4,6 +4,7 @@
 #include "app_core/RestAPIAuthHandler.h"
 #include "app_core/URLUtils.h"
 #include "app_core/ZvTxHttpRequest.h"
+#include "engine/core/Core.h"
 #include "engine/core/Json.h"
 #include "engine/core/RefPtr.h"
 
@@ -16,7 +17,7 @@ void restCall(int method, const std::string& name, const std::string& path, cons
     request->setMethod(method);
 
     const auto say = [name](const char* outcome, const char* text) {
-        std::printf("\n %s!!! %s%s", outcome, name.c_str(), text);
+        engine::log("%s!!! %s%s", outcome, name.c_str(), text);
     };
     RestAPIAuthHandler::getInstance().submitRequest(
         request,

@@ -13,8 +13,6 @@ void ServerLog::log(LOGLEVEL level, std::string_view message) {
         return;
     const auto length = static_cast<int>(message.size());
     engine::log("server-log:%.*s", length, message.data());
-    std::printf("%.*s\n", length, message.data());
-    std::fflush(stdout);
 }
 
 void ServerLog::setLogLevel(int level) {

@@ -65,25 +65,25 @@ std::string shownAppVersion() {
 }
 
 ZvTxHttpRequest::DocumentFn print(const std::string& line) {
-    return [line](const rapidjson::Document&, engine::HttpResponse*) { std::puts(line.c_str()); };
+    return [line](const rapidjson::Document&, engine::HttpResponse*) { engine::log("%s", line.c_str()); };
 }
 
 // A call that only tells the server something.
 void submitReport(const Request& request, const std::string& name) {
-    RestAPIAuthHandler::getInstance().submitRequest(request, print("\n success!!! " + name + "::"),
-                                                    print("\n " + name + " error!!! request failed block "));
+    RestAPIAuthHandler::getInstance().submitRequest(request, print("success!!! " + name + "::"),
+                                                    print(name + " error!!! request failed block "));
 }
 
 // All or nothing: the settings belong together.
 void applyConfig(const rapidjson::Document& document, engine::HttpResponse*) {
     if (!document.IsObject()) {
-        std::puts("server response couldn't be parsed! ");
+        engine::log("server response couldn't be parsed!");
         return;
     }
     std::map<std::string, std::string> values;
     for (const auto& [name, value] : document.GetObject()) {
         if (!value.IsString()) {
-            std::puts("\n error!!! failed to connect to remote-server  ");
+            engine::log("error!!! failed to connect to remote-server");
             return;
         }
         values[name.GetString()] = value.GetString();
@@ -94,13 +94,13 @@ void applyConfig(const rapidjson::Document& document, engine::HttpResponse*) {
 void applyAgePolicy(const rapidjson::Document& document, engine::HttpResponse*) {
     const auto hasList = [&](const char* name) { return document.HasMember(name) && document[name].IsArray(); };
     if (!document.IsObject() || !hasList("error_policy") || !hasList("user_status_policy")) {
-        std::puts("play age signal policy response couldn't be parsed! ");
+        engine::log("play age signal policy response couldn't be parsed!");
         return;
     }
     try {
         SignalManager::onPlayAgeSignalPolicyConfigFromServer(toJsonText(document));
     } catch (const std::exception&) {
-        std::puts("\n error!!! failed to parse play age signal policy config  ");
+        engine::log("error!!! failed to parse play age signal policy config");
     }
 }
 
@@ -176,7 +176,7 @@ void ServerRestAPI::getSaleDataFromServer() {
             try {
                 onSaleList(document);
             } catch (const std::exception&) {
-                std::puts("\n error!!! getSaleDataFromServer:: callback catch block  ");
+                engine::log("error!!! getSaleDataFromServer:: callback catch block");
             }
         },
         print("\n error!!! request failed block "));
@@ -292,12 +292,12 @@ void ServerRestAPI::getAllRankingsData() {
                 onRankings(document, true);
             } catch (const std::exception&) {
                 onRankings(document, false);
-                std::puts("\n error!!! getAllRankingsData:: callback catch block  ");
+                engine::log("error!!! getAllRankingsData:: callback catch block");
             }
         },
         [this](const rapidjson::Document& document, engine::HttpResponse*) {
             onRankings(document, false);
-            std::puts("\n error!!! getAllRankingsData:: request failed block ");
+            engine::log("error!!! getAllRankingsData:: request failed block");
         });
 }
 
@@ -314,11 +314,11 @@ void ServerRestAPI::submitPlayAgeSignalStatus(int32_t errorCode, int32_t actionT
                         makeParams({{"errorCode", Utils::intToString(errorCode)},
                                     {"actionTaken", Utils::intToString(actionTaken)}})),
         [tell](const rapidjson::Document&, engine::HttpResponse*) {
-            std::puts("\n success submitPlayAgeSignalStatus");
+            engine::log("success submitPlayAgeSignalStatus");
             tell(true);
         },
         [tell](const rapidjson::Document&, engine::HttpResponse*) {
-            std::puts("\n failed submitPlayAgeSignalStatus");
+            engine::log("failed submitPlayAgeSignalStatus");
             tell(false);
         });
 }

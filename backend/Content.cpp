@@ -8,6 +8,7 @@
 #include "backend/ContentRules.h"
 #include "engine/core/Core.h"
 #include "engine/core/Json.h"
+#include "engine/core/Log.h"
 #include "engine/files/Files.h"
 
 #include <fmt/format.h>
@@ -111,8 +112,8 @@ std::optional<rapidjson::Document> Content::read(const std::string& path) const 
         return document;
     const auto line =
         1 + std::count(text.begin(), text.begin() + static_cast<ptrdiff_t>(document.GetErrorOffset()), '\n');
-    engine::log("%s%s:%ld: %s", root.c_str(), path.c_str(), line,
-                rapidjson::GetParseError_En(document.GetParseError()));
+    engine::warn("%s%s:%ld: %s", root.c_str(), path.c_str(), line,
+                 rapidjson::GetParseError_En(document.GetParseError()));
     return std::nullopt;
 }
 

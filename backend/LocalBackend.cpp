@@ -4,6 +4,7 @@
 #include "backend/Players.h"
 #include "backend/endpoints/Endpoints.h"
 #include "engine/core/Core.h"
+#include "engine/core/Log.h"
 
 #include <arpa/inet.h>
 #include <civetweb.h>
@@ -178,7 +179,7 @@ std::optional<Reply> LocalBackend::answer(const std::string& method, const std::
     try {
         return answerFromRows(method, path, query, token);
     } catch (const std::exception& problem) {
-        engine::log("backend: %s %s: %s", method.c_str(), path.c_str(), problem.what());
+        engine::warn("backend: %s %s: %s", method.c_str(), path.c_str(), problem.what());
         return Reply{500};
     }
 }

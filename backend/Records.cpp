@@ -1,6 +1,7 @@
 #include "backend/Records.h"
 
 #include "engine/core/Core.h"
+#include "engine/core/Log.h"
 
 #include <SQLiteCpp/SQLiteCpp.h>
 #include <sqlite3.h>
@@ -63,7 +64,7 @@ Records::Records(const std::string& file) {
     try {
         database = file.empty() ? open(":memory:") : openOrReplace(file);
     } catch (const std::exception& problem) {
-        engine::log("backend: cannot use %s: %s", file.c_str(), problem.what());
+        engine::warn("backend: cannot use %s: %s", file.c_str(), problem.what());
         database = open(":memory:");
     }
 }

@@ -4,6 +4,7 @@
 #include "desktop/JavaSide.h"
 #include "desktop/Ports.h"
 #include "engine/core/Core.h"
+#include "engine/core/Log.h"
 #include "engine/files/Files.h"
 
 namespace desktop {
@@ -30,7 +31,7 @@ AppBackend::~AppBackend() {
 void AppBackend::start() {
     const int port = portInPlaceOf(usualPort);
     if (!server.start(port) && !server.start()) {
-        engine::log("desktop: the backend does not start");
+        engine::warn("desktop: the backend does not start");
         return;
     }
     setBackendRunning(true);

@@ -38,6 +38,8 @@ constexpr Row rows[] = {
      }},
     {"--own-ports", nullptr, "listen where no other copy does, as tests do",
      [](Options& options, const std::string&) { return options.ownPorts = true; }},
+    {"--verbose", nullptr, "print what else goes to marigold.log in the data folder",
+     [](Options& options, const std::string&) { return options.verbose = true; }},
     {"--edition", "N", "6 and 8 poker, 7 Blackjack, 9 Teen Patti",
      [](Options& options, const std::string& value) {
          options.edition = std::atoi(value.c_str());

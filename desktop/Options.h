@@ -17,6 +17,7 @@ struct Options {
     bool fast = false;
     bool backend = true;
     bool ownPorts = false;
+    bool verbose = false;
     int edition = 0; // 0: the usual one
     int turn = 0;    // of every list of events and offers; 0 follows the date
     StartingWallet::Balances wallet;

@@ -4,7 +4,7 @@
 #include "Classes/server/ServerConfig.h"
 #include "Classes/shell/HostedServer.h"
 #include "desktop/Ports.h"
-#include "engine/core/Core.h"
+#include "engine/core/Log.h"
 
 namespace desktop {
 
@@ -34,8 +34,8 @@ RemoteServers::RemoteServers() {
         hosted->config().game_id = row.game;
         hosted->config().game_server_port = portInPlaceOf(row.port);
         if (hosted->server().startServer() == 0)
-            engine::log("desktop: port %d is taken, %s has no online tables", portInPlaceOf(row.port),
-                        EGameId_toString(row.game).c_str());
+            engine::warn("desktop: port %d is taken, %s has no online tables", portInPlaceOf(row.port),
+                         EGameId_toString(row.game).c_str());
         servers.push_back(std::move(hosted));
     }
 }

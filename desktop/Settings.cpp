@@ -1,6 +1,6 @@
 #include "desktop/Settings.h"
 
-#include "engine/core/Core.h"
+#include "engine/core/Log.h"
 #include "engine/files/Files.h"
 
 namespace desktop {
@@ -37,7 +37,7 @@ void changeSetting(const std::string& file, const std::string& key, const std::s
     if (!found)
         changed += key + "=" + value + "\n";
     if (!engine::files::writeText(folder + file, changed))
-        engine::log("desktop: the setting %s cannot be changed", key.c_str());
+        engine::warn("desktop: the setting %s cannot be changed", key.c_str());
 }
 
 } // namespace desktop

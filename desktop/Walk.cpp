@@ -6,7 +6,7 @@
 #include "engine/actions/Scheduler.h"
 #include "engine/app/App.h"
 #include "engine/app/Scene.h"
-#include "engine/core/Core.h"
+#include "engine/core/Log.h"
 #include "engine/files/Files.h"
 #include "engine/input/KeyEvent.h"
 #include "engine/input/TouchDispatcher.h"
@@ -134,7 +134,7 @@ bool Walk::start() {
             steps.push_back(step);
     }
     if (steps.empty()) {
-        engine::log("walk: no steps in %s", file.c_str());
+        engine::warn("walk: no steps in %s", file.c_str());
         return false;
     }
     engine::scheduler().add(
@@ -357,7 +357,7 @@ void Walk::savePicture(const std::string& name) {
 
 void Walk::fail(const std::string& why) {
     savePicture("failed");
-    engine::log("%s:%d: %s (build/pictures/failed.png)", file.c_str(), steps[at].line, why.c_str());
+    engine::warn("%s:%d: %s (build/pictures/failed.png)", file.c_str(), steps[at].line, why.c_str());
     over = true;
     engine::quit();
 }

@@ -11,7 +11,7 @@
 #include "Classes/shell/GameApp.h"
 #include "Classes/shell/LocalServerManager.h"
 #include "Classes/shell/SceneManager.h"
-#include "engine/core/Core.h"
+#include "engine/core/Log.h"
 #include "engine/files/Files.h"
 
 namespace {
@@ -38,7 +38,7 @@ void endTables(std::optional<desktop::RemoteServers>& onlineTables) {
     onlineTables.reset();
     LocalServerManager::getInstance().stopServers();
     if (!GameThreads::waitForAll(patience))
-        engine::log("desktop: %d threads of tables still run", GameThreads::count());
+        engine::warn("desktop: %d threads of tables still run", GameThreads::count());
 }
 
 } // namespace
@@ -54,6 +54,7 @@ int main(int argc, char** argv) {
     }
 
     engine::files::setWritablePath(dataFolder(options));
+    engine::setLogFile(engine::files::writablePath() + "marigold.log", options.verbose);
     engine::files::setPackagePath(SOURCE_DIR "/assets");
     // What the build made: the static database.
     engine::files::addSearchPath(BUILD_DIR "/assets");

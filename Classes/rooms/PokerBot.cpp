@@ -211,7 +211,7 @@ PokerBot::getBetAction(const StatePtr& state, int64_t id, int32_t withAggression
     const size_t boardCards = cardsOf(boardHand).size();
     const int64_t missing = currentBet - ownBet;
     if (missing < 0) {
-        std::fputs("ERROR-CONDITION-Should Not Come here\n", stdout);
+        engine::log("ERROR-CONDITION-Should Not Come here");
         return {ActionType::NONE, 0};
     }
 

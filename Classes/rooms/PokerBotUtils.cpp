@@ -151,7 +151,7 @@ bool foldsWithoutReason(const Offer& offer, bool isRaise) {
         return p > (offer.boardCards == 4 ? 0.84 : 0.7);
     }
     if (offer.iq <= 25 && offer.boardCards <= 3 && chance(40)) {
-        std::fputs("Bot:: doing random fold\n", stdout);
+        engine::log("Bot:: doing random fold");
         return true;
     }
     return false;
@@ -171,7 +171,7 @@ bool PokerBotUtils::shouldCall(float probability, int64_t pot, int64_t amount, i
         return true;
     case EPokerBotStrategy::DUMB_MODE_CALL_ALL:
         if (!isRaise)
-            std::fputs("\n\n Bot:: calling because of DUMB_MODE_CALL_ALL\n", stdout);
+            engine::log("Bot:: calling because of DUMB_MODE_CALL_ALL");
         return !isRaise;
     case EPokerBotStrategy::SLOW_PLAY:
         if (isRaise)

@@ -89,7 +89,7 @@ void PokerGameRoom::testLimits() const {
     for (const int64_t limit : buyInLimits) {
         const std::string text = Utils::getShortStringFromInt64(limit, 5, ENumericSystem{0});
         const float rake = static_cast<float>(config.getRakePercentFromVector(limit)) / 100;
-        std::printf("%s\n%s,rake=%s\n", text.c_str(), text.c_str(), Utils::floatToString(rake).c_str());
+        engine::log("%s\n%s,rake=%s", text.c_str(), text.c_str(), Utils::floatToString(rake).c_str());
     }
 }
 

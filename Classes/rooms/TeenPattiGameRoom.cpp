@@ -9,6 +9,7 @@
 #include "Classes/server/RoomStats.h"
 #include "Classes/server/ServerConfig.h"
 #include "app_core/Utils.h"
+#include "engine/core/Core.h"
 
 namespace {
 
@@ -91,7 +92,7 @@ std::pair<int64_t, int64_t> TeenPattiGameRoom::getBuyInLimits(int64_t buyIn) {
 
 void TeenPattiGameRoom::testLimits() {
     for (const int64_t limit : buyInLimits)
-        std::printf("%s\n", Utils::getShortStringFromInt64(limit, 5, ENumericSystem{0}).c_str());
+        engine::log("%s", Utils::getShortStringFromInt64(limit, 5, ENumericSystem{0}).c_str());
 }
 
 std::shared_ptr<Bot> TeenPattiGameRoom::createNewBot(int64_t botId, int64_t userId, const std::string& name) {

@@ -256,7 +256,7 @@ EServerConnectionState ServerConnection::shakeHandsWithServer(EncryptedSocket& c
         }
     } catch (const SocketException&) {
         engine::log("ServerConnection::shakeHandsWithServer() : error while handshake %d", isPlain ? 1 : 2);
-        std::printf("ServerConnection:: Got Exception while socket initialization\n");
+        engine::log("ServerConnection:: Got Exception while socket initialization");
         pause(waits.retry, false);
     }
     connected.readSeconds = 0;
@@ -300,9 +300,9 @@ void ServerConnection::startThreads() {
     }
     if (settings.pingEnabled) {
         const bool started = GameThreads::start(this, [self] { self->sendPingLoop(); });
-        std::printf(started ? "\n Client: ping thread created" : "\n Client: couldn't create the ping thread");
+        engine::log(started ? "Client: ping thread created" : "Client: couldn't create the ping thread");
     }
-    std::printf("\n ***Connection to server complete!*** ");
+    engine::log("***Connection to server complete!***");
 }
 
 // Receiving

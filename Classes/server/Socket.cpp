@@ -124,7 +124,7 @@ void Socket::Create() {
     std::lock_guard lock(descriptorMutex);
     sock = ::socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
     closeWhenUnused = false;
-    std::printf("\n Socket: Socket created with id:%d\n", sock);
+    engine::log("Socket: Socket created with id:%d", sock);
 }
 
 void Socket::CreateIpv6() {
@@ -146,7 +146,7 @@ bool Socket::Connect(const std::string& host, int port) {
         if (!descriptor) {
             return false;
         }
-        std::fprintf(stderr, "Socket::connecting %d\n", static_cast<int>(descriptor));
+        engine::log("Socket::connecting %d", static_cast<int>(descriptor));
     }
 
     addrinfo hints{};
@@ -191,10 +191,10 @@ bool Socket::Connect(const std::string& host, int port) {
             errno == EISCONN) {
             connected = true;
         } else if (errno == EINPROGRESS || errno == EALREADY) {
-            std::fprintf(stderr, "EINPROGRESS in connect() - selecting\n");
+            engine::log("EINPROGRESS in connect() - selecting");
             connected = waitUntilConnected(descriptor);
         } else {
-            std::fprintf(stderr, "Error connecting %d - %s\n", errno, errorText().c_str());
+            engine::log("Error connecting %d - %s", errno, errorText().c_str());
         }
     }
     SetSocketBlockingEnabled(descriptor, true);
@@ -219,21 +219,21 @@ bool Socket::waitUntilConnected(int descriptor) {
         left -= closeNoticeSeconds;
     }
     if (ready == 0 || (ready < 0 && errno == EINTR)) {
-        std::fprintf(stderr, "Timeout in select() - Cancelling!\n");
+        engine::log("Timeout in select() - Cancelling!");
         return false;
     }
     if (ready < 0) {
-        std::fprintf(stderr, "Error connecting %d - %s\n", errno, errorText().c_str());
+        engine::log("Error connecting %d - %s", errno, errorText().c_str());
         return false;
     }
     int error = 0;
     socklen_t size = sizeof(error);
     if (::getsockopt(descriptor, SOL_SOCKET, SO_ERROR, &error, &size) != 0) {
-        std::fprintf(stderr, "Error in getsockopt() %d - %s\n", errno, errorText().c_str());
+        engine::log("Error in getsockopt() %d - %s", errno, errorText().c_str());
         return false;
     }
     if (error != 0) {
-        std::fprintf(stderr, "Error in delayed connection() %d - %s\n", error, std::strerror(error));
+        engine::log("Error in delayed connection() %d - %s", error, std::strerror(error));
         return false;
     }
     return true;
@@ -243,7 +243,7 @@ void Socket::setServerSocketOptions() {
     const DescriptorUse descriptor(*this);
     const int on = 1;
     if (::setsockopt(descriptor, SOL_SOCKET, SO_REUSEADDR, &on, sizeof(on)) != 0) {
-        std::printf("setsockopt SO_REUSEADDR failed ");
+        engine::log("setsockopt SO_REUSEADDR failed");
     }
 }
 
@@ -281,7 +281,7 @@ std::shared_ptr<Socket> Socket::Accept() {
         // All other errors are about the one connection, or about something that may be had again soon.
         listenerDead = errno == EBADF || errno == EINVAL || errno == ENOTSOCK;
         if (const std::string error = errorText(); isOpen()) {
-            std::fprintf(stderr, "accept error occured: (%s)\n", error.c_str());
+            engine::log("accept error occured: (%s)", error.c_str());
         }
         return nullptr;
     }
@@ -460,7 +460,7 @@ bool Socket::SetDefaultSocketOptions() {
     const timeval oneSecond{1, 0};
     for (const int option : {SO_RCVTIMEO, SO_SNDTIMEO}) {
         if (::setsockopt(descriptor, SOL_SOCKET, option, &oneSecond, sizeof(oneSecond)) != 0) {
-            std::printf("failed to set sockopt");
+            engine::log("failed to set sockopt");
         }
     }
     return true;
@@ -469,11 +469,11 @@ bool Socket::SetDefaultSocketOptions() {
 void Socket::SetSocketBlockingEnabled(int descriptor, bool blocking) {
     const int flags = ::fcntl(descriptor, F_GETFL, 0);
     if (flags < 0) {
-        std::fprintf(stderr, "Error fcntl(..., F_GETFL) (%s)\n", errorText().c_str());
+        engine::log("Error fcntl(..., F_GETFL) (%s)", errorText().c_str());
         return;
     }
     if (::fcntl(descriptor, F_SETFL, blocking ? flags & ~O_NONBLOCK : flags | O_NONBLOCK) < 0) {
-        std::fprintf(stderr, "Error fcntl(..., F_SETFL) (%s)\n", errorText().c_str());
+        engine::log("Error fcntl(..., F_SETFL) (%s)", errorText().c_str());
     }
 }
 

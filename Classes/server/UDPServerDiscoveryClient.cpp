@@ -1,6 +1,7 @@
 #include "Classes/server/UDPServerDiscoveryClient.h"
 
 #include "Classes/server/Socket.h"
+#include "engine/core/Core.h"
 
 #include <arpa/inet.h>
 #include <netinet/in.h>
@@ -8,7 +9,6 @@
 #include <unistd.h>
 
 #include <cerrno>
-#include <cstdio>
 #include <cstring>
 
 namespace {
@@ -23,13 +23,13 @@ std::unique_ptr<UDPServerDiscoveryClient> instance;
 bool prepare(int descriptor) {
     const int on = 1;
     if (::setsockopt(descriptor, SOL_SOCKET, SO_BROADCAST, &on, sizeof(on)) != 0) {
-        std::printf("setsockopt (SO_BROADCAST)%s", std::strerror(errno));
+        engine::log("setsockopt (SO_BROADCAST)%s", std::strerror(errno));
         return false;
     }
     sockaddr_in any{};
     any.sin_family = AF_INET;
     if (::bind(descriptor, reinterpret_cast<const sockaddr*>(&any), sizeof(any)) != 0) {
-        std::printf("cannot bind port");
+        engine::log("cannot bind port");
         return false;
     }
     return true;
@@ -52,14 +52,14 @@ bool UDPServerDiscoveryClient::startServer() {
     // A broadcast address resolves to itself; 0 is what an unknown name gives.
     target.sin_addr.s_addr = Socket::Resolve(broadcastHost);
     if (target.sin_addr.s_addr == 0) {
-        std::printf("UDPServerDiscoveryClient: unknown host ");
+        engine::log("UDPServerDiscoveryClient: unknown host");
         return false;
     }
-    std::printf("UDPServerDiscoveryClient: sending data to '%s' (IP : %s) \n", broadcastHost, broadcastHost);
+    engine::log("UDPServerDiscoveryClient: sending data to '%s' (IP : %s)", broadcastHost, broadcastHost);
 
     const int descriptor = ::socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC, 0);
     if (descriptor < 0) {
-        std::printf("cannot open socket ");
+        engine::log("cannot open socket");
         return false;
     }
     bool sent = false;
@@ -67,7 +67,7 @@ bool UDPServerDiscoveryClient::startServer() {
         sent = ::sendto(descriptor, probe, sizeof(probe), 0, reinterpret_cast<const sockaddr*>(&target),
                         sizeof(target)) == static_cast<ssize_t>(sizeof(probe));
         if (!sent) {
-            std::printf("cannot send data %d \n", errno);
+            engine::log("cannot send data %d", errno);
         }
     }
     ::close(descriptor);

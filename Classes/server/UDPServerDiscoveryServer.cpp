@@ -1,11 +1,11 @@
 #include "Classes/server/UDPServerDiscoveryServer.h"
 
+#include "engine/core/Core.h"
+
 #include <arpa/inet.h>
 #include <netinet/in.h>
 #include <sys/socket.h>
 #include <unistd.h>
-
-#include <cstdio>
 
 namespace {
 
@@ -18,14 +18,14 @@ std::unique_ptr<UDPServerDiscoveryServer> instance;
 bool prepare(int descriptor) {
     const int on = 1;
     if (::setsockopt(descriptor, SOL_SOCKET, SO_BROADCAST, &on, sizeof(on)) != 0) {
-        std::printf("UDPServerDiscoveryServer: setsockopt (SO_BROADCAST)");
+        engine::log("UDPServerDiscoveryServer: setsockopt (SO_BROADCAST)");
         return false;
     }
     sockaddr_in any{};
     any.sin_family = AF_INET;
     any.sin_port = htons(listenPort);
     if (::bind(descriptor, reinterpret_cast<const sockaddr*>(&any), sizeof(any)) != 0) {
-        std::printf("UDPServerDiscoveryServer: cannot bind port number %d \n", listenPort);
+        engine::log("UDPServerDiscoveryServer: cannot bind port number %d", listenPort);
         return false;
     }
     return true;
@@ -44,26 +44,25 @@ UDPServerDiscoveryServer* UDPServerDiscoveryServer::inst() {
 bool UDPServerDiscoveryServer::startServer() {
     const int descriptor = ::socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC, 0);
     if (descriptor < 0) {
-        std::printf("UDPServerDiscoveryServer: cannot open socket ");
+        engine::log("UDPServerDiscoveryServer: cannot open socket");
         return false;
     }
     if (!prepare(descriptor)) {
         ::close(descriptor);
         return false;
     }
-    std::printf("UDPServerDiscoveryServer: waiting for data on port UDP %u\n", listenPort);
+    engine::log("UDPServerDiscoveryServer: waiting for data on port UDP %u", listenPort);
     while (true) {
         // The datagram may lack its zero.
         char data[maxDatagram + 1] = {};
         sockaddr_in sender{};
         socklen_t senderLength = sizeof(sender);
         if (::recvfrom(descriptor, data, maxDatagram, 0, reinterpret_cast<sockaddr*>(&sender), &senderLength) < 0) {
-            std::printf("UDPServerDiscoveryServer: cannot receive data ");
+            engine::log("UDPServerDiscoveryServer: cannot receive data");
             continue;
         }
         char address[INET_ADDRSTRLEN] = "";
         ::inet_ntop(AF_INET, &sender.sin_addr, address, sizeof(address));
-        std::printf("UDPServerDiscoveryServer: from %s:UDP%u : %s \n", address, ntohs(sender.sin_port), data);
-        std::fflush(stdout);
+        engine::log("UDPServerDiscoveryServer: from %s:UDP%u : %s", address, ntohs(sender.sin_port), data);
     }
 }

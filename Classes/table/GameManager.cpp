@@ -115,7 +115,7 @@ void GameManager::triggerConnectionAsync() {
 
 void GameManager::connectThread() {
     if (!GameThreads::start(this, [self = shared_from_this()] { self->triggerConnectionSync(); }))
-        std::printf("GameManager.cpp/triggerConnection : couldn't create thread\n");
+        engine::log("GameManager.cpp/triggerConnection : couldn't create thread");
 }
 
 void GameManager::triggerConnectionSync() {

@@ -102,7 +102,7 @@ void GameManager::post(std::function<void(GameManager&)> task) {
 // The connection
 
 void GameManager::onClientInfo(const uint8_t* body) {
-    std::printf(">>> received clientId from server\n");
+    engine::log(">>> received clientId from server");
     const auto answered = std::make_shared<ClientInfo>();
     answered->deserializeFromBuffer(readBody<FBSClientInfo>(body));
     {

@@ -1,6 +1,7 @@
 #include "desktop/java/Answers.h"
 #include "engine/app/App.h"
 #include "engine/core/Core.h"
+#include "engine/core/Log.h"
 #include "engine/device/Device.h"
 #include "engine/store/Store.h"
 
@@ -23,7 +24,7 @@ void openInBrowser(const std::string& address) {
     const char* arguments[] = {"xdg-open", address.c_str(), nullptr};
     pid_t child = 0;
     if (posix_spawnp(&child, arguments[0], nullptr, nullptr, const_cast<char**>(arguments), environ) != 0)
-        engine::log("desktop: no browser found");
+        engine::warn("desktop: no browser found");
 }
 
 constexpr Answer answers[] = {

@@ -1,7 +1,7 @@
 #include "engine/app/Window.h"
 
 #include "engine/app/App.h"
-#include "engine/core/Core.h"
+#include "engine/core/Log.h"
 #include "engine/input/KeyEvent.h"
 #include "engine/input/TouchDispatcher.h"
 
@@ -147,7 +147,7 @@ bool createView(const std::string& title, const Rect& rect) {
     if (v.window)
         return true;
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
-        log("view: no video, %s", SDL_GetError());
+        warn("view: no video, %s", SDL_GetError());
         return false;
     }
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
@@ -159,7 +159,7 @@ bool createView(const std::string& title, const Rect& rect) {
                                 SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     v.context = v.window ? SDL_GL_CreateContext(v.window) : nullptr;
     if (!v.context) {
-        log("view: no window to draw in, %s", SDL_GetError());
+        warn("view: no window to draw in, %s", SDL_GetError());
         if (v.window)
             SDL_DestroyWindow(std::exchange(v.window, nullptr));
         return false;

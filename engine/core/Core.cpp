@@ -1,6 +1,5 @@
 #include "engine/core/Core.h"
 
-#include <cstdarg>
 #include <ctime>
 #include <random>
 
@@ -24,17 +23,6 @@ RandomSource& randomSource() {
     static RandomSource source;
     RandomSource* replaced = replacedRandom.load(std::memory_order_acquire);
     return replaced ? *replaced : source;
-}
-
-struct LogState {
-    std::mutex mutex;
-    std::function<void(std::string_view)> sink;
-};
-
-// Never destroyed: threads may still log while the process ends.
-LogState& logState() {
-    static auto& state = *new LogState;
-    return state;
 }
 
 struct TaskQueue {
@@ -100,31 +88,6 @@ uint32_t deviceRandom() {
 }
 void setRandom(RandomSource* replacement) {
     replacedRandom.store(replacement, std::memory_order_release);
-}
-
-void log(const char* format, ...) {
-    va_list arguments;
-    va_start(arguments, format);
-    va_list again;
-    va_copy(again, arguments);
-    const int length = std::vsnprintf(nullptr, 0, format, arguments);
-    va_end(arguments);
-    std::string line(length > 0 ? static_cast<size_t>(length) + 1 : 1, '\0');
-    std::vsnprintf(line.data(), line.size(), format, again);
-    va_end(again);
-    line.back() = '\n';
-
-    LogState& state = logState();
-    std::lock_guard lock(state.mutex);
-    std::fwrite(line.data(), 1, line.size(), stderr);
-    if (state.sink)
-        state.sink(std::string_view(line).substr(0, line.size() - 1));
-}
-
-void setLogSink(std::function<void(std::string_view)> sink) {
-    LogState& state = logState();
-    std::lock_guard lock(state.mutex);
-    state.sink = std::move(sink);
 }
 
 bool isMainThread() {

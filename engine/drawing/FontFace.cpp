@@ -1,6 +1,6 @@
 #include "engine/drawing/FontFace.h"
 
-#include "engine/core/Core.h"
+#include "engine/core/Log.h"
 #include "engine/drawing/Fonts.h"
 
 #include <SDL_ttf.h>
@@ -93,7 +93,7 @@ const FontFace* FontFace::open(const std::string& file) {
     std::unique_ptr<FontFace>& face = faces[file];
     TTF_Font* font = TTF_OpenFont(file.c_str(), measuringSize);
     if (!font) {
-        log("the font %s is not installed", file.c_str());
+        warn("the font %s is not installed", file.c_str());
         return nullptr;
     }
     face.reset(new FontFace);

@@ -2,6 +2,7 @@
 
 #include "engine/core/Core.h"
 #include "engine/core/Json.h"
+#include "engine/core/Log.h"
 #include "engine/drawing/Renderer.h"
 #include "engine/drawing/Textures.h"
 #include "engine/files/Files.h"
@@ -118,7 +119,7 @@ RefPtr<Particles> Particles::create(const std::string& path) {
 bool Particles::setFile(const std::string& file) {
     const std::string text = files::readText(file);
     if (text.empty()) {
-        log("no particles '%s'", file.c_str());
+        warn("no particles '%s'", file.c_str());
         return false;
     }
     ParticleSettings read;

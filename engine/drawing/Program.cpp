@@ -2,6 +2,7 @@
 
 #include "engine/app/App.h"
 #include "engine/core/Core.h"
+#include "engine/core/Log.h"
 #include "engine/drawing/Renderer.h"
 
 #include <GLES2/gl2.h>
@@ -71,7 +72,7 @@ uint32_t compile(GLenum kind, const std::string& source) {
         return shader;
     std::array<char, 1024> message{};
     glGetShaderInfoLog(shader, message.size(), nullptr, message.data());
-    log("%s shader does not compile: %s", kind == GL_VERTEX_SHADER ? "vertex" : "fragment", message.data());
+    warn("%s shader does not compile: %s", kind == GL_VERTEX_SHADER ? "vertex" : "fragment", message.data());
     glDeleteShader(shader);
     return 0;
 }
@@ -106,7 +107,7 @@ RefPtr<Program> Program::create(const std::string& vertex, const std::string& fr
         if (!good) {
             std::array<char, 1024> message{};
             glGetProgramInfoLog(id, message.size(), nullptr, message.data());
-            log("program does not link: %s", message.data());
+            warn("program does not link: %s", message.data());
             glDeleteProgram(id);
         }
     }

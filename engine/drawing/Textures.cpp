@@ -1,7 +1,7 @@
 #include "engine/drawing/Textures.h"
 
 #include "engine/app/App.h"
-#include "engine/core/Core.h"
+#include "engine/core/Log.h"
 #include "engine/drawing/Pixels.h"
 
 namespace engine {
@@ -24,7 +24,7 @@ RefPtr<Texture> Textures::load(const std::string& path) {
     const Pixels pixels = Pixels::load(path);
     if (pixels.empty()) {
         if (missing.insert(path).second)
-            log("no picture '%s'", path.c_str());
+            warn("no picture '%s'", path.c_str());
         return nullptr;
     }
     return add(path, pixels);

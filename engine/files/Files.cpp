@@ -1,6 +1,6 @@
 #include "engine/files/Files.h"
 
-#include "engine/core/Core.h"
+#include "engine/core/Log.h"
 
 #include <fcntl.h>
 #include <sys/stat.h>
@@ -162,7 +162,7 @@ bool writeText(const std::string& path, std::string_view content) {
 
     const int descriptor = ::open(temporary.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
     if (descriptor < 0) {
-        log("files: cannot write %s", target.c_str());
+        warn("files: cannot write %s", target.c_str());
         return false;
     }
     const bool written = writeAll(descriptor, content) && ::fsync(descriptor) == 0;
@@ -170,7 +170,7 @@ bool writeText(const std::string& path, std::string_view content) {
     if (written && closed && ::rename(temporary.c_str(), target.c_str()) == 0)
         return true;
     ::unlink(temporary.c_str());
-    log("files: cannot write %s", target.c_str());
+    warn("files: cannot write %s", target.c_str());
     return false;
 }
 

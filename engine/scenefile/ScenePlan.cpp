@@ -1,6 +1,6 @@
 #include "engine/scenefile/ScenePlan.h"
 
-#include "engine/core/Core.h"
+#include "engine/core/Log.h"
 #include "engine/drawing/Clipper.h"
 #include "engine/files/Files.h"
 #include "engine/scenefile/SceneFile.h"
@@ -145,7 +145,7 @@ public:
 private:
     void note(const SceneValue& value, size_t offset, const std::string& what) {
         failed = true;
-        log("%s: %s", value.source->placeOf(offset).c_str(), what.c_str());
+        warn("%s: %s", value.source->placeOf(offset).c_str(), what.c_str());
     }
     void note(const SceneValue& value, const std::string& what) { note(value, value.offset, what); }
 
@@ -176,7 +176,7 @@ File Reading::readFile(const std::string& path) {
     SceneValue whole;
     if (std::string mistake; !parseScene(text, whole, mistake)) {
         failed = true;
-        log("%s", mistake.c_str());
+        warn("%s", mistake.c_str());
         return {};
     }
 
@@ -348,7 +348,7 @@ std::shared_ptr<const ScenePlan> ScenePlan::load(const std::string& path) {
     if (!files::exists(path)) {
         static std::set<std::string> missing;
         if (missing.insert(path).second)
-            log("scene files: missing %s", path.c_str());
+            warn("scene files: missing %s", path.c_str());
         return nullptr;
     }
     Reading reading;
@@ -366,7 +366,7 @@ RefPtr<Node> NodePlan::build() const {
     static int nextTag = firstOwnTag;
     RefPtr<Node> node = SceneFile::createNode(type->name);
     if (!node || !type->isKindOf(node)) {
-        log("scene files: the class put in place of %s is none", type->name);
+        warn("scene files: the class put in place of %s is none", type->name);
         node = type->create();
     }
     node->setCascadeOpacity(true);

@@ -1,6 +1,6 @@
 #include "engine/sound/Sound.h"
 
-#include "engine/core/Core.h"
+#include "engine/core/Log.h"
 #include "engine/files/Files.h"
 #include "engine/testing/Records.h"
 
@@ -38,7 +38,7 @@ public:
         open = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 &&
                Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, MIX_DEFAULT_CHANNELS, 1024) == 0;
         if (!open) {
-            log("sound: no device, %s", SDL_GetError());
+            warn("sound: no device, %s", SDL_GetError());
             return;
         }
         Mix_AllocateChannels(voices);
@@ -127,7 +127,7 @@ public:
             Mix_FreeMusic(track);
         track = Mix_LoadMUS(file.c_str());
         if (!track || Mix_PlayMusic(track, loop ? -1 : 0) != 0)
-            log("sound: cannot play %s: %s", file.c_str(), Mix_GetError());
+            warn("sound: cannot play %s: %s", file.c_str(), Mix_GetError());
     }
 
     bool isOpen() const { return open; }
@@ -162,7 +162,7 @@ private:
             lock.unlock();
             Mix_Chunk* chunk = Mix_LoadWAV(files::fullPath(path).c_str());
             if (!chunk)
-                log("sound: cannot read %s: %s", path.c_str(), Mix_GetError());
+                warn("sound: cannot read %s: %s", path.c_str(), Mix_GetError());
             lock.lock();
             Clip& clip = clips[path];
             clip.chunk = chunk;
@@ -198,7 +198,7 @@ bool isThere(const std::string& path) {
     if (files::exists(path))
         return true;
     if (missing.insert(path).second)
-        log("sound: missing %s", path.c_str());
+        warn("sound: missing %s", path.c_str());
     return false;
 }
 

@@ -1,7 +1,7 @@
 #include "engine/store/Store.h"
 
-#include "engine/core/Core.h"
 #include "engine/core/Json.h"
+#include "engine/core/Log.h"
 #include "engine/files/Files.h"
 
 #include <charconv>
@@ -174,7 +174,7 @@ void Store::load() const {
         rapidjson::Document line;
         if (line.Parse(text.data() + at, end - at).HasParseError() || !line.IsObject()) {
             // The last line may have been cut short; the next flush writes the file anew.
-            log("store: %s is damaged%s", fileName, at == 0 ? " and starts empty" : " at its end");
+            warn("store: %s is damaged%s", fileName, at == 0 ? " and starts empty" : " at its end");
             return;
         }
         for (const auto& [name, value] : line.GetObject()) {

@@ -1,0 +1,33 @@
+#include "engine/core/Log.h"
+#include "engine/core/Core.h"
+#include "engine/files/Files.h"
+
+#include <gtest/gtest.h>
+
+using namespace engine;
+
+TEST(Log, GoesToItsFileAndWarningsToTheTerminalToo) {
+    const std::string path = std::string(BUILD_DIR) + "/log-test/marigold.log";
+    std::filesystem::remove_all(std::filesystem::path(path).parent_path());
+    const auto printed = [](auto&& write) {
+        ::testing::internal::CaptureStderr();
+        write();
+        return ::testing::internal::GetCapturedStderr();
+    };
+    EXPECT_EQ(printed([] { log("no file yet"); }), "no file yet\n");
+    setLogFile(path);
+    EXPECT_EQ(printed([] {
+                  log("%s", std::string(5000, 'x').c_str());
+                  warn("port %d is taken", 80);
+              }),
+              "port 80 is taken\n");
+    EXPECT_EQ(files::readText(path), std::string(5000, 'x') + "\nport 80 is taken\n");
+
+    setLogFile(path, true);
+    EXPECT_EQ(printed([] { log("the next run"); }), "the next run\n");
+    EXPECT_EQ(files::readText(path), "the next run\n");
+    EXPECT_EQ(files::readText(path + ".last").size(), 5000U + 18);
+
+    setLogFile("/proc/nowhere/marigold.log");
+    EXPECT_EQ(printed([] { log("still heard"); }), "still heard\n");
+}
