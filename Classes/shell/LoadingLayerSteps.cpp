@@ -153,7 +153,7 @@ bool LoadingLayer::startFeatures() {
         GenericFeatureConfigManager::getInstance().checkAndFetchFeatureConfig(feature);
 
     InAppItemsManagerV2::getInstance().setRewardValidator(allow({ECurrency::XP, ECurrency::FAMEPOINTS}));
-    LocalInAppItemDefinitions::initializeInAppItems();
+    LocalInAppItemDefinitions::getInstance().initializeInAppItems();
     PurchaseHelper::getInstance().updateUserPlayStoreBillingLocale();
     DownloadManager::getinstance().checkAndDoCleaup();
     LocalizationManager::getInstance().loadInverseTranslations();

@@ -1,6 +1,7 @@
 #include "Classes/store/InAppItemsManagerV2.h"
 
-// The server's list is missing: items keep what they were made with.
+#include "Classes/store/StoreDiscountSaleManager.h"
+#include "app_core/GameUserPreferencesKeys.h"
 
 InAppItemsManagerV2& InAppItemsManagerV2::getInstance() {
     static InAppItemsManagerV2 instance;
@@ -30,4 +31,37 @@ std::vector<InAppItemV2*> InAppItemsManagerV2::getAllItems(EInAppType type, ECur
     return found;
 }
 
-void InAppItemsManagerV2::onItemListFromServer(const rapidjson::Document&) {}
+InAppItemV2*
+InAppItemsManagerV2::getBestAvailableInAppItemForAdaptivePurchase(const std::shared_ptr<GenericPrize>& missing) const {
+    if (!missing || missing->type != GenericPrize::EType::CURRENCY)
+        return nullptr;
+    const auto brings = [](const InAppItemV2* item) {
+        return StoreDiscountSaleManager::getInstance().getFinalAmountAfterDiscount(item, true);
+    };
+    auto packs = getAllItems(EInAppType::RAGULAR, ECurrency{missing->prizeID});
+    std::erase_if(packs, [&](const InAppItemV2* item) {
+        return !item->getDoSupportAdaptivePurchase() || !item->getShouldShowInPacks() ||
+               brings(item) <= missing->amount;
+    });
+    const auto smallest = std::ranges::min_element(packs, {}, brings);
+    return smallest == packs.end() ? nullptr : *smallest;
+}
+
+void InAppItemsManagerV2::onItemListFromServer(const rapidjson::Document& document) {
+    if (!document.IsArray())
+        return;
+    for (const rapidjson::Value& element : document.GetArray()) {
+        if (!element.HasMember("productId") || !element.HasMember("type"))
+            continue;
+        InAppItemV2* item = getItemWithId(element["productId"].GetString());
+        if (!item)
+            continue;
+        item->populateFromJson(element);
+        item->setValidatedByServer(true);
+        item->checkAndInitializeTimings();
+    }
+}
+
+std::string InAppItemsManagerV2::getKeyForNumOfTimesItemPurchased(const InAppItemV2* item) {
+    return item ? std::string(GameUserPreferencesKeys::NUM_OF_TIMES_PACK_PURCHASED) + "_" + item->getProductId() : "";
+}

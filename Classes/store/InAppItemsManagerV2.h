@@ -20,12 +20,18 @@ public:
     std::vector<InAppItemV2*> getAllItems(EInAppType type) const;
     // Those that bring this currency and no second one. VIP memberships whatever they bring.
     std::vector<InAppItemV2*> getAllItems(EInAppType type, ECurrency currency) const;
+    // The smallest pack that brings more than the player lacks, with what a discount adds. Null when none does.
+    InAppItemV2* getBestAvailableInAppItemForAdaptivePurchase(const std::shared_ptr<GenericPrize>& missing) const;
 
     // What an item may bring on top of its currencies.
     void setRewardValidator(const std::shared_ptr<GenericPrizeValidator>& validator) { rewardValidator = validator; }
     std::shared_ptr<GenericPrizeValidator> getRewardValidator() const { return rewardValidator; }
-    // The sales that are on now. Throws on a malformed item.
+    // Changes the items that the server names, and never adds one. Throws on a malformed item; those before it are
+    // changed then.
     void onItemListFromServer(const rapidjson::Document& document);
+
+    // Under which the preferences count the purchases of an item; empty for none.
+    static std::string getKeyForNumOfTimesItemPurchased(const InAppItemV2* item);
 
 private:
     Items items;

@@ -1,12 +1,212 @@
 #include "Classes/store/PurchaseHelper.h"
 
-// Purchases are missing: nothing can be bought.
+#include "Classes/platform/AnalyticsDataHelper.h"
+#include "Classes/platform/PlayAgeSignalManager.h"
+#include "Classes/quests/BattlePassDataManager.h"
+#include "Classes/quests/EBattlePassLevelBenefits.h"
+#include "Classes/store/InAppItemsManagerV2.h"
+#include "Classes/store/PurchaseNativeHelper.h"
+#include "Classes/store/StoreDiscountSaleManager.h"
+#include "Classes/world_tour/FameSystemController.h"
+#include "app_core/AppConfig.h"
+#include "app_core/GameUserPreferences.h"
+#include "app_core/PlatformUtilities.h"
+#include "app_core/ServerRestAPI.h"
+#include "app_core/SignalManager.h"
+#include "app_core/UserCurrencyManager.h"
+#include "app_core/Utils.h"
+#include "app_core/ui_core/ServerActivityIndicator.h"
+#include "engine/core/Core.h"
+
+namespace {
+
+// The ids of the last orders that were granted, the newest last.
+constexpr const char* grantedOrdersKey = "GRANTED_PURCHASE_ORDERS";
+constexpr size_t rememberedOrders = 100;
+
+std::string orderIdOf(const ZvPurchaseProduct& product) {
+    return Utils::toSingleLine(product.transactionID);
+}
+
+std::vector<std::string> grantedOrders() {
+    return Utils::split(GameUserPreferences::Inst().getStringForKey(grantedOrdersKey, ""), '\n');
+}
+
+bool isGranted(const std::string& orderId) {
+    const auto orders = grantedOrders();
+    return !orderId.empty() && std::ranges::find(orders, orderId) != orders.end();
+}
+
+void rememberOrder(const std::string& orderId) {
+    if (orderId.empty())
+        return;
+    auto orders = grantedOrders();
+    orders.push_back(orderId);
+    if (orders.size() > rememberedOrders)
+        orders.erase(orders.begin(), orders.end() - rememberedOrders);
+    GameUserPreferences::Inst().setStringForKey(grantedOrdersKey, Utils::join(orders, "\n"));
+}
+
+void reportToServer(const ZvPurchaseProduct& product) {
+    GameUserPreferences::OneWrite::whenWritten(
+        [receipt = product.receipt, now = AppConfig::Ins().getCurrentServerTimeSecs(),
+         balance = UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN)] {
+            ServerRestAPI::getInstance().sendPurchaseEventOnServer(balance, 0, now, receipt);
+        });
+}
+
+// The feature that sells these gives what they bring.
+bool isCreditedByItsFeature(EInAppType type) {
+    using enum EInAppType;
+    return type == PIGGY_BANK || type == SPIN_WHEEL_UPGRADE || type == BATTLE_PASS || type == META_GAME_KEY_PURCHASE ||
+           type == POKER_BLITZ_EXTRA_TIME_PURCHASE;
+}
+
+// What league and pass add. Sales bring what they say.
+int64_t bonusPercent(EInAppType type) {
+    if (EInAppType_isSaleItem(type))
+        return 0;
+    return FameSystemController::getInstance().getExtraPercentForFameLevel(
+               FameSystemController::ECurrencyLevelBenefits::EXTRA_PERCENT_PURCHASE) +
+           BattlePassDataManager::getInstance().getBattlePassExtraPercenetForUser(
+               EBattlePassLevelBenefits::storeDiscount, 0);
+}
+
+} // namespace
 
 PurchaseHelper& PurchaseHelper::getInstance() {
     static PurchaseHelper instance;
+    static const bool isConnected = [] {
+        PurchaseNativeHelper::getInstance().init();
+        PurchaseNativeHelper::getInstance().setListener(&instance);
+        return true;
+    }();
+    (void)isConnected;
     return instance;
 }
 
-void PurchaseHelper::payForProductId(const std::string&, bool) {}
+void PurchaseHelper::payForProductId(const std::string& productId, bool validatedByServer) {
+    if (!validatedByServer)
+        return;
+    if (AppConfig::isPurchaseBannedInLocale())
+        return SignalManager::PurchaseBannedInLocaleButUserTriedToPurchase();
+    if (PlayAgeSignalManager::getInstance().isPurchaseBanned())
+        return SignalManager::PurchaseAttemptBlockedByPlayAgeSignalAPI();
+    if (!AppConfig::Ins().purchase_banned_for_user)
+        PurchaseNativeHelper::getInstance().purchase(productId);
+}
 
-void PurchaseHelper::updateUserPlayStoreBillingLocale() {}
+void PurchaseHelper::updateUserPlayStoreBillingLocale() {
+    const std::string locale = PlatformUtilities::getBillingCountryLocale();
+    if (locale.empty())
+        PurchaseNativeHelper::getInstance().fetchPlayStoreBillingLocale();
+    else
+        GameUserPreferences::Inst().setStringForKey(GameUserPreferencesKeys::PLAY_STORE_BILLING_LOCALE, locale);
+}
+
+void PurchaseHelper::zvonPurchaseFlowStarted(const ZvPurchaseProduct& product) {
+    SignalManager::onPurchaseFlowStarted(product.name);
+}
+
+void PurchaseHelper::onInitialized(bool success) {
+    engine::log("PurchaseHelper::onInitialized() :: success : %s", success ? "true" : "false");
+}
+
+void PurchaseHelper::onSuccess(const ZvPurchaseProduct& product) {
+    ServerActivityIndicator::hide();
+    engine::log("PurchaseHelper::onSuccess() :: id = %s, name = %s, title = %s, priceStr = %s, currencyCode = %s",
+                product.id.c_str(), product.name.c_str(), product.title.c_str(), product.priceStr.c_str(),
+                product.currencyCode.c_str());
+    grant(product);
+}
+
+void PurchaseHelper::onFailure(const ZvPurchaseProduct& product, const std::string&) {
+    ServerActivityIndicator::hide();
+    engine::log("PurchaseHelper onFailure product.name = %s", product.name.c_str());
+}
+
+void PurchaseHelper::onCanceled(const ZvPurchaseProduct& product) {
+    ServerActivityIndicator::hide();
+    engine::log("PurchaseHelper onCanceled product.name = %s", product.name.c_str());
+}
+
+void PurchaseHelper::onRestored(const ZvPurchaseProduct& product) {
+    engine::log("PurchaseHelper onRestored product.name = %s", product.name.c_str());
+}
+
+void PurchaseHelper::onProductRequestSuccess(const std::vector<ZvPurchaseProduct>& products) {
+    for (const ZvPurchaseProduct& product : products) {
+        InAppItemV2* item = InAppItemsManagerV2::getInstance().getItemWithId(product.name);
+        if (!item) {
+            engine::log("PurchaseHelper::onProductRequestSuccess()::ERROR:: item is null id = %s, name = %s",
+                        product.id.c_str(), product.name.c_str());
+            continue;
+        }
+        if (!product.priceStr.empty())
+            item->setPriceStr(product.priceStr);
+        item->setValidatedByServer(true);
+    }
+}
+
+void PurchaseHelper::onProductRequestFailure(const std::string& message) {
+    engine::log("PurchaseHelper onProductRequestFailure msg: %s", message.c_str());
+}
+
+void PurchaseHelper::grant(const ZvPurchaseProduct& product) {
+    const std::string orderId = orderIdOf(product);
+    if (isGranted(orderId))
+        return;
+
+    // The note that it was granted, and all that it brings: both or neither.
+    const GameUserPreferences::OneWrite write;
+    GameUserPreferences& preferences = GameUserPreferences::Inst();
+    reportToServer(product);
+    preferences.setIsUserPayer(true);
+    const InAppItemV2* item = InAppItemsManagerV2::getInstance().getItemWithId(product.name);
+    // A later version may know it, and the store repeats its result.
+    if (!item)
+        return;
+    rememberOrder(orderId);
+
+    if (item->getType() == EInAppType::SAGAMAP_TIME_EXTENSION_PACK) {
+        SignalManager::onSagamapTimeExtensionPackSuccess();
+    } else if (item->getType() == EInAppType::VIP_MEMBERSHIP) {
+        preferences.setBoolForKey(GameUserPreferencesKeys::HAS_VIP_MEMBERSHIP, true);
+        SignalManager::onVIPMembershipGained();
+        SignalManager::analytics_logInAppPurchase(product.id, product.transactionID);
+    } else {
+        // The shop offers it once.
+        if (item->getType() == EInAppType::STARTER_PACK_SHOP)
+            preferences.incrementIntegerForKey(InAppItemsManagerV2::getKeyForNumOfTimesItemPurchased(item), 0);
+        SignalManager::analytics_logInAppPurchase(product.id, product.transactionID);
+        creditCurrencies(*item, product);
+    }
+    SignalManager::onPurchaseSuccess(product.name);
+}
+
+void PurchaseHelper::creditCurrencies(const InAppItemV2& item, const ZvPurchaseProduct& product) {
+    const EInAppType type = item.getType();
+    const bool isRegular = type == EInAppType::RAGULAR || type == EInAppType::STARTER_PACK_SHOP;
+    const ECurrencySource source = isRegular ? ECurrencySource::RAGULAR_INAPP : ECurrencySource::SALE_INAPP;
+    const auto details = AnalyticsDataHelper::CurrencySource::forPurchase(product.receipt);
+    const auto credit = [&](ECurrency currency, int64_t amount) {
+        UserCurrencyManager::getInstance().changeUserBalance(currency, amount, source, details);
+    };
+
+    if (!isCreditedByItsFeature(type)) {
+        const bool isVip =
+            GameUserPreferences::Inst().getBoolForKey(GameUserPreferencesKeys::HAS_VIP_MEMBERSHIP, false);
+        const int64_t percent = bonusPercent(type);
+        const auto withBonuses = [isVip, percent](int64_t amount) {
+            return amount * (isVip ? 2 : 1) + static_cast<int64_t>(static_cast<double>(percent * amount) / 100.0);
+        };
+        credit(item.getCurrency1(),
+               withBonuses(StoreDiscountSaleManager::getInstance().getFinalAmountAfterDiscount(&item, true)));
+        if (item.getCurrency2() != ECurrency::UNKNOWN)
+            credit(item.getCurrency2(), withBonuses(item.getCurrency2Amount()));
+    }
+    for (const auto& prize : item.getExtraRewards()) {
+        if (prize->type == GenericPrize::EType::CURRENCY && prize->amount >= 1)
+            credit(ECurrency{prize->prizeID}, prize->amount);
+    }
+}

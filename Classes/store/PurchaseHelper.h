@@ -1,13 +1,46 @@
 #pragma once
 
-#include <string>
+#include "Classes/store/ZvIAPListener.h"
 
-// The way of a purchase: from a tap over the phone's store to the wallet. Main thread only.
-class PurchaseHelper {
+class InAppItemV2;
+
+// The way of a purchase: from a tap over the phone's store to the wallet. What was bought is granted exactly once, also
+// when the store repeats its result or the app is killed meanwhile. Who sells something hears
+// SignalManager::onPurchaseSuccess, and books what belongs to the purchase at once. Main thread only.
+class PurchaseHelper : public ZvIAPListener {
 public:
     static PurchaseHelper& getInstance();
 
+    // Nothing happens with a product that nobody has confirmed yet.
     void payForProductId(const std::string& productId, bool validatedByServer);
     // Asks the phone's store for the country by which the player pays.
     void updateUserPlayStoreBillingLocale();
+
+    void zvonInitialized(bool success) override { onInitialized(success); }
+    void zvonPurchaseFlowStarted(const ZvPurchaseProduct& product) override;
+    void zvonSuccess(const ZvPurchaseProduct& product) override { onSuccess(product); }
+    void zvonFailure(const ZvPurchaseProduct& product, const std::string& message) override {
+        onFailure(product, message);
+    }
+    void zvonCanceled(const ZvPurchaseProduct& product) override { onCanceled(product); }
+    void zvonRestored(const ZvPurchaseProduct& product) override { onRestored(product); }
+    void zvonProductRequestSuccess(const std::vector<ZvPurchaseProduct>& products) override {
+        onProductRequestSuccess(products);
+    }
+    void zvonProductRequestFailure(const std::string& message) override { onProductRequestFailure(message); }
+    void zvonRestoreComplete(bool success, const std::string& message) override { onRestoreComplete(success, message); }
+
+    virtual void onInitialized(bool success);
+    virtual void onSuccess(const ZvPurchaseProduct& product);
+    virtual void onFailure(const ZvPurchaseProduct& product, const std::string& message);
+    virtual void onCanceled(const ZvPurchaseProduct& product);
+    virtual void onRestored(const ZvPurchaseProduct& product);
+    // New prices, and the word that these products can be bought.
+    virtual void onProductRequestSuccess(const std::vector<ZvPurchaseProduct>& products);
+    virtual void onProductRequestFailure(const std::string& message);
+    virtual void onRestoreComplete(bool, const std::string&) {}
+
+private:
+    void grant(const ZvPurchaseProduct& product);
+    void creditCurrencies(const InAppItemV2& item, const ZvPurchaseProduct& product);
 };

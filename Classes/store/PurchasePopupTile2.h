@@ -1,10 +1,46 @@
 #pragma once
 
+#include "app_core/ECurrency.h"
 #include "engine/widgets/Widget.h"
 
-// One pack of chips or gems.
+namespace engine {
+class ImageView;
+}
+
+class InAppItemV2;
+
+// One pack of chips or gems, or the VIP membership, with the button that buys it. Without an item it is the tile that
+// invites a friend.
 class PurchasePopupTile2 : public engine::Widget {
 public:
-    // What a VIP member gets.
+    // Around a copy of the list's sample tile; call refreshUI then.
+    static engine::RefPtr<PurchasePopupTile2> create(const engine::RefPtr<engine::ImageView>& look,
+                                                     const InAppItemV2* item);
+
+    void refreshUI();
+    void click(engine::Widget* sender, engine::ETouchPhase phase);
+    const InAppItemV2* getInAppItem() const { return item; }
+
+    // What a VIP member gets, with a button that buys it.
     static void showVIPInfoPopup();
+
+    // What a pack brings, before and after a discount, on any node that has the tile's panels for it.
+    static void updateCurrencyRelatedUI(const InAppItemV2* item, engine::Node* node);
+    // On top of its currencies.
+    static void showExtraRewardsIfRequired(const InAppItemV2* item, engine::Node* panel);
+    static void updateCurrencyText(engine::Node* panel, ECurrency currency, int64_t amount);
+    static void alignCurrencyPanelHorizontally(engine::Node* panel);
+    // The node may be missing.
+    static void checkAndSetVisiblityOfNode(engine::Node* node, bool visible);
+
+private:
+    using engine::Widget::init;
+    bool init(const engine::RefPtr<engine::ImageView>& look, const InAppItemV2* offered);
+    void show(const char* name, bool visible);
+    void showInvitation();
+    void showPicture();
+    void showTexts();
+    void showButton();
+
+    const InAppItemV2* item = nullptr;
 };

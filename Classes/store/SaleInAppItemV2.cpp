@@ -1,11 +1,34 @@
 #include "Classes/store/SaleInAppItemV2.h"
 
-// Sales are missing: none ever begins.
+#include "app_core/AppConfig.h"
+#include "app_core/GameUserPreferences.h"
 
-int64_t SaleInAppItemV2::getRemainingTimeInSeconds() const {
-    return -1;
+std::string SaleInAppItemV2::getPrefereceKeyForStartTime() const {
+    return GameUserPreferencesKeys::KEY_PREFIX_SALE_START_TIME + getProductId();
 }
 
-std::string SaleInAppItemV2::getIconCSBFilePath() const {
-    return "";
+std::string SaleInAppItemV2::getPrefereceKeyForNumTimesShown() const {
+    return GameUserPreferencesKeys::KEY_PREFIX_SALE_NUM_TIMES_SHOWN + getProductId();
+}
+
+int64_t SaleInAppItemV2::getStartTime() const {
+    return GameUserPreferences::Inst().getInt64ForKey(getPrefereceKeyForStartTime(), -1);
+}
+
+void SaleInAppItemV2::setStartTime(int64_t seconds) {
+    GameUserPreferences::Inst().setInt64ForKey(getPrefereceKeyForStartTime(), seconds);
+}
+
+int64_t SaleInAppItemV2::getNumberOfTimesShown() const {
+    return GameUserPreferences::Inst().getInt64ForKey(getPrefereceKeyForNumTimesShown(), 0);
+}
+
+void SaleInAppItemV2::incrementNumberOfTimesShown() {
+    GameUserPreferences::Inst().setInt64ForKey(getPrefereceKeyForNumTimesShown(), getNumberOfTimesShown() + 1);
+}
+
+int64_t SaleInAppItemV2::getRemainingTimeInSeconds() const {
+    const int64_t started = getStartTime();
+    const int64_t now = AppConfig::Ins().getCurrentServerTimeSecs();
+    return started < 0 || now < 0 ? -1 : started + getValidityDuration() - now;
 }

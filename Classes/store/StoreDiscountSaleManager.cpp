@@ -1,18 +1,59 @@
 #include "Classes/store/StoreDiscountSaleManager.h"
 
-#include "Classes/store/InAppItemV2.h"
-
-// Discounts are missing: none ever runs, and a pack brings what it says.
+#include "Classes/store/InAppItemsManagerV2.h"
+#include "Classes/store/SaleInAppItemV2.h"
+#include "Classes/store/SaleManager.h"
 
 StoreDiscountSaleManager& StoreDiscountSaleManager::getInstance() {
     static StoreDiscountSaleManager instance;
     return instance;
 }
 
-bool StoreDiscountSaleManager::isStoreDiscountRunning() const {
-    return false;
+SaleInAppItemV2* StoreDiscountSaleManager::getActiveStoreSaleItem() const {
+    const auto items = InAppItemsManagerV2::getInstance().getAllItems(EInAppType::STORE_DISCOUNT_EXTRA_VALUE);
+    auto* sale = items.empty() ? nullptr : dynamic_cast<SaleInAppItemV2*>(items.front());
+    const bool counts = sale && sale->getValidatedByServer() && sale->getIsActive() &&
+                        SaleManager::getInstance().isSaleDurationValidWRTCurrentTime(sale);
+    return counts ? sale : nullptr;
 }
 
-int64_t StoreDiscountSaleManager::getFinalAmountAfterDiscount(const InAppItemV2* item, bool) const {
-    return item ? item->getCurrency1Amount() : 0;
+bool StoreDiscountSaleManager::isStoreDiscountRunning() const {
+    const SaleInAppItemV2* sale = getActiveStoreSaleItem();
+    return sale && std::ranges::any_of(sale->getGenericStrLongMap1(), [](const auto& pack) { return pack.second > 0; });
+}
+
+int32_t StoreDiscountSaleManager::getPercentExtraChipsForProductId(const std::string& productId,
+                                                                   bool useSnapshot) const {
+    if (const int32_t percent = getPercentDiscountFromMap(lockedMap, productId); useSnapshot && percent > 0)
+        return percent;
+    const SaleInAppItemV2* sale = getActiveStoreSaleItem();
+    return sale ? getPercentDiscountFromMap(sale->getGenericStrLongMap1(), productId) : 0;
+}
+
+int64_t StoreDiscountSaleManager::getFinalAmountAfterDiscount(const InAppItemV2* item, bool useSnapshot) const {
+    if (!item)
+        return 0;
+    const int64_t amount = item->getCurrency1Amount();
+    const int32_t percent = getPercentExtraChipsForProductId(item->getProductId(), useSnapshot);
+    // In one step: rounded twice, 35 % of 150,000 would lose a chip.
+    return percent <= 0 ? amount
+                        : static_cast<int64_t>(
+                              std::fma(percent / 100.0, static_cast<double>(amount), static_cast<double>(amount)));
+}
+
+int32_t StoreDiscountSaleManager::getPercentDiscountFromMap(const Percentages& map, const std::string& productId) {
+    const auto found = map.find(productId);
+    return found == map.end() ? 0 : static_cast<int32_t>(found->second);
+}
+
+void StoreDiscountSaleManager::lockDiscountMap() {
+    if (holders++ > 0)
+        return;
+    const SaleInAppItemV2* sale = getActiveStoreSaleItem();
+    lockedMap = sale ? sale->getGenericStrLongMap1() : Percentages{};
+}
+
+void StoreDiscountSaleManager::releaseDiscountMap() {
+    if (holders > 0 && --holders == 0)
+        lockedMap.clear();
 }

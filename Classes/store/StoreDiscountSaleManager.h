@@ -1,15 +1,44 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
+#include <string>
 
 class InAppItemV2;
+class SaleInAppItemV2;
 
 // A discount on the whole store: some packs give more for a while. Main thread only.
 class StoreDiscountSaleManager {
 public:
+    using Percentages = std::map<std::string, int64_t>;
+
+    // Held by every popup that shows what packs bring: what it says is what the player gets, also when the discount
+    // ends before he has paid.
+    class Snapshot {
+    public:
+        Snapshot() { getInstance().lockDiscountMap(); }
+        ~Snapshot() { getInstance().releaseDiscountMap(); }
+        Snapshot(const Snapshot&) = delete;
+        Snapshot& operator=(const Snapshot&) = delete;
+    };
+
     static StoreDiscountSaleManager& getInstance();
 
+    // Null while there is no discount.
+    SaleInAppItemV2* getActiveStoreSaleItem() const;
     bool isStoreDiscountRunning() const;
-    // What the pack brings now; with the snapshot, what it brought when the purchase began.
+    // In percent. With the snapshot, what it was when the popup opened; a product that it doesn't name has what it has
+    // now.
+    int32_t getPercentExtraChipsForProductId(const std::string& productId, bool useSnapshot) const;
+    // What the pack brings of its first currency; 0 for none.
     int64_t getFinalAmountAfterDiscount(const InAppItemV2* item, bool useSnapshot) const;
+    static int32_t getPercentDiscountFromMap(const Percentages& map, const std::string& productId);
+
+    // The first one takes the snapshot, and it goes with the last.
+    void lockDiscountMap();
+    void releaseDiscountMap();
+
+private:
+    Percentages lockedMap;
+    int holders = 0;
 };

@@ -1,9 +1,44 @@
 #include "Classes/store/VIPCarWithProfile.h"
 
-// The car is missing: members come on foot.
+#include "Classes/server/ClientInfo.h"
+#include "app_core/LocalizationManager.h"
+#include "app_core/Utils.h"
+#include "engine/drawing/Sprite.h"
+#include "engine/widgets/Text.h"
 
-engine::RefPtr<VIPCarWithProfile> VIPCarWithProfile::create(const std::shared_ptr<ClientInfo>&) {
-    return nullptr;
+namespace {
+
+constexpr size_t longestName = 15;
+constexpr float nameSize = 15;
+// Mirrored: it drives to the right.
+constexpr engine::Vec2 carScale{-0.5f, 0.5f};
+constexpr float nameHeight = -0.15f;
+
+} // namespace
+
+engine::RefPtr<VIPCarWithProfile> VIPCarWithProfile::create(const std::shared_ptr<ClientInfo>& client) {
+    const auto car = engine::make<VIPCarWithProfile>();
+    return car->init(client) ? car : nullptr;
 }
 
-void VIPCarWithProfile::setNameVisible(bool) {}
+bool VIPCarWithProfile::init(const std::shared_ptr<ClientInfo>& client) {
+    const auto car = engine::Sprite::create("csd_resources/ui/vip_items/vip_car.png");
+    if (!engine::Node::init() || !client || !car)
+        return false;
+    setCascadeOpacity(true);
+    car->setScale(carScale.x, carScale.y);
+    addChild(car);
+
+    const std::string& name = client->nameV2.empty() ? client->name : client->nameV2;
+    const auto label = engine::Text::create("", "csd_resources/fonts/Oswald-Medium.ttf", nameSize);
+    LocalizationManager::getInstance().setFontAndStringForUIText(
+        label, Utils::truncateStringToMaxLength(name, longestName, true));
+    label->setPosition(0, nameHeight * car->boundingBox().height);
+    addChild(label);
+    nameLabel = label;
+    return true;
+}
+
+void VIPCarWithProfile::setNameVisible(bool visible) {
+    nameLabel->setVisible(visible);
+}

@@ -5,10 +5,19 @@
 #include <memory>
 
 class ClientInfo;
+namespace engine {
+class Text;
+}
 
-// The car in which a VIP member drives up to a table.
+// The car in which a VIP member drives up to a table, with his name.
 class VIPCarWithProfile : public engine::Node {
 public:
     static engine::RefPtr<VIPCarWithProfile> create(const std::shared_ptr<ClientInfo>& client);
     void setNameVisible(bool visible);
+
+private:
+    using engine::Node::init;
+    bool init(const std::shared_ptr<ClientInfo>& client);
+
+    engine::Text* nameLabel = nullptr;
 };

@@ -1,9 +1,12 @@
 #pragma once
 
-#include "app_core/ui_core/SlideInPopup.h"
+#include "Classes/store/StorePopup.h"
 
 // Welcomes a new VIP member.
-class VIPMemberShipCongratulationPopup : public SlideInPopup {
+class VIPMemberShipCongratulationPopup : public StorePopup {
 public:
     static engine::RefPtr<VIPMemberShipCongratulationPopup> show();
+    static engine::RefPtr<VIPMemberShipCongratulationPopup> create();
+
+    bool init() override;
 };
