@@ -98,5 +98,6 @@ function(house_schema schema result)
   add_custom_command(OUTPUT ${header}
     COMMAND flatc --cpp --no-warnings --scoped-enums --keep-prefix -I ${CMAKE_SOURCE_DIR} -o ${HOUSE_GENERATED}/${directory} ${schema}
     DEPENDS ${all} VERBATIM)
+  set_property(GLOBAL APPEND PROPERTY HOUSE_SCHEMA_HEADERS ${header})
   set(${result} ${header} PARENT_SCOPE)
 endfunction()
