@@ -44,7 +44,8 @@ public:
     // The smallest pack that makes up for the lack. Null when there is nothing to offer.
     Popup* showAdapativePurchasePopup(const std::shared_ptr<GenericPrize>& need);
 
-    // Phrases to tap, stacked upwards from y at the right edge, and the like button beside the lowest. All start hidden.
+    // Phrases to tap, stacked upwards from y at the right edge, and the like button beside the lowest. All start
+    // hidden.
     void addChatShortCuts(int count, int y);
     void slideInChats();
     void slideInLikeButton();
