@@ -211,15 +211,16 @@ void ChaadarGameRoom::makeMove(const ChaadarCardMoveAction& move) {
 bool ChaadarGameRoom::countPoints() {
     state().addPreviousScoreToPlayerHand();
     setRoomRankingsAtRoundEnd();
-    if (canDeclareGameOver())
+    if (canDeclareGameOver()) {
+        bankruptcyNoticePending = true;
         return goTo(ChaadarPhase::ending);
+    }
     if (const auto next = state().getHandById(state().turnHandId))
         next->turnStartTime = Utils::getTimeInMillis();
     return goTo(ChaadarPhase::turn);
 }
 
 bool ChaadarGameRoom::endGame() {
-    // The notice tells the places only once the game is over.
     checkAndSetGameOver();
     bankruptcyNoticePending = true;
     return goTo(ChaadarPhase::over);
@@ -239,12 +240,17 @@ void ChaadarGameRoom::setRoomRankingsAtRoundEnd() {
     setRanks(std::move(ranks));
 }
 
+// The last points are counted, whoever leaves now.
+bool ChaadarGameRoom::isPlaceFinal(int64_t) {
+    return gameOver || gameState->phase == ChaadarPhase::ending;
+}
+
 int32_t ChaadarGameRoom::getTournamentRoomRank(int64_t participantId) const {
     return roomStats->getRankForSID(participantId);
 }
 
 int64_t ChaadarGameRoom::getPrizeAmount(int64_t participantId) {
-    return state().getPrizeAmountForRank(getTournamentRoomRank(participantId));
+    return getShareOfPrizes(participantId, [this](int32_t place) { return state().getPrizeAmountForRank(place); });
 }
 
 bool ChaadarGameRoom::canDeclareGameOver() {

@@ -22,6 +22,7 @@ public:
     bool periodicCheck() override;
     bool isTournamentMode() override { return true; }
     bool isGameOver() override { return gameOver; }
+    bool isPlaceFinal(int64_t participantId) override;
     int32_t getTournamentRoomRank(int64_t participantId) const override;
     // By the totals; equal ones share a rank.
     void setRoomRankingsAtRoundEnd() override;

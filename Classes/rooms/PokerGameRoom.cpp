@@ -194,6 +194,7 @@ bool PokerGameRoom::foldOnTimeout(VADHandClass& hand) {
 
 bool PokerGameRoom::collectBets() {
     stamp();
+    returnUnmatchedBet();
     state().refreshMaxWinAmountsForAll();
     clearForwardBettings();
     int64_t sum = std::accumulate(state().abandonedBets.begin(), state().abandonedBets.end(), int64_t{0}, addChips);
@@ -224,6 +225,27 @@ bool PokerGameRoom::collectBets() {
     }
     state().currentBet = 0;
     return true;
+}
+
+void PokerGameRoom::returnUnmatchedBet() {
+    std::shared_ptr<VADHandClass> highest;
+    int64_t matched = std::accumulate(state().abandonedBets.begin(), state().abandonedBets.end(), int64_t{0},
+                                      [](int64_t most, int64_t bet) { return std::max(most, bet); });
+    for (const auto& hand : state().hands) {
+        if (hand->id < 1)
+            continue;
+        const bool isHighest = !highest || hand->getBetAmount(0) > highest->getBetAmount(0);
+        if (const auto& lower = isHighest ? highest : hand)
+            matched = std::max(matched, lower->getBetAmount(0));
+        if (isHighest)
+            highest = hand;
+    }
+    const int64_t unmatched = highest ? highest->getBetAmount(0) - matched : 0;
+    if (unmatched <= 0)
+        return;
+    addChipsTo(highest->betAmounts[0], -unmatched);
+    addChipsTo(highest->totalBet, -unmatched);
+    applyDeltaToHandAndClientInfo(highest->id, unmatched);
 }
 
 bool PokerGameRoom::dealNextStreet() {
@@ -284,6 +306,8 @@ bool PokerGameRoom::cleanUp() {
         hand->balanceAtRoundStart = hand->balance;
     }
     addRemoveHandsOnStart();
+    // Whoever left while the result was shown made room for the others.
+    setRoomRankingsAtRoundEnd();
     endTournamentWhenOver();
     return true;
 }

@@ -4,6 +4,7 @@
 #include "Classes/server/GameRoom.h"
 
 #include <initializer_list>
+#include <optional>
 #include <utility>
 
 class RCGamePlayRecord;
@@ -86,6 +87,11 @@ private:
     // Ends the round as checkAndMakeBettingRoundComplete does, but leaves the time of whoever has the turn as it was:
     // others must not be able to stretch it.
     bool endBettingRoundWhenComplete();
+
+    // What the action takes from the hand; none for an action that poker does not know.
+    std::optional<int64_t> getCost(const VADHandClass& hand, int64_t amount, ActionType action) const;
+    // What one player has bet above all others comes back to him.
+    void returnUnmatchedBet();
 
     // Those who have not folded, each with a score hand.
     PlayerList scoreRemainingHands();

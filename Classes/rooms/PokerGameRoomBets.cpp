@@ -6,10 +6,12 @@
 
 bool PokerGameRoom::onBetActionFromClient(int64_t handId, int32_t, int64_t amount, ActionType action) {
     const auto hand = gameState ? state().getHandById(handId) : nullptr;
-    if (!hand || action == ActionType::NONE || amount < 0 || state().phase != PokerPhase::betting ||
-        handId != state().turnHandId)
+    if (!hand || amount < 0 || state().phase != PokerPhase::betting || handId != state().turnHandId)
         return false;
-    amount = std::min(amount, hand->balance);
+    const auto cost = getCost(*hand, amount, action);
+    if (!cost)
+        return false;
+    amount = std::min(*cost, hand->balance);
     const int64_t currentBetBefore = state().currentBet;
     // The statistics judge the action by the table as it was.
     roomStats->onBetActionFromUser(*this, gameState, handId, 0, amount, action);
@@ -38,6 +40,21 @@ bool PokerGameRoom::onBetActionFromClient(int64_t handId, int32_t, int64_t amoun
         clearForwardBettingsOnRaise();
     updateRecordOnPlayerAction(handId, action, amount);
     return true;
+}
+
+std::optional<int64_t> PokerGameRoom::getCost(const VADHandClass& hand, int64_t amount, ActionType action) const {
+    switch (action) {
+    case ActionType::FOLD:
+    case ActionType::CHECK:
+        return 0;
+    case ActionType::CALL:
+        return std::max<int64_t>(0, state().currentBet - hand.getBetAmount(0));
+    case ActionType::RAISE:
+    case ActionType::ALLIN:
+        return amount;
+    default:
+        return std::nullopt;
+    }
 }
 
 bool PokerGameRoom::onForwardBetActionFromClient(int64_t handId, int32_t code, int32_t boardCards, int64_t currentBet,

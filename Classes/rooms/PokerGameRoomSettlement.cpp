@@ -37,6 +37,8 @@ bool PokerGameRoom::settle() {
 
     state().phase = PokerPhase::result;
     setRoomRankingsAtRoundEnd();
+    // Who is out hears his place with the result: he may leave at once.
+    bankruptcyNoticePending = bankruptcyNoticePending || isTournamentMode();
     return true;
 }
 
@@ -64,25 +66,24 @@ PokerGameRoom::PlayerList PokerGameRoom::scoreRemainingHands() {
 
 void PokerGameRoom::payPots(PlayerList& ranked) {
     const auto pot = state().getHandById(VADHandClass::potId);
-    std::shared_ptr<PokerHand> best;
     for (auto first = ranked.begin(); first != ranked.end();) {
         // Equal hands share what they can win; who can win least is paid first.
         const auto last = std::find_if(first, ranked.end(),
                                        [score = scoreOf(*first)](const auto& hand) { return scoreOf(hand) != score; });
         std::ranges::stable_sort(first, last, std::ranges::less(), maxWinAmountOf);
-        if (!best)
-            best = *std::prev(last);
         if (pot->balance >= 0 || maxBuyIn <= overflowingStakes)
             payGroup(ranked, first, last);
         first = last;
     }
 
-    // What was raised and matched by nobody who is still here goes to the best hand. Without players the pot waits for
-    // the next hand.
-    if (best && pot->balance > 0) {
+    // What was raised and matched by nobody who is still here goes to the best hand among those who have put in most:
+    // the others had no share in it. Without players the pot waits for the next hand.
+    const auto claim = [](const auto& hand) { return std::pair(hand->totalBet, scoreOf(hand)); };
+    const auto best = std::ranges::max_element(ranked.rbegin(), ranked.rend(), std::ranges::less(), claim);
+    if (best != ranked.rend() && pot->balance > 0) {
         const int64_t rest = pot->balance;
         pot->balance = 0;
-        pay(*best, rest);
+        pay(**best, rest);
     }
     pot->balance = std::max<int64_t>(pot->balance, 0);
 }

@@ -124,12 +124,25 @@ void SitNGoGameRoom::setRoomRankingsAtRoundEnd() {
     setRanks(std::move(ranks));
 }
 
+bool SitNGoGameRoom::isPlaceFinal(int64_t participantId) {
+    if (gameOver || !locked)
+        return gameOver;
+    const auto own = gameState->getHandById(participantId);
+    if (!own)
+        return isClientInBankruptList(participantId);
+    const auto hands = gameState->getPlayerHandList();
+    const auto withChips = std::ranges::count_if(hands, [](const auto& hand) { return hand->balance > 0; });
+    return gameState->phase == PokerPhase::result && (own->balance == 0 || withChips == 1);
+}
+
 int32_t SitNGoGameRoom::getTournamentRoomRank(int64_t participantId) const {
     return roomStats->getRankForSID(participantId);
 }
 
 int64_t SitNGoGameRoom::getPrizeAmount(int64_t participantId) {
-    return entryForRank<int64_t>(tournamentConfig->prizeAmounts, getTournamentRoomRank(participantId), 0);
+    return getShareOfPrizes(participantId, [this](int32_t place) {
+        return entryForRank<int64_t>(tournamentConfig->prizeAmounts, place, 0);
+    });
 }
 
 int32_t SitNGoGameRoom::getRewardPoints(int32_t rank) const {

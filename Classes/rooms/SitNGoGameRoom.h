@@ -20,6 +20,8 @@ public:
     void onBuyInFromUser(int64_t, int64_t) override {}
     bool isTournamentMode() override { return true; }
     bool isGameOver() override { return gameOver; }
+    // Of who is out, of the last one with chips, and of everybody once the game is over.
+    bool isPlaceFinal(int64_t participantId) override;
     int32_t getTournamentRoomRank(int64_t participantId) const override;
     // Those at the table rank by their chips, then those who had most when they were knocked out.
     void setRoomRankingsAtRoundEnd() override;

@@ -214,9 +214,10 @@ std::shared_ptr<ClientInfo> BaseGameServer2::handleReconnection(const std::share
             ServerLog::log(LOGLEVEL::INFO, "Client reconnected old-SID=" + std::to_string(earlier->sid) +
                                                ", new-sid=" + std::to_string(client->sid));
             if (const auto room = roomManager->getRoomWithId(earlier->roomId)) {
-                // He has missed who came and who left.
+                // He has missed who came and who left, and maybe that he is out himself.
                 room->setClListBroadcastPending(true);
                 room->setGSBroadCastPending(true);
+                room->bankruptcyNoticePending = true;
             } else {
                 earlier->markClosed(false);
             }

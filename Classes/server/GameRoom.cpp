@@ -298,6 +298,25 @@ void GameRoom::setRanks(std::map<int64_t, int32_t> ranks) {
     roomStats->rankTable = std::move(ranks);
 }
 
+int64_t GameRoom::getShareOfPrizes(int64_t participantId,
+                                   const std::function<int64_t(int32_t place)>& prizeOfPlace) const {
+    const auto own = roomStats->rankTable.find(participantId);
+    if (own == roomStats->rankTable.end()) {
+        return 0;
+    }
+    const auto countIf = [&](const auto& fits) {
+        return static_cast<int32_t>(std::count_if(roomStats->rankTable.begin(), roomStats->rankTable.end(),
+                                                  [&](const auto& entry) { return fits(entry.second); }));
+    };
+    const int32_t before = countIf([&](int32_t rank) { return rank < own->second; });
+    const int32_t sharing = countIf([&](int32_t rank) { return rank == own->second; });
+    int64_t sum = 0;
+    for (int32_t place = before + 1; place <= before + sharing; ++place) {
+        sum += prizeOfPlace(place);
+    }
+    return sum / sharing;
+}
+
 std::shared_ptr<UsersRoomStats> GameRoom::getUsersRoomStats(int64_t sid) const {
     return roomStats->getUsersRoomStats(sid);
 }

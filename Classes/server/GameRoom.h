@@ -50,6 +50,8 @@ public:
     void setPositionIndexes() override;
     bool isTournamentMode() override { return false; }
     bool isGameOver() override { return false; }
+    // Whether the participant of a tournament can be told his place: nothing changes it any more.
+    virtual bool isPlaceFinal(int64_t) { return isGameOver(); }
     int32_t getTournamentRoomRank(int64_t) const override { return 1; }
     void setRoomRankingsAtRoundEnd() override {}
     int64_t getPrizeAmount(int64_t) override { return 0; }
@@ -141,7 +143,7 @@ public:
     double waitTime = 0;
     bool gameStateBroadcastPending = false;
     bool clientListBroadcastPending = false;
-    // The broke are told so in the next frame.
+    // The broke are told so, or who is out of a tournament his place, right behind the next state.
     bool bankruptcyNoticePending = false;
 
     // Seated, in the order of sitting down; bots are not among them.
@@ -183,6 +185,9 @@ protected:
     bool isTournamentBotDue(int64_t& lastJoinTime, int32_t fillingPhase) const;
     // The ranks of those at the table. Who has left keeps his place behind them.
     void setRanks(std::map<int64_t, int32_t> ranks);
+    // Who share a rank share the prizes of all places that they fill: added, divided evenly, rounded down. Places count
+    // from 1; ranks have no gap behind a shared one.
+    int64_t getShareOfPrizes(int64_t participantId, const std::function<int64_t(int32_t place)>& prizeOfPlace) const;
 
     // The hand's bot, when it has had more time to think than it wanted. Null for players.
     std::shared_ptr<Bot> getBotThatIsReady(const VADHandClass& hand, double milliseconds) const;

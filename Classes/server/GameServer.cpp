@@ -89,9 +89,6 @@ void GameServer::checkRoom(GameRoom& room) {
         room.setClListBroadcastPending(true);
     }
     ServerLog::log(LOGLEVEL::TRACE, "periodicCheck:: after shouldAddBot");
-    if (room.bankruptcyNoticePending) {
-        broadCastBankRutpcyNotice(room);
-    }
     if (room.getClListBroadcastPending()) {
         broadCastClientListInRoom(room);
     }
@@ -105,6 +102,10 @@ void GameServer::checkRoom(GameRoom& room) {
         broadCastGameStateInRoom(room);
     }
     ServerLog::log(LOGLEVEL::TRACE, "periodicCheck:: after broadCastGameStateInRoom");
+    // Behind the state that shows why.
+    if (room.bankruptcyNoticePending) {
+        broadCastBankRutpcyNotice(room);
+    }
 }
 
 void GameServer::actionOnSocketClose(const std::shared_ptr<ClientInfo>& client) {
@@ -178,16 +179,15 @@ void GameServer::broadCastClientListInRoom(GameRoom& room) {
 }
 
 void GameServer::broadCastBankRutpcyNotice(GameRoom& room) {
-    const auto sendRank = [&](int64_t sid) {
-        const int32_t rank = room.getTournamentRoomRank(sid);
-        sendRoomRankToClient(sid, rank, room.getPrizeAmount(sid), room.getRewardPoints(rank));
-    };
     const std::vector<int64_t> bankrupt = room.bankruptPlayers;
     if (room.isTournamentMode()) {
-        std::for_each(bankrupt.begin(), bankrupt.end(), sendRank);
-        if (room.isGameOver()) {
-            const std::vector<int64_t> players = room.players;
-            std::for_each(players.begin(), players.end(), sendRank);
+        std::vector<int64_t> members = bankrupt;
+        members.insert(members.end(), room.players.begin(), room.players.end());
+        for (const int64_t sid : members) {
+            if (room.isPlaceFinal(sid)) {
+                const int32_t rank = room.getTournamentRoomRank(sid);
+                sendRoomRankToClient(sid, rank, room.getPrizeAmount(sid), room.getRewardPoints(rank));
+            }
         }
     } else {
         const vadClientToServerMsg notice{MsgType::vadBankruptcyNotice, 0};

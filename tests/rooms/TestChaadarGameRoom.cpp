@@ -96,9 +96,9 @@ TEST(ChaadarGameRoom, ranks) {
         room.roomStats->rankTable = {c.gone.begin(), c.gone.end()};
         room.setRoomRankingsAtRoundEnd();
         EXPECT_EQ(room.roomStats->rankTable, c.expected);
-        // Who shares the first place is told the whole prize.
+        const int64_t winners = std::ranges::count_if(c.expected, [](const auto& entry) { return entry.second == 1; });
         for (const auto& [id, rank] : c.expected)
-            EXPECT_EQ(room.getPrizeAmount(id), rank == 1 ? 3'000 : 0);
+            EXPECT_EQ(room.getPrizeAmount(id), rank == 1 ? 3'000 / winners : 0);
     }
 }
 

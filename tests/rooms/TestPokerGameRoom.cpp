@@ -168,16 +168,68 @@ TEST(PokerGameRoom, chosenAhead) {
     }
 }
 
-TEST(PokerGameRoom, choiceThatBecameACallEndsInTheTimeout) {
-    // Calls more than needed, so that his bet is above the table's, and then chooses "call any".
-    PokerTable table({1000, 1000, 1000});
-    table.deal("Ah Ad Kh Kd Qh Qd 2c 7d 9s Jc 4h");
-    EXPECT_TRUE(table.apply(400, ActionType::CALL));
-    EXPECT_EQ(table.state().currentBet, 100);
-    EXPECT_TRUE(table.room->onForwardBetActionFromClient(table.players[0]->sid, 12, 0, 100, true));
-    EXPECT_TRUE(table.act("r350"));
-    table.play("c");
-    EXPECT_EQ(table.state().getHandById(VADHandClass::potId)->balance, 400 + 400 + 400);
+// What is put in follows from the action; only of a raise the player says how much.
+TEST(PokerGameRoom, costsOfActions) {
+    const struct {
+        ActionType action;
+        int64_t amount;
+        // What lies before him then; -1: refused.
+        int64_t bet;
+    } cases[] = {
+        {ActionType::FOLD, 500, 0},        {ActionType::CHECK, 500, 0},
+        {ActionType::CALL, 500, 100},      {ActionType::CALL, 0, 100},
+        {ActionType::RAISE, 500, 500},     {ActionType::RAISE, 5'000, 1'000},
+        {ActionType::ALLIN, 1'000, 1'000}, {ActionType::RAISE, -1, -1},
+        {ActionType::NONE, 10, -1},        {ActionType::BLINED_BET_BIG, 200, -1},
+        {ActionType{7}, 200, -1},          {ActionType::CHAAL, 200, -1},
+    };
+    for (const auto& [action, amount, bet] : cases) {
+        SCOPED_TRACE(std::to_string(static_cast<int>(action)) + " with " + std::to_string(amount));
+        PokerTable table({1000, 1000, 1000});
+        table.deal("Ah Ad Kh Kd Qh Qd 2c 7d 9s Jc 4h");
+        EXPECT_EQ(table.apply(amount, action), bet >= 0);
+        EXPECT_EQ(table.hand(0).betAmounts[0], std::max<int64_t>(bet, 0));
+        EXPECT_EQ(table.hand(0).balance, 1000 - std::max<int64_t>(bet, 0));
+    }
+}
+
+// Stacks of 300, 400 and 1000, all in. Whoever leaves while the board runs out has lost what others matched; all chips
+// are still there, and nobody wins more than he could match.
+TEST(PokerGameRoom, leavingWhileTheBoardRunsOut) {
+    for (const int32_t phase : {PokerPhase::collecting, PokerPhase::runOut, PokerPhase::boardComplete,
+                                PokerPhase::showdown, PokerPhase::result}) {
+        for (size_t leaver = 0; leaver < 3; ++leaver) {
+            SCOPED_TRACE("player " + std::to_string(leaver) + " in phase " + std::to_string(phase));
+            // The shortest stack has the best hand, the tallest the worst.
+            PokerTable table({300, 400, 1000});
+            table.deal("Ah Ad Kh Kd Qh Qd 2c 7d 9s Jc 4h");
+            for (int i = 0; i < 3; ++i)
+                EXPECT_TRUE(table.act("a"));
+            table.runUntil([&] { return table.state().phase == phase; });
+            const auto gone = table.players[leaver];
+            const int64_t taken = gone->money;
+            table.room->removeUserFromRoom(gone->sid);
+            table.players.erase(table.players.begin() + static_cast<std::ptrdiff_t>(leaver));
+            if (phase != PokerPhase::result)
+                table.runUntil([&] { return table.state().phase == PokerPhase::result; });
+
+            int64_t left = 0;
+            for (const int64_t chips : table.stacks())
+                left += chips;
+            EXPECT_EQ(left + taken, 1700);
+            // 600 that nobody could call come back before the board is dealt on.
+            if (phase != PokerPhase::collecting && leaver == 2) {
+                EXPECT_EQ(taken, 600);
+                EXPECT_EQ(table.stacks(), (std::vector<int64_t>{900, 200}));
+            }
+            if (phase == PokerPhase::collecting && leaver == 2) {
+                EXPECT_EQ(table.stacks(), (std::vector<int64_t>{900, 800})) << "the rest is his who put in most";
+            }
+            if (leaver != 0) {
+                EXPECT_EQ(table.stacks()[0], 900) << "he wins what he could match";
+            }
+        }
+    }
 }
 
 TEST(PokerGameRoom, whoThinksTooLongIsFolded) {
@@ -190,8 +242,6 @@ TEST(PokerGameRoom, whoThinksTooLongIsFolded) {
     EXPECT_EQ(table.hand(0).betStates[0], ActionType::FOLD);
     EXPECT_EQ(table.hand(0).timeoutCount, 1);
     EXPECT_FALSE(table.room->onBetActionFromClient(table.players[2]->sid, 0, 100, ActionType::CALL));
-    EXPECT_FALSE(table.apply(-1, ActionType::RAISE));
-    EXPECT_FALSE(table.apply(10, ActionType::NONE));
 }
 
 TEST(PokerGameRoom, whoBetsTooLittleKeepsTheTurnUntilHisTimeIsOver) {

@@ -111,6 +111,55 @@ TEST(SitNGoGameRoom, ranks) {
     }
 }
 
+// Who goes out together shares the prizes of the places between them.
+TEST(SitNGoGameRoom, paysNoMoreThanItsPrizes) {
+    const struct {
+        // By participant, the first with id 1.
+        std::vector<int32_t> ranks;
+        std::vector<int64_t> prizes;
+    } cases[] = {
+        {{1, 2, 3, 4}, {400'000, 200'000, 100'000, 0}},
+        {{1, 2, 2, 3}, {400'000, 150'000, 150'000, 0}},
+        {{1, 2, 3, 3, 3}, {400'000, 200'000, 33'333, 33'333, 33'333}},
+        {{2, 1, 2, 2, 2, 2, 2}, {50'000, 400'000, 50'000, 50'000, 50'000, 50'000, 50'000}},
+        {{1, 2, 2, 3, 4}, {400'000, 150'000, 150'000, 0, 0}},
+    };
+    RoomRig rig;
+    const auto room = makeRoom(rig);
+    for (const auto& [ranks, expected] : cases) {
+        room->roomStats->rankTable.clear();
+        for (size_t i = 0; i < ranks.size(); ++i)
+            room->roomStats->rankTable[static_cast<int64_t>(i) + 1] = ranks[i];
+        std::vector<int64_t> prizes;
+        for (size_t i = 0; i < ranks.size(); ++i)
+            prizes.push_back(room->getPrizeAmount(static_cast<int64_t>(i) + 1));
+        EXPECT_EQ(prizes, expected);
+    }
+}
+
+// Whoever has more chips, he who stays has won.
+TEST(SitNGoGameRoom, theLastOfTwoWinsWhenTheOtherLeavesTheResult) {
+    for (const bool leaverHasMore : {true, false}) {
+        RoomRig rig("poker", "game_id=SITNGO\nmax_players_in_room=2\n");
+        const auto room = makeRoom(rig);
+        const auto stays = RoomRig::player(0);
+        const auto leaves = RoomRig::player(0);
+        room->addPlayer(stays);
+        room->addPlayer(leaves);
+        room->startGame();
+        rig.runTo(*room, PokerPhase::showdown);
+        room->gameState->getHandById(stays->sid)->balance = leaverHasMore ? 100 : 5'000;
+        room->gameState->getHandById(leaves->sid)->balance = leaverHasMore ? 5'000 : 100;
+        rig.runTo(*room, PokerPhase::result);
+        EXPECT_FALSE(room->isPlaceFinal(stays->sid) || room->isPlaceFinal(leaves->sid));
+        room->removeUserFromRoom(leaves->sid);
+        rig.runTo(*room, PokerPhase::betweenHands);
+        EXPECT_TRUE(room->isGameOver() && room->isPlaceFinal(stays->sid));
+        EXPECT_EQ(room->getTournamentRoomRank(stays->sid), 1);
+        EXPECT_EQ(room->getPrizeAmount(stays->sid), 400'000);
+    }
+}
+
 TEST(SitNGoGameRoom, endsWhenTheOthersLeaveBetweenTwoHands) {
     RoomRig rig("poker", "game_id=SITNGO\nmax_players_in_room=2\n");
     const auto room = makeRoom(rig);
@@ -146,7 +195,8 @@ TEST(SitNGoGameRoom, dealerAllInByHisBlind) {
         if (bothAllIn) {
             // Nobody has to act: the board is dealt out.
             rig.runTo(*room, PokerPhase::runOut);
-            EXPECT_EQ(room->gameState->getHandById(VADHandClass::potId)->balance, 130);
+            EXPECT_EQ(room->gameState->getHandById(VADHandClass::potId)->balance, 60);
+            EXPECT_EQ(other->balance, 70) << "nobody could match it";
             continue;
         }
         rig.runTo(*room, PokerPhase::betting);
@@ -200,7 +250,6 @@ TEST(SitNGoGameServer, aTournamentOverTcp) {
             EXPECT_EQ(prize, rank <= 3 ? config->prizeAmounts[static_cast<size_t>(rank) - 1] : 0);
             EXPECT_EQ(points, config->rewardPoints[static_cast<size_t>(rank) - 1]);
         }
-        EXPECT_EQ(one.lastState()->getHandById(one.sid) && two.lastState()->getHandById(two.sid), false);
     }
     EXPECT_TRUE(GameThreads::waitForAll(10));
 }
