@@ -18,13 +18,13 @@ std::string ZvFileUtils::getDecryptedStringFromEncryptedFile(const std::string& 
     return EncryptionUtils::getDecipheredValue(files::readText(path), AppConfig::Ins().fileKey, "");
 }
 
-void ZvFileUtils::saveStringToEncryptedFile(const std::string& path, const std::string& text) const {
+bool ZvFileUtils::saveStringToEncryptedFile(const std::string& path, const std::string& text) const {
     // Without a key the text would come out empty and wipe the file.
     const std::string& key = AppConfig::Ins().fileKey;
     if (key.empty())
-        return;
+        return false;
     files::makeDirectory(Utils::getDirectoryPathFromFilePath(path));
-    files::writeText(path, EncryptionUtils::getCipheredValue(text, key, ""));
+    return files::writeText(path, EncryptionUtils::getCipheredValue(text, key, ""));
 }
 
 void ZvFileUtils::deleteDirectory(const std::string& path) const {

@@ -10,8 +10,8 @@ public:
 
     // Empty when the file is missing or not one of ours.
     std::string getDecryptedStringFromEncryptedFile(const std::string& path) const;
-    // Makes the file's directory too.
-    void saveStringToEncryptedFile(const std::string& path, const std::string& text) const;
+    // Makes the file's directory too. False when it was not written; the old file stays.
+    bool saveStringToEncryptedFile(const std::string& path, const std::string& text) const;
 
     // With all its content. Takes a path relative to the writable directory, or an absolute one below it; refuses any
     // other.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
 
 // How long a batch of quests lasts.
 enum class EQuestDurationType : int32_t {
@@ -14,3 +15,8 @@ enum class EQuestDurationType : int32_t {
     EVENT_BASED_4 = 7,
     ALLTIME = 20,
 };
+
+// "DAILY": files and pictures are named by it. "UNKNOWN" for any other number, here and below.
+std::string EQuestDurationType_toString(EQuestDurationType duration);
+// "Daily"
+std::string EQuestDurationType_toDisplayString(EQuestDurationType duration);

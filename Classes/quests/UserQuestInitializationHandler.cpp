@@ -1,10 +1,41 @@
 #include "Classes/quests/UserQuestInitializationHandler.h"
 
-// Quests are missing: there is nothing to count.
+#include "Classes/quests/EQuestDurationType.h"
+#include "Classes/quests/QuestDataManager.h"
+#include "Classes/quests/UserQuestsDataManager.h"
+#include "app_core/AppConfig.h"
+#include "app_core/GameUserPreferences.h"
+#include "app_core/UserCurrencyManager.h"
+
+namespace {
+
+// How much experience a player gains with each quest, about.
+constexpr std::pair<EQuestDurationType, int64_t> xpPerQuest[] = {
+    {EQuestDurationType::DAILY, 25},
+    {EQuestDurationType::WEEKLY, 700},
+};
+
+} // namespace
 
 UserQuestInitializationHandler& UserQuestInitializationHandler::getInstance() {
     static UserQuestInitializationHandler instance;
     return instance;
 }
 
-void UserQuestInitializationHandler::initializeNumberOfQuestsPlayed() {}
+void UserQuestInitializationHandler::initializeNumberOfQuestsPlayed() {
+    if (isQuestPlayedCountInitialized || !GameUserPreferences::Inst().didClearData() ||
+        AppConfig::Ins().getCurrentServerTimeSecs() <= 0)
+        return;
+    const QuestDataManager& quests = QuestDataManager::getInstance();
+    UserQuestsDataManager& player = UserQuestsDataManager::getInstance();
+    const int64_t xp = UserCurrencyManager::getInstance().getUserBalance(ECurrency::XP) -
+                       quests.getMinXPRequiredForQuestFeatureUnlock();
+    for (const auto& [duration, xpOfOne] : xpPerQuest) {
+        const auto& supported = quests.supportedQuestDurationTypes;
+        if (std::ranges::find(supported, duration) == supported.end() ||
+            player.getNumberOfQuestsPlayedForType(duration) >= 1)
+            continue;
+        player.incrementNumQuestsPlayed(duration, std::max<int64_t>(xp / xpOfOne, 0));
+        isQuestPlayedCountInitialized = true;
+    }
+}

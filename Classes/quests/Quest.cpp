@@ -1,0 +1,77 @@
+#include "Classes/quests/Quest.h"
+
+#include "Classes/rewards/GenericPrizeValidator.h"
+#include "app_core/ZvJsonUtils.h"
+
+namespace {
+
+// 350 days, whatever the file says.
+constexpr int64_t validitySeconds = 30240000;
+
+template <typename Map>
+typename Map::mapped_type valueOr(const Map& map, const std::string& name, const typename Map::mapped_type& fallback) {
+    const auto found = map.find(name);
+    return found == map.end() ? fallback : found->second;
+}
+
+} // namespace
+
+std::shared_ptr<Quest> Quest::createFromJsonObject(const rapidjson::Value& json,
+                                                   const std::shared_ptr<GenericPrizeValidator>& validator) {
+    auto quest = std::make_shared<Quest>();
+    quest->populateFromJson(json, validator);
+    return quest;
+}
+
+std::vector<std::shared_ptr<Quest>>
+Quest::createVectorFromJsonObject(const rapidjson::Value& json,
+                                  const std::shared_ptr<GenericPrizeValidator>& validator) {
+    std::vector<std::shared_ptr<Quest>> quests;
+    if (!json.IsArray())
+        return quests;
+    for (const rapidjson::Value& element : json.GetArray())
+        quests.push_back(createFromJsonObject(element, validator));
+    return quests;
+}
+
+bool Quest::populateFromJson(const rapidjson::Value& json, const std::shared_ptr<GenericPrizeValidator>& validator) {
+    setDefaultValues();
+    // Throws for a value that is no object.
+    const auto prizes = json.FindMember("rewards");
+
+    // Reading ends at the first one missing.
+    int32_t duration = static_cast<int32_t>(durationType);
+    const bool isComplete =
+        ZvJsonUtils::extractInt32FromJson(json, questID, "questID") &&
+        ZvJsonUtils::extractInt32FromJson(json, questType, "questType") &&
+        ZvJsonUtils::extractInt32FromJson(json, duration, "durationType") &&
+        ZvJsonUtils::extractInt64FromJson(json, validityStartTimestamp, "validityStartTimestamp") &&
+        ZvJsonUtils::extractInt64FromJson(json, validityDuration, "validityDuration") &&
+        ZvJsonUtils::extractInt64FromJson(json, numTasksForQuestCompletion, "numTasksForQuestCompletion") &&
+        ZvJsonUtils::extractInt64MapFromJson(json, questEligibilityCriterionMap, "questEligibilityCriterionMap") &&
+        ZvJsonUtils::extractInt64MapFromJson(json, taskEligibilityCriterionMap, "taskEligibilityCriterionMap") &&
+        ZvJsonUtils::extractStringMapFromJson(json, textMap, "textMap") &&
+        ZvJsonUtils::extractStringMapFromJson(json, assetPathMap, "assetPathMap");
+    durationType = EQuestDurationType{duration};
+    validityDuration = validitySeconds;
+
+    ZvJsonUtils::extractInt32FromJson(json, sortingPriority, "sortingPriority");
+    ZvJsonUtils::extractInt32FromJson(json, questGoButtonDestination, "questGoButtonDestination");
+    ZvJsonUtils::extractInt32FromJson(json, questTileIconType, "questTileIconType");
+
+    if (prizes != json.MemberEnd() && validator)
+        rewards = validator->getValidRewards(GenericPrize::createVectorFromJsonObject(prizes->value));
+    return isComplete;
+}
+
+int64_t Quest::getQuestEligiblityCriterion(const std::string& name, int64_t defaultValue) const {
+    return valueOr(questEligibilityCriterionMap, name, defaultValue);
+}
+
+int64_t Quest::getTaskEligiblityCriterion(const std::string& name, int64_t defaultValue) const {
+    return valueOr(taskEligibilityCriterionMap, name, defaultValue);
+}
+
+std::string Quest::getText(const std::string& key) const {
+    return valueOr(textMap, key, "");
+}

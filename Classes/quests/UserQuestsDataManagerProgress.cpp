@@ -1,0 +1,207 @@
+#include "Classes/quests/Quest.h"
+#include "Classes/quests/QuestDataManager.h"
+#include "Classes/quests/QuestsConfig.h"
+#include "Classes/quests/UserQuestsDataManager.h"
+#include "Classes/rewards/GenericPrizeClaimHelper.h"
+#include "app_core/AppConfig.h"
+#include "app_core/ECurrencySource.h"
+#include "app_core/FutureEventsManager.h"
+#include "app_core/GameUserPreferences.h"
+#include "app_core/SignalManager.h"
+#include "engine/core/Core.h"
+
+using enum EUserQuestStatus;
+
+namespace {
+
+// Id and expiry of a quest whose reward is paid, until the quest file says so as well.
+constexpr const char* paidQuestKey = "PAID_QUEST";
+
+bool canProgress(const std::shared_ptr<UserQuest>& userQuest, const std::shared_ptr<Quest>& quest) {
+    const int64_t now = AppConfig::Ins().getCurrentServerTimeSecs();
+    return userQuest && quest && userQuest->status == RUNNING && now >= 0 && now <= userQuest->expiryTime;
+}
+
+bool isDone(const UserQuest& userQuest, const Quest& quest) {
+    return userQuest.numTasksCompleted >= quest.numTasksForQuestCompletion;
+}
+
+} // namespace
+
+void UserQuestsDataManager::updateNumberOfTasksWithDelta(const std::shared_ptr<UserQuest>& userQuest,
+                                                         const std::shared_ptr<Quest>& quest, int64_t delta) {
+    if (canProgress(userQuest, quest))
+        setNumberOfTasks(*userQuest, *quest, userQuest->numTasksCompleted + delta);
+}
+
+void UserQuestsDataManager::updateNumberOfTasksWithFinalValue(const std::shared_ptr<UserQuest>& userQuest,
+                                                              const std::shared_ptr<Quest>& quest, int64_t value) {
+    if (canProgress(userQuest, quest))
+        setNumberOfTasks(*userQuest, *quest, value);
+}
+
+void UserQuestsDataManager::setNumberOfTasks(UserQuest& userQuest, const Quest& quest, int64_t value) {
+    const int64_t before = userQuest.numTasksCompleted;
+    userQuest.numTasksCompleted = std::min(value, quest.numTasksForQuestCompletion);
+    const int64_t added = userQuest.numTasksCompleted - before;
+    const int32_t questId = userQuest.questID;
+    isUserQuestDataChanged = true;
+    if (isDone(userQuest, quest))
+        makeClaimable(userQuest);
+    if (added < 1)
+        return;
+    SignalManager::onUserQuestTaskUpdate(questId, added);
+    createFutureEventForUserQuestTaskUpdate(questId, added);
+}
+
+void UserQuestsDataManager::makeClaimable(UserQuest& userQuest) {
+    userQuest.status = CLAIMABLE;
+    isUserQuestDataChanged = true;
+    createFutureEventForStatusChangeInUserQuest(userQuest.questID, CLAIMABLE);
+}
+
+void UserQuestsDataManager::checkAndMakeUserQuestClaimable(const std::shared_ptr<UserQuest>& userQuest,
+                                                           const std::shared_ptr<Quest>& quest) {
+    if (userQuest && quest && isDone(*userQuest, *quest))
+        makeClaimable(*userQuest);
+}
+
+void UserQuestsDataManager::checkAndMakeUserQuestClaimableForAll() {
+    for (const auto& [id, userQuest] : getUserQuestMap()) {
+        if (userQuest->status == RUNNING)
+            checkAndMakeUserQuestClaimable(userQuest, QuestDataManager::getInstance().getQuestByID(id));
+    }
+}
+
+bool UserQuestsDataManager::claim(int32_t questId, const GenericPrize::Prizes& rewards) {
+    const auto userQuest = getUserQuest(questId);
+    if (!userQuest || userQuest->status != CLAIMABLE)
+        return false;
+    // The note below is held against the file, so the file must know that the quest is done.
+    checkAndSaveDataToFile();
+    // Paying moves other quests, whose listeners may come back here.
+    setUserQuestStatus(questId, CLAIMED);
+    GameUserPreferences& preferences = GameUserPreferences::Inst();
+    {
+        const GameUserPreferences::OneWrite together;
+        preferences.setint64VectorForKey(paidQuestKey, {questId, userQuest->expiryTime});
+        GenericPrizeClaimHelper::claimPrizeMultiple(rewards, ECurrencySource::QUEST_COMPLETION_REWARD);
+    }
+    clearFutureEventForUserQuestCompleted(questId);
+    checkAndSaveDataToFile();
+    return true;
+}
+
+void UserQuestsDataManager::finishInterruptedClaim() {
+    const std::vector<int64_t> paid = GameUserPreferences::Inst().getint64VectorForKey(paidQuestKey, {});
+    if (paid.size() != 2)
+        return;
+    const auto userQuest = getUserQuest(static_cast<int32_t>(paid[0]));
+    if (userQuest && userQuest->status == CLAIMABLE && userQuest->expiryTime == paid[1])
+        setUserQuestStatus(userQuest->questID, CLAIMED);
+}
+
+void UserQuestsDataManager::createFutureEventForStatusChangeInUserQuest(int32_t questId, EUserQuestStatus status) {
+    if (status != CLAIMABLE && status != RUNNING)
+        return;
+    FutureEventsManager& events = FutureEventsManager::getInstance();
+    const auto event = events.createFutureEvent(status == CLAIMABLE ? doneEvent : newEvent);
+    event->addIntegerToMap("questId", questId);
+    event->addIntegerToMap("newStatus", static_cast<int64_t>(status));
+    isStatusChanged = true;
+    saveFutureEventsSoon();
+    events.addFutureEvent(event, false, {}, {});
+}
+
+void UserQuestsDataManager::createFutureEventForUserQuestTaskUpdate(int32_t questId, int64_t progress) {
+    FutureEventsManager& events = FutureEventsManager::getInstance();
+    saveFutureEventsSoon();
+    // A new id would be a write of its own.
+    const auto known = events.getFutureEventsByFilter(progressEvent, {{"questId", questId}}, {});
+    const auto event = known.empty() ? events.createFutureEvent(progressEvent) : known.front();
+    *event = *FutureEvent::create(event->futureEventID, progressEvent);
+    event->addIntegerToMap("questId", questId);
+    event->addIntegerToMap("progress", progress);
+    if (known.empty())
+        events.addFutureEvent(event, false, {}, {});
+    else
+        SignalManager::OnFutureEventChanged(progressEvent);
+}
+
+void UserQuestsDataManager::clearFutureEventsForUserQuestTaskUpdate(int32_t questId) {
+    FutureEventsManager::getInstance().clearFutureEventByFilter(progressEvent, {{"questId", questId}}, {});
+}
+
+int64_t UserQuestsDataManager::getPendingProgressDeltaForUserQuest(int32_t questId) {
+    int64_t progress = 0;
+    const auto events =
+        FutureEventsManager::getInstance().getFutureEventsByFilter(progressEvent, {{"questId", questId}}, {});
+    for (const auto& event : events)
+        progress += event->getIntegerFromMap("progress", 0);
+    if (!events.empty())
+        clearFutureEventsForUserQuestTaskUpdate(questId);
+    return progress;
+}
+
+void UserQuestsDataManager::clearFutureEventForUserQuestCompleted(int32_t questId) {
+    FutureEventsManager::getInstance().clearFutureEventByFilter(doneEvent, {{"questId", questId}}, {});
+    FutureEventsManager::getInstance().saveToFile();
+}
+
+void UserQuestsDataManager::clearFutureEventsForStatusChangeForExpiredUserQuests(int eventType) {
+    FutureEventsManager& events = FutureEventsManager::getInstance();
+    for (const auto& event : events.getFutureEventsByType(eventType)) {
+        const auto questId = static_cast<int32_t>(event->getIntegerFromMap("questId", -1));
+        if (questId > 0 && isUserQuestExpired(questId))
+            events.clearFutureEventByID(event->futureEventID);
+    }
+}
+
+void UserQuestsDataManager::saveFutureEventsSoon() {
+    if (std::exchange(areFutureEventsChanged, true))
+        return;
+    engine::onMainThread([this] { saveFutureEvents(); });
+}
+
+void UserQuestsDataManager::saveFutureEvents() {
+    // The quests go first: a reward that is announced must be there.
+    if (std::exchange(isStatusChanged, false))
+        checkAndSaveDataToFile();
+    if (std::exchange(areFutureEventsChanged, false))
+        FutureEventsManager::getInstance().saveToFile();
+}
+
+bool UserQuestsDataManager::isUserQuestExpired(int32_t questId) const {
+    const auto userQuest = getUserQuest(questId);
+    return !userQuest || userQuest->expiryTime < AppConfig::Ins().getCurrentServerTimeSecs();
+}
+
+void UserQuestsDataManager::removeExpiredUserQuests() {
+    for (const int32_t questId : getAllQuestIDsOfUserQuests()) {
+        if (!isUserQuestExpired(questId))
+            continue;
+        userQuestsJsonData->removeUserQuest(questId);
+        isUserQuestDataChanged = true;
+    }
+}
+
+void UserQuestsDataManager::moveBatchOfQuestForQAInterface(bool next) {
+    if (!AppConfig::Ins().qaInterfaceEnabled())
+        return;
+    const QuestDataManager& quests = QuestDataManager::getInstance();
+    for (const EQuestDurationType duration : quests.supportedQuestDurationTypes) {
+        const auto config = quests.getQuestConfig(duration);
+        if (!config)
+            return;
+        const int32_t batch = config->numOfQuestsInOneBatch;
+        if (getNumberOfQuestsPlayedForType(duration) >= batch)
+            incrementNumQuestsPlayed(duration, next ? -batch : batch);
+        const Records records = getUserQuestsOfDurationType(duration);
+        for (const auto& userQuest : records) {
+            if (!next)
+                userQuestsJsonData->removeUserQuest(userQuest->questID);
+        }
+        if (!records.empty())
+            saveToFile();
+    }
+}

@@ -1,0 +1,205 @@
+#include "app_core/UserDataDeletionManager.h"
+#include "app_core/Utils.h"
+#include "tests/app_core/AccountTest.h"
+#include "tests/quests/QuestTest.h"
+
+using enum EQuestDurationType;
+using enum EUserQuestStatus;
+using quests::claim;
+using quests::player;
+using quests::progress;
+using quests::state;
+
+namespace {
+
+constexpr int64_t day = 86400;
+// The midnight before the first of July 2026, a Wednesday.
+constexpr int64_t wednesday = 1782864000;
+
+class UserQuests : public AccountTest {
+protected:
+    UserQuests() { PlayerAtScreen::setServerTime(wednesday + 10 * 3600); }
+
+    // A start of the app in which the quests arrive.
+    static void launch(int64_t xp = 60) {
+        quests::start();
+        if (quests::balance(ECurrency::XP) < 0)
+            quests::setBalance(ECurrency::XP, xp);
+        quests::publish(TestQuests::numbered(1, 18), {TestQuests::numbered(101, 109).quests, 3, 6, 6, "[]"});
+    }
+    static void playBatch(std::initializer_list<int32_t> ids) {
+        for (const int32_t id : ids) {
+            progress(id, 1);
+            EXPECT_TRUE(claim(id)) << id;
+        }
+        UserQuestUnlocker::getInstance().unlockUserQuestsIfRequired();
+    }
+    static size_t events(int type) { return FutureEventsManager::getInstance().getFutureEventsByType(type).size(); }
+    static int64_t coins() { return quests::balance(ECurrency::COIN); }
+};
+
+} // namespace
+
+TEST_F(UserQuests, GoOnOverDaysAndKills) {
+    inEarlierRun([] {
+        launch(49);
+        EXPECT_EQ(state(), "");
+        quests::setBalance(ECurrency::XP, 50);
+        UserQuestUnlocker::getInstance().unlockUserQuestsIfRequired();
+        EXPECT_EQ(state(), "1:running 0, 2:running 0, 3:running 0");
+        EXPECT_EQ(state(WEEKLY), "101:running 0, 102:running 0, 103:running 0");
+        playBatch({1, 2});
+        progress(3, 1);
+        UserQuestUnlocker::getInstance().unlockUserQuestsIfRequired();
+        EXPECT_EQ(player().getCurrentBatchNumber(DAILY), 0);
+        engine::testing::step();
+    });
+    // Killed there. The day goes on with the reward that waits.
+    launch();
+    EXPECT_EQ(state(), "1:claimed 1, 2:claimed 1, 3:claimable 1");
+    EXPECT_TRUE(claim(3));
+    UserQuestUnlocker& unlocker = UserQuestUnlocker::getInstance();
+    unlocker.unlockUserQuestsIfRequired();
+    EXPECT_EQ(player().getCurrentBatchNumber(DAILY), 1);
+    playBatch({4, 5, 6});
+    playBatch({7, 8, 9});
+    // The free ones are over; one more batch can be bought.
+    EXPECT_EQ(player().getUserQuestMap().size(), 9 + 3);
+    EXPECT_FALSE(unlocker.didUserUnlockAllTheQuestsAvailable(DAILY));
+    EXPECT_EQ(unlocker.unlockOneBatchOfQuests(DAILY), (std::vector{10, 11, 12}));
+    EXPECT_TRUE(unlocker.didUserUnlockAllTheQuestsAvailable(DAILY));
+    EXPECT_EQ(player().getCurrentBatchNumber(DAILY), -1);
+
+    // The next day begins behind them, and the weekly ones stay.
+    progress(101, 1);
+    PlayerAtScreen::setServerTime(wednesday + day);
+    quests::announce();
+    EXPECT_TRUE(player().getUserQuest(10)) << "the last second still counts";
+    PlayerAtScreen::setServerTime(wednesday + day + 1);
+    quests::announce();
+    EXPECT_EQ(state(), "13:running 0, 14:running 0, 15:running 0");
+    EXPECT_EQ(state(WEEKLY), "101:claimable 1, 102:running 0, 103:running 0");
+    PlayerAtScreen::setServerTime(wednesday + 5 * day + 1);
+    quests::announce();
+    EXPECT_EQ(state(), "16:running 0, 17:running 0, 18:running 0");
+    EXPECT_EQ(state(WEEKLY), "104:running 0, 105:running 0, 106:running 0");
+}
+
+TEST_F(UserQuests, CountWhatIsDone) {
+    quests::start();
+    quests::publish({{{.id = 1, .tasks = 5}}}, {});
+    std::vector<int64_t> told;
+    const ScopedConnection listener =
+        SignalManager::onUserQuestTaskUpdate.connect([&](int, int64_t delta) { told.push_back(delta); });
+    struct Case {
+        bool isFinalValue;
+        int64_t value;
+        // Behind the quest's end.
+        int64_t late;
+        int64_t count;
+        EUserQuestStatus status;
+        std::vector<int64_t> told;
+        int64_t pending;
+    };
+    const Case cases[] = {
+        {false, 3, 0, 5, CLAIMABLE, {1}, 1}, {false, 3, 1, 4, RUNNING, {}, 0}, {false, 0, 0, 4, RUNNING, {}, 0},
+        {false, -1, 0, 3, RUNNING, {}, 0},   {true, 2, 0, 2, RUNNING, {}, 0},  {true, 7, 0, 5, CLAIMABLE, {1}, 1},
+    };
+    for (const Case& c : cases) {
+        player().addUserQuest(1, RUNNING, wednesday);
+        const auto quest = player().getUserQuest(1);
+        quest->numTasksCompleted = 4;
+        PlayerAtScreen::setServerTime(wednesday + c.late);
+        const auto update = c.isFinalValue ? &UserQuestsDataManager::updateNumberOfTasksWithFinalValue
+                                           : &UserQuestsDataManager::updateNumberOfTasksWithDelta;
+        (player().*update)(quest, quests::offers().getQuestByID(1), c.value);
+        const std::string name = (c.isFinalValue ? "= " : "+ ") + std::to_string(c.value);
+        EXPECT_EQ(quest->numTasksCompleted, c.count) << name;
+        EXPECT_EQ(quest->status, c.status) << name;
+        EXPECT_EQ(std::exchange(told, {}), c.told) << name;
+        EXPECT_EQ(events(UserQuestsDataManager::doneEvent), c.status == CLAIMABLE) << name;
+        EXPECT_EQ(player().getPendingProgressDeltaForUserQuest(1), c.pending) << name;
+        player().clearFutureEventForUserQuestCompleted(1);
+    }
+    // Only the latest step is still to be shown.
+    player().addUserQuest(1, RUNNING, wednesday);
+    PlayerAtScreen::setServerTime(wednesday);
+    progress(1, 1);
+    progress(1, 2);
+    EXPECT_EQ(events(UserQuestsDataManager::progressEvent), 1);
+    EXPECT_EQ(player().getPendingProgressDeltaForUserQuest(1), 2);
+    EXPECT_EQ(player().getPendingProgressDeltaForUserQuest(1), 0);
+}
+
+// The process ends inside a signal: once the reward is booked, but not written, and once it is paid, but the quest's
+// file is old.
+TEST_F(UserQuests, PayARewardOnceWhereverTheAppIsKilled) {
+    const auto dieIn = [](auto& signal) {
+        return [&signal] {
+            quests::setBalance(ECurrency::COIN, 1000);
+            launch();
+            progress(2, 1);
+            signal.connect([status = 0](auto&&...) { _exit(status); });
+            claim(2);
+            ADD_FAILURE() << "still alive";
+        };
+    };
+    inEarlierRun(dieIn(SignalManager::currencyBalanceChangedSignal));
+    inEarlierRun([] {
+        launch();
+        EXPECT_EQ(coins(), 1000);
+        EXPECT_EQ(player().getUserQuest(2)->status, CLAIMABLE);
+    });
+    inEarlierRun([] {
+        launch();
+        SignalManager::OnFutureEventChanged.connect([lastEvent = UserQuestsDataManager::doneEvent](int type) {
+            if (type == lastEvent)
+                _exit(0);
+        });
+        claim(2);
+        ADD_FAILURE() << "still alive";
+    });
+    launch();
+    EXPECT_EQ(coins(), 1200);
+    EXPECT_EQ(player().getUserQuest(2)->status, CLAIMED);
+    EXPECT_FALSE(claim(2));
+    EXPECT_EQ(coins(), 1200);
+}
+
+TEST_F(UserQuests, AreWrittenOnceTheyCanBe) {
+    const std::string file = engine::files::writablePath() + "cdn_others/user_quests/user_quests.json";
+    inEarlierRun([&file] {
+        engine::files::makeDirectory(file);
+        launch();
+        progress(1, 1);
+        player().checkAndSaveDataToFile();
+        engine::files::removeDirectory(file);
+        SignalManager::applicationDidEnterBackground();
+        // In this order, and without blanks.
+        const std::string text = ZvFileUtils::getInstance().getDecryptedStringFromEncryptedFile(file);
+        const std::string first =
+            R"({"userQuests":[{"questID":1,"status":3,"numTasksCompleted":1,"expiryTime":1782950400},)";
+        const std::string last = R"("numQuestsPlayedMap":{"1":3,"2":3},"userQuestsExtraData":[]})";
+        EXPECT_TRUE(text.starts_with(first) && text.ends_with(last)) << text;
+    });
+    inEarlierRun([] {
+        quests::start();
+        EXPECT_EQ(player().getUserQuest(1)->status, CLAIMABLE);
+        EXPECT_EQ(player().getNumberOfQuestsPlayedForType(DAILY), 3);
+        // Deleted for good, whatever was still to be saved.
+        player().setUserQuestStatus(1, CLAIMED);
+        UserDataDeletionManager::getInstance().deleteAllDataOnDevice();
+        SignalManager::applicationDidEnterBackground();
+        engine::testing::step();
+    });
+    quests::start();
+    EXPECT_TRUE(player().getUserQuestMap().empty());
+    EXPECT_EQ(player().getNumberOfQuestsPlayedForType(DAILY), 0);
+}
+
+TEST_F(UserQuests, BeginWhereExperienceSaysAfterTheDataWasCleared) {
+    GameUserPreferences::Inst().checkAndSetClearDataFlag(true);
+    launch(1050);
+    EXPECT_EQ(player().getNumberOfQuestsPlayedForType(DAILY), 40 + 3);
+    EXPECT_EQ(player().getNumberOfQuestsPlayedForType(WEEKLY), 1 + 3);
+}
