@@ -132,11 +132,11 @@ void UserCurrencyManager::deductFromPendingCurrency(ECurrency currency, int64_t 
 
 void UserCurrencyManager::addAllPendingCurrenciesToUserBalance() {
     for (const ECurrency currency : {ECurrency::COIN, ECurrency::GEMS}) {
-        // Credited first: a kill in between may pay twice, but never loses what was promised.
         const int64_t amount = getPendingCurrency(currency);
         if (amount > 0) {
-            changeUserBalance(currency, amount, ECurrencySource::UNKOWN);
+            const GameUserPreferences::OneWrite together;
             deductFromPendingCurrency(currency, amount);
+            changeUserBalance(currency, amount, ECurrencySource::UNKOWN);
         }
     }
 }

@@ -20,6 +20,10 @@ public:
 
     void setWheelClickSoundPath(const std::string& path);
     void startRotation();
+    bool isSpinning() const { return spinning; }
+    // For the next rotation.
+    void setSpinDuration(float seconds) { spinDuration = seconds; }
+    void setFullTurns(int64_t turns) { fullTurns = turns; }
     // Under the pointer now; -1 without a wheel.
     int64_t getCurrentSliceIndex() const;
     int64_t getRandomDistribution() const;

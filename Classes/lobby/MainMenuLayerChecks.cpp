@@ -354,9 +354,10 @@ void MainMenuLayer::onFestiveBonusPopupClick(engine::Widget* button) {
     FestiveBonusManager& bonus = FestiveBonusManager::getInstance();
     if (!button || button->tag() != centerTag || !bonus.shouldGiveBonus())
         return;
+    const GameUserPreferences::OneWrite together;
+    bonus.onBonusGiven();
     UserCurrencyManager::getInstance().changeUserBalance(ECurrency::COIN, AppConfig::Ins().festive_bonus_chip_amount,
                                                          ECurrencySource::FESTIVE_BONUS);
-    bonus.onBonusGiven();
 }
 
 void MainMenuLayer::refreshData(float dt) {

@@ -8,7 +8,6 @@
 #include "Classes/qa/AdminRoomListPopup.h"
 #include "Classes/qa/QAInterfacePopup.h"
 #include "Classes/quests/QuestMainPopup.h"
-#include "Classes/rewards/DailyBonusData.h"
 #include "Classes/rewards/DailyBonusPopup.h"
 #include "Classes/rewards/InboxFeatureUIHelper.h"
 #include "Classes/rewards/PiggyBankDataManager.h"
@@ -187,11 +186,7 @@ void MainMenuLayer::openSecretGift() {
     }
     const int64_t wait = SecretGiftData::getRemainingTime();
     if (wait < 1) {
-        // With the server's time known it is the gifts that are missing, not the connection.
-        if (AppConfig::Ins().getCurrentServerTimeSecs() < 1)
-            showError("Please connect to the internet for secret gift!");
-        else
-            sayComingSoon();
+        showError("Please connect to the internet for secret gift!");
         return;
     }
     LocalizationManager& words = LocalizationManager::getInstance();
@@ -220,11 +215,6 @@ void MainMenuLayer::openSocial() {
 }
 
 void MainMenuLayer::claimDailyBonus() {
-    if (!dailyBonusPopup)
-        return;
-    const int64_t extra = dailyBonusPopup->getExtraForFameLevel() + dailyBonusPopup->getExtraForBattlePass();
-    UserCurrencyManager::getInstance().changeUserBalance(ECurrency::COIN, dailyBonusPopup->getRewardAmount() + extra,
-                                                         ECurrencySource::DAILY_BONUS, {}, extra);
-    DailyBonusData::getIns().afterGivingDailyBonus();
-    flyChipsFrom(dailyBonus.button, this);
+    if (dailyBonusPopup && giveDailyBonus(*dailyBonusPopup))
+        flyChipsFrom(dailyBonus.button, this);
 }

@@ -172,10 +172,14 @@ void MainMenuLayer::checkAndShowSagaMapIntroPopup() {
 }
 
 void MainMenuLayer::checkAndShowEntryBonusV2() {
-    if (!EntryBonusPopupHelper::shouldShowPopup())
-        return;
-    if (const auto popup = EntryBonusPopupHelper::showPopup(EntryBonusManagerV2::getInstance().getNextBonusIndex()))
-        popup->setButtonCallback(this, &MainMenuLayer::onEntryBonusV2PopupClick);
+    // The server may answer late, and the player may be busy with another popup.
+    PopupManager::getInstance()->whenNoneIsOpen([this] {
+        if (!EntryBonusPopupHelper::shouldShowPopup())
+            return false;
+        if (const auto popup = EntryBonusPopupHelper::showPopup(EntryBonusManagerV2::getInstance().getNextBonusIndex()))
+            popup->setButtonCallback(this, &MainMenuLayer::onEntryBonusV2PopupClick);
+        return true;
+    });
 }
 
 void MainMenuLayer::onEntryBonusV2PopupClick(engine::Widget* button) {
@@ -184,8 +188,11 @@ void MainMenuLayer::onEntryBonusV2PopupClick(engine::Widget* button) {
     const int64_t amount = bonus.getNextBonusAmount();
     if (!hasTag(button, centerTag) || amount <= 0 || !bonus.isBonusClaimable(day))
         return;
-    UserCurrencyManager::getInstance().changeUserBalance(ECurrency::COIN, amount, ECurrencySource::ENTRY_BONUS_V2);
-    bonus.onBonusClaimed(day);
+    {
+        const GameUserPreferences::OneWrite together;
+        bonus.onBonusClaimed(day);
+        UserCurrencyManager::getInstance().changeUserBalance(ECurrency::COIN, amount, ECurrencySource::ENTRY_BONUS_V2);
+    }
     // A happy player is soon asked for his opinion.
     ratePromptTimer = 0.01F;
     GameSoundManager::getInstance().playEffect(bonusSound);

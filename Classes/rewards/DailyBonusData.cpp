@@ -1,14 +1,84 @@
 #include "Classes/rewards/DailyBonusData.h"
 
-// The daily bonus is missing: nothing is due, and nothing is recorded.
+#include "app_core/AppConfig.h"
+#include "app_core/GameUserPreferences.h"
+#include "app_core/Utils.h"
+
+using namespace GameUserPreferencesKeys;
+
+namespace {
+
+// Chips of the first days; every later one brings as much as the last.
+constexpr int64_t amounts[] = {10'000, 20'000, 30'000, 50'000};
+
+// Seconds after a collection.
+constexpr int64_t nextBonusAfter = 12 * 3600;
+constexpr int64_t streakEndsAfter = 48 * 3600;
+
+int64_t now() {
+    return AppConfig::Ins().getCurrentServerTimeMs();
+}
+
+} // namespace
 
 DailyBonusData& DailyBonusData::getIns() {
     static DailyBonusData instance;
     return instance;
 }
 
-std::pair<int, int64_t> DailyBonusData::getTodaysBonus() {
-    return {-1, 0};
+int64_t DailyBonusData::getAmountForBonusIndex(int index) const {
+    if (index == -1)
+        return 0;
+    return index >= 0 && index < static_cast<int>(std::size(amounts)) ? amounts[index] : std::end(amounts)[-1];
 }
 
-void DailyBonusData::afterGivingDailyBonus() {}
+int64_t DailyBonusData::getLastBonusTime() const {
+    return Utils::stringToInt64(GameUserPreferences::Inst().getStringForKey(KEY_LAST_DAILY_BONUS_TIME, "0"));
+}
+
+void DailyBonusData::setLastBonusTime(int64_t seconds) {
+    GameUserPreferences::Inst().setStringForKey(KEY_LAST_DAILY_BONUS_TIME, Utils::int64ToString(seconds));
+}
+
+std::pair<int, int64_t> DailyBonusData::getTodaysBonus() {
+    const int64_t last = getLastBonusTime();
+    if (last < 0 && now() > 0)
+        setLastBonusTime(now() / 1000);
+    if (last < 0 || now() <= 0)
+        return {-1, 0};
+
+    GameUserPreferences& preferences = GameUserPreferences::Inst();
+    const int64_t passed = now() / 1000 - last;
+    if (passed < nextBonusAfter)
+        return {-1, 0};
+    int index = preferences.getIntegerForKey(KEY_LAST_DAILY_BONUS_PRIZE_INDEX, -1) + 1;
+    if (passed > streakEndsAfter && index != 0) {
+        preferences.setIntegerForKey(KEY_LAST_DAILY_BONUS_PRIZE_INDEX, -1);
+        index = 0;
+    }
+    return {index, getAmountForBonusIndex(index)};
+}
+
+int64_t DailyBonusData::getTimeRemainingForNextBonus() {
+    const bool due = getTodaysBonus().first != -1;
+    if (now() < 1)
+        return -1;
+    return due ? 0 : getLastBonusTime() + nextBonusAfter - now() / 1000;
+}
+
+int DailyBonusData::getLastCollectedBonusIndex() {
+    if (const int today = getTodaysBonus().first; today != -1)
+        return today - 1;
+    return std::max(GameUserPreferences::Inst().getIntegerForKey(KEY_LAST_DAILY_BONUS_PRIZE_INDEX, 0), 0);
+}
+
+void DailyBonusData::afterGivingDailyBonus() {
+    if (now() < 1) {
+        // The next check that knows the time offers the first day.
+        setLastBonusTime(0);
+        return;
+    }
+    const GameUserPreferences::OneWrite together;
+    setLastBonusTime(now() / 1000);
+    GameUserPreferences::Inst().incrementIntegerForKey(KEY_LAST_DAILY_BONUS_PRIZE_INDEX, -1);
+}

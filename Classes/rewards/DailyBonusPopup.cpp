@@ -1,24 +1,155 @@
 #include "Classes/rewards/DailyBonusPopup.h"
 
-#include "Classes/ui/popups/ComingSoon.h"
+#include "Classes/quests/BattlePassDataManager.h"
+#include "Classes/quests/BattlePassUIHelper.h"
+#include "Classes/quests/EBattlePassLevelBenefits.h"
+#include "Classes/rewards/DailyBonusData.h"
+#include "Classes/world_tour/FameSystemController.h"
+#include "app_core/AppConfig.h"
+#include "app_core/GameUserPreferences.h"
+#include "app_core/LocalizationManager.h"
+#include "app_core/UserCurrencyManager.h"
+#include "app_core/Utils.h"
+#include "app_core/ui_core/GameSoundManager.h"
+#include "app_core/ui_core/PopupManager.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Text.h"
 
-// The popup is missing: it never opens.
+namespace {
+
+constexpr PopupID dailyBonusPopup = 7;
+constexpr const char* sceneFile = "csd_resources/DailyBonusPopup.csb";
+constexpr int days = 4;
+constexpr int amountDigits = 5;
+
+constexpr auto fameBenefit = FameSystemController::ECurrencyLevelBenefits::EXTRA_PERCENT_DAILY_BONUS;
+constexpr auto passBenefit = EBattlePassLevelBenefits::dailyBonusExtraPercent;
+
+std::string shortAmount(int64_t chips) {
+    return Utils::getShortStringFromInt64(chips, amountDigits, AppConfig::Ins().numericSystem);
+}
+
+} // namespace
 
 engine::RefPtr<DailyBonusPopup> DailyBonusPopup::show() {
-    sayComingSoon();
-    return nullptr;
+    return PopupManager::open(create(), dailyBonusPopup);
 }
 
-int64_t DailyBonusPopup::getRewardAmount() const {
-    return 0;
+engine::RefPtr<DailyBonusPopup> DailyBonusPopup::create() {
+    return engine::makeAndInit<DailyBonusPopup>();
 }
 
-int64_t DailyBonusPopup::getExtraForFameLevel() const {
-    return 0;
+bool DailyBonusPopup::init() {
+    std::tie(bonusIndex, rewardAmount) = DailyBonusData::getIns().getTodaysBonus();
+    fameExtraPercent = FameSystemController::getInstance().getExtraPercentForFameLevel(fameBenefit);
+    passExtraPercent = BattlePassDataManager::getInstance().getBattlePassExtraPercenetForUser(passBenefit, 0);
+    if (!initWithBG("csd_resources/ui/popup/background_small.png", false, ""))
+        return false;
+    setBGLayerOpacity(255);
+
+    rootNode = ZvUI::createNodeFromTessel(sceneFile);
+    if (!rootNode)
+        return false;
+    addChild(rootNode);
+    engine::Node* bg = ZvUI::findNodeWithName(rootNode, "bg", false);
+    const auto attach = [&](const char* name) {
+        return ZvUI::findAndAttachTesselButton(
+            bg, name, [this](engine::Widget* sender) { click(sender, engine::ETouchPhase::ENDED); });
+    };
+    claimButton = attach("claim_button");
+    leaveButton = attach("close_button");
+    if (!bg || !claimButton || !leaveButton)
+        return false;
+    bg->setPosition(getPopUpPosition());
+    claimButton->setVisible(bonusIndex != -1);
+    leaveButton->setVisible(bonusIndex == -1);
+    addPopAnimation(bg, 0);
+
+    fillDays();
+    ZvUI::translateAndFit(rootNode);
+    LocalizationManager::getInstance().setFontAndStringForUIText(ZvUI::find<engine::Text>(bg, "bottom_lbl"),
+                                                                 bottomText());
+    FameSystemController::getInstance().updateFameBonusHolder(
+        ZvUI::findNodeWithName(rootNode, "FileNode_fame_bonus_holder"), fameBenefit);
+    BattlePassUIHelper::getInstance().updateBattlePassBonusHolder(
+        ZvUI::findNodeWithName(rootNode, "FileNode_battle_pass_bonus_holder"), passBenefit);
+    return true;
 }
 
-int64_t DailyBonusPopup::getExtraForBattlePass() const {
-    return 0;
+void DailyBonusPopup::fillDays() {
+    DailyBonusData& bonus = DailyBonusData::getIns();
+    const int collected = bonus.getLastCollectedBonusIndex();
+    // After the last day each further one is as good as it.
+    const int lit = std::min(collected + 1, days - 1);
+    const bool due = bonusIndex != -1;
+    for (int day = 0; day < days; ++day) {
+        const std::string name = "day" + std::to_string(day + 1);
+        ZvUI::setuiTextRecursive(rootNode, "day_" + std::to_string(day + 1) + "_reward_amount_lbl",
+                                 shortAmount(bonus.getAmountForBonusIndex(day)));
+        const std::pair<const char*, bool> marks[] = {
+            {"_tile_blue", day == lit},
+            {"_next_mark", day == lit && !due},
+            {"_particle", day == lit && due},
+            {"_tile_grey", day <= collected && day != lit},
+            {"_check_mark", day <= collected && day != days - 1},
+            {"_tile_orange", day > lit},
+            {"_lock", day > lit},
+        };
+        for (const auto& [mark, shows] : marks)
+            ZvUI::findAndSetNodeVisible(rootNode, name + mark, shows);
+    }
 }
 
-void DailyBonusPopup::setClaimCallback(std::function<void()>) {}
+std::string DailyBonusPopup::bottomText() const {
+    const auto say = [](const char* phrase, const std::vector<std::string>& values) {
+        return Utils::fillPlaceholders(LocalizationManager::getInstance().getTranslationFor(phrase), values);
+    };
+    if (rewardAmount < 1) {
+        const int64_t wait = DailyBonusData::getIns().getTimeRemainingForNextBonus();
+        return wait < 1 ? say("Please connect to the internet to collect your bonus.", {})
+                        : say("Come back after %s to collect your next bonus.",
+                              {Utils::intSecondsToTimerString(wait, false)});
+    }
+    const std::string chips = shortAmount(rewardAmount);
+    const std::string league = std::to_string(fameExtraPercent);
+    const std::string pass = std::to_string(passExtraPercent);
+    if (fameExtraPercent != 0 && passExtraPercent != 0)
+        return say("You are rewarded %s chips + %s%% extra as league bonus and %s%% extra as golden pass bonus.",
+                   {chips, league, pass});
+    if (fameExtraPercent != 0)
+        return say("You are rewarded %s chips + %s%% extra as league bonus.", {chips, league});
+    if (passExtraPercent != 0)
+        return say("You are rewarded %s chips + %s%% extra as golden pass bonus.", {chips, pass});
+    return say("You are rewarded %s chips", {chips});
+}
+
+void DailyBonusPopup::click(engine::Widget* sender, engine::ETouchPhase phase) {
+    if (phase != engine::ETouchPhase::ENDED || markedToClose())
+        return;
+    if (sender == claimButton && claimCallback) {
+        const auto claim = claimCallback;
+        claim();
+        GameSoundManager::getInstance().playEffect("sounds/positive2.mp3");
+    }
+    if (sender && (sender == claimButton || sender == leaveButton))
+        close(true);
+    Popup::click(sender, phase);
+}
+
+void DailyBonusPopup::dropCallbacks() {
+    Popup::dropCallbacks();
+    claimCallback = nullptr;
+}
+
+bool giveDailyBonus(const DailyBonusPopup& popup) {
+    DailyBonusData& bonus = DailyBonusData::getIns();
+    if (popup.getBonusIndex() == -1 || bonus.getTodaysBonus().first != popup.getBonusIndex())
+        return false;
+    const int64_t extra = popup.getExtraBonusAmountForFameLevel() + popup.getExtraBonusAmountForBattlePass();
+    const GameUserPreferences::OneWrite together;
+    bonus.afterGivingDailyBonus();
+    UserCurrencyManager::getInstance().changeUserBalance(ECurrency::COIN, popup.getRewardAmount() + extra,
+                                                         ECurrencySource::DAILY_BONUS, {}, extra);
+    return true;
+}

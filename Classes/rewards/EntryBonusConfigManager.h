@@ -1,6 +1,8 @@
 #pragma once
 
-struct EntryBonusSpec;
+#include "Classes/rewards/EntryBonusSpec.h"
+
+#include <vector>
 
 // What the player gets on each of his first days.
 class EntryBonusConfigManager {
@@ -8,4 +10,9 @@ public:
     static EntryBonusConfigManager& getInstance();
 
     void addBonusSpec(const EntryBonusSpec& spec);
+    // A day that is not listed brings nothing.
+    EntryBonusSpec getBonusSpecForIndex(int dayIndex) const;
+
+private:
+    std::vector<EntryBonusSpec> specs;
 };

@@ -1,14 +1,25 @@
 #include "Classes/rewards/EntryBonusManager.h"
 
-// Entry bonuses are missing: none is due.
+#include "app_core/SignalManager.h"
 
 EntryBonusManager& EntryBonusManager::getInstance() {
     static EntryBonusManager instance;
     return instance;
 }
 
-bool EntryBonusManager::shouldGiveEntryBonus() const {
-    return false;
+EntryBonusManager::EntryBonusManager()
+    : userCreated(SignalManager::onUserCreateOnServer.connect(
+          [this](int64_t, int64_t, bool existingUser) { onUserCreationFromServer(existingUser); })) {}
+
+void EntryBonusManager::onUserCreationFromServer(bool existingUser) {
+    if (entryBonusState == -1)
+        entryBonusState = existingUser ? 0 : 1;
 }
 
-void EntryBonusManager::onEntryBonusGiven() {}
+bool EntryBonusManager::shouldGiveEntryBonus() const {
+    return entryBonusState == 1;
+}
+
+void EntryBonusManager::onEntryBonusGiven() {
+    entryBonusState = 0;
+}

@@ -1,38 +1,103 @@
 #include "Classes/rewards/EntryBonusManagerV2.h"
 
-// Entry bonuses are missing: none is due.
+#include "Classes/rewards/EntryBonusConfigManager.h"
+#include "app_core/AppConfig.h"
+#include "app_core/GameUserPreferences.h"
+#include "app_core/SignalManager.h"
+#include "app_core/TimeUtils.h"
+
+using namespace GameUserPreferencesKeys;
+
+namespace {
+
+constexpr int teenPattiEdition = 9;
+constexpr int64_t daySeconds = 86'400;
+
+} // namespace
 
 EntryBonusManagerV2& EntryBonusManagerV2::getInstance() {
     static EntryBonusManagerV2 instance;
     return instance;
 }
 
-int EntryBonusManagerV2::getNextBonusIndex() const {
-    return -1;
+EntryBonusManagerV2::EntryBonusManagerV2()
+    : userCreated(
+          SignalManager::onUserCreateOnServer.connect([this](int64_t, int64_t, bool) { onUserCreationFromServer(); })) {
 }
 
-int64_t EntryBonusManagerV2::getNextBonusAmount() const {
-    return 0;
+void EntryBonusManagerV2::onUserCreationFromServer() {
+    serverUserKnown = true;
 }
 
-int EntryBonusManagerV2::getNextNextBonusIndex() const {
-    return 0;
+bool EntryBonusManagerV2::sanityCheck() const {
+    return enabled && serverUserKnown && !GameUserPreferences::Inst().didClearData() &&
+           AppConfig::Ins().getCurrentServerTimeMs() > 0;
 }
 
-int64_t EntryBonusManagerV2::getTimeRemainingForNextNextBonus() const {
-    return -1;
+int64_t EntryBonusManagerV2::getTodaysDayStartTimestamp() const {
+    std::tm time = TimeUtils::epochToTMFormatGMT(AppConfig::Ins().getCurrentServerTimeMs() / 1000);
+    const int startHour = AppConfig::Ins().app_id == teenPattiEdition ? 3 : 13;
+    const bool beganYesterday = time.tm_hour < startHour;
+    time.tm_hour = startHour;
+    time.tm_min = time.tm_sec = 0;
+    return TimeUtils::tmToEpoch(time) - (beganYesterday ? daySeconds : 0);
 }
 
-int64_t EntryBonusManagerV2::getBonusAmountForIndex(int) const {
-    return 0;
+void EntryBonusManagerV2::checkAndSetFirstBonusEpoch() {
+    GameUserPreferences& preferences = GameUserPreferences::Inst();
+    if (sanityCheck() && preferences.getInt64ForKey(ENTRY_BONUSV2_FIRST_BONUS_TIME, -1) < 1)
+        preferences.setInt64ForKey(ENTRY_BONUSV2_FIRST_BONUS_TIME, getTodaysDayStartTimestamp());
 }
 
-std::string EntryBonusManagerV2::getNotificationTextForBonus(int) const {
-    return "";
+int64_t EntryBonusManagerV2::getFirstBonusStartEpoch() {
+    if (!sanityCheck())
+        return -1;
+    checkAndSetFirstBonusEpoch();
+    return GameUserPreferences::Inst().getInt64ForKey(ENTRY_BONUSV2_FIRST_BONUS_TIME, -1);
 }
 
-bool EntryBonusManagerV2::isBonusClaimable(int) const {
-    return false;
+int EntryBonusManagerV2::getNextBonusIndex() {
+    const int64_t first = getFirstBonusStartEpoch();
+    return first < 0 ? -1 : static_cast<int>((getTodaysDayStartTimestamp() - first) / daySeconds);
 }
 
-void EntryBonusManagerV2::onBonusClaimed(int) {}
+int64_t EntryBonusManagerV2::getNextBonusAmount() {
+    return getBonusAmountForIndex(getNextBonusIndex());
+}
+
+int64_t EntryBonusManagerV2::getNextBonusStartTime() {
+    const int64_t first = getFirstBonusStartEpoch();
+    const int today = getNextBonusIndex();
+    return first < 0 || today < 0 ? -1 : first + today * daySeconds;
+}
+
+int EntryBonusManagerV2::getNextNextBonusIndex() {
+    return getNextBonusIndex() + 1;
+}
+
+int64_t EntryBonusManagerV2::getNextNextBonusAmount() {
+    return getBonusAmountForIndex(getNextNextBonusIndex());
+}
+
+int64_t EntryBonusManagerV2::getTimeRemainingForNextNextBonus() {
+    if (!sanityCheck() || getNextNextBonusAmount() == 0)
+        return -1;
+    return getTodaysDayStartTimestamp() + daySeconds - AppConfig::Ins().getCurrentServerTimeMs() / 1000;
+}
+
+int64_t EntryBonusManagerV2::getBonusAmountForIndex(int day) const {
+    return sanityCheck() && day >= 0 ? EntryBonusConfigManager::getInstance().getBonusSpecForIndex(day).chipAmount : 0;
+}
+
+std::string EntryBonusManagerV2::getNotificationTextForBonus(int day) const {
+    return sanityCheck() ? EntryBonusConfigManager::getInstance().getBonusSpecForIndex(day).notificationText : "";
+}
+
+bool EntryBonusManagerV2::isBonusClaimable(int dayIndex) const {
+    return static_cast<int32_t>(
+               GameUserPreferences::Inst().getInt64ForKey(ENTRY_BONUSV2_LAST_BONUS_CLAIMED_INDEX, -1)) < dayIndex;
+}
+
+void EntryBonusManagerV2::onBonusClaimed(int dayIndex) {
+    GameUserPreferences::Inst().setInt64ForKey(ENTRY_BONUSV2_LAST_BONUS_CLAIMED_INDEX, dayIndex);
+}

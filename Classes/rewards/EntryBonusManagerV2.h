@@ -1,23 +1,44 @@
 #pragma once
 
+#include "app_core/Signal.h"
+
 #include <cstdint>
 #include <string>
 
-// A bonus for each of the player's first days. Main thread only.
+// A bonus for each of the player's first days. A day begins at 13:00 GMT, in edition 9 at 03:00; day 0 is the one on
+// which the bonus was first asked for. Nothing is due before the server has answered this run's registration. Main
+// thread only.
 class EntryBonusManagerV2 {
 public:
     static EntryBonusManagerV2& getInstance();
 
-    // -1 while nobody knows the player's first day.
-    int getNextBonusIndex() const;
-    int64_t getNextBonusAmount() const;
-    // Tomorrow's day, and the seconds until it begins; 0 and -1 without one.
-    int getNextNextBonusIndex() const;
-    int64_t getTimeRemainingForNextNextBonus() const;
+    bool sanityCheck() const;
+    // Unix seconds.
+    int64_t getTodaysDayStartTimestamp() const;
+    void checkAndSetFirstBonusEpoch();
+    int64_t getFirstBonusStartEpoch();
+
+    // Today's. -1 while nobody knows the player's first day; it runs on after the last bonus.
+    int getNextBonusIndex();
+    int64_t getNextBonusAmount();
+    int64_t getNextBonusStartTime();
+    // Tomorrow's, and the seconds until it begins; 0 and -1 without one.
+    int getNextNextBonusIndex();
+    int64_t getNextNextBonusAmount();
+    int64_t getTimeRemainingForNextNextBonus();
+
     int64_t getBonusAmountForIndex(int day) const;
     std::string getNotificationTextForBonus(int day) const;
+    // A day that was skipped is lost.
     bool isBonusClaimable(int dayIndex) const;
     void onBonusClaimed(int dayIndex);
+    void onUserCreationFromServer();
 
     bool enabled = false;
+
+private:
+    EntryBonusManagerV2();
+
+    bool serverUserKnown = false;
+    ScopedConnection userCreated;
 };

@@ -1,13 +1,93 @@
 #include "Classes/rewards/EntryBonusPopupHelper.h"
 
+#include "Classes/rewards/EntryBonusManagerV2.h"
+#include "Classes/shell/SceneManager.h"
+#include "app_core/AppConfig.h"
+#include "app_core/LocalizationManager.h"
+#include "app_core/SessionVariables.h"
+#include "app_core/SignalManager.h"
+#include "app_core/UserDetailManager.h"
+#include "app_core/Utils.h"
+#include "app_core/ui_core/GameSoundManager.h"
+#include "app_core/ui_core/PopupIDConverter.h"
+#include "app_core/ui_core/PopupManager.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/widgets/Text.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
 
-// Entry bonuses are missing: none is shown.
+using zvui::GenericTwoButtonPopupV2;
 
-bool EntryBonusPopupHelper::shouldShowPopup() {
-    return false;
+namespace {
+
+constexpr int teenPattiEdition = 9;
+constexpr PopupID popupId = 4;
+// On his first day the player sees the lobby before anything covers it.
+constexpr int64_t firstDayDelay = 5;
+constexpr float debugToastSeconds = 3;
+
+constexpr int firstHeadline = 2;
+constexpr const char* headlines[] = {"Day 3 Bonus!",   "Boost your wallet!", "A daily treat on us!",
+                                     "Special Bonus!", "Treat Yourself!",    "Finish your 1st Week Strong!"};
+
+std::string sceneFile(int day) {
+    const std::string path = "csd_resources/GenericPopupTextOnly_EntryBonusV2_index_";
+    if (day == 0)
+        return path + (AppConfig::Ins().app_id == teenPattiEdition ? "0.csb" : "0_poker.csb");
+    return path + (day == 1 ? "1.csb" : "2.csb");
 }
 
-engine::RefPtr<zvui::GenericTwoButtonPopupV2> EntryBonusPopupHelper::showPopup(int) {
-    return nullptr;
+} // namespace
+
+bool EntryBonusPopupHelper::shouldShowPopup() {
+    EntryBonusManagerV2& bonus = EntryBonusManagerV2::getInstance();
+    const int today = bonus.getNextBonusIndex();
+    if (today == 0 ? SessionVariables::getInstance().getSessionLength() < firstDayDelay
+                   : PopupManager::getInstance()->getNumOfActivePopups() != 0)
+        return false;
+    return today >= 0 && bonus.getNextBonusAmount() > 0 && bonus.isBonusClaimable(today);
+}
+
+engine::RefPtr<GenericTwoButtonPopupV2> EntryBonusPopupHelper::showPopup(int dayIndex) {
+    const auto popup = GenericTwoButtonPopupV2::showTextOnlyPopup(sceneFile(dayIndex), popupId);
+    if (!popup)
+        return nullptr;
+    popup->setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
+    popup->centerHorizonallyOnScreen();
+    popup->setBGLayerOpacity(255);
+    popup->setButtonZoomScale(ZvUI::buttonZoom);
+
+    const int64_t chips = EntryBonusManagerV2::getInstance().getBonusAmountForIndex(dayIndex);
+    popup->setCenterButtonText(
+        Utils::fillPlaceholders(LocalizationManager::getInstance().getTranslationFor("Collect %s Chips"),
+                                {Utils::int64ToCommaFormattedV2(chips, AppConfig::Ins().numericSystem)}));
+    if (dayIndex == 1) {
+        const std::string name = UserDetailManager::inst()->getName();
+        popup->setCenterLabelText(name);
+        LocalizationManager::getInstance().setFontAndStringForUIText(ZvUI::find<engine::Text>(popup, "center_label"),
+                                                                     name);
+    } else if (dayIndex >= firstHeadline) {
+        popup->setCenterLabelText(getTextForIndex(dayIndex));
+    }
+    popup->refreshUIAndTranslations();
+    GameSoundManager::getInstance().playEffect("sounds/claps.mp3");
+    SignalManager::analytics_logPopupOpen(PopupIDConverter::getInstance()->convertToString(popupId), "");
+    return popup;
+}
+
+std::string EntryBonusPopupHelper::getTextForIndex(int dayIndex) {
+    const int row = dayIndex - firstHeadline;
+    const bool listed = row >= 0 && row < static_cast<int>(std::size(headlines));
+    return LocalizationManager::getInstance().getTranslationFor(listed ? headlines[row] : "");
+}
+
+void EntryBonusPopupHelper::showDebugToaster() {
+    EntryBonusManagerV2& bonus = EntryBonusManagerV2::getInstance();
+    const int today = bonus.getNextBonusIndex();
+    SceneManager::getInst()->showToastMessage(
+        "Entry Bonus index : " + std::to_string(today) +
+            "\nBonus Amount : " + std::to_string(bonus.getNextBonusAmount()) +
+            "\nclaimable : " + (bonus.isBonusClaimable(today) ? "YES" : "NO") +
+            "\nseconds remaining for next one : " + std::to_string(bonus.getTimeRemainingForNextNextBonus()) +
+            "\nnext Bonus : " + std::to_string(bonus.getNextNextBonusAmount()),
+        debugToastSeconds, 0, EToastStyle{6}, true, {}, {}, EToastAnimType{1});
 }

@@ -1,8 +1,84 @@
 #include "Classes/rewards/InboxFeatureDataManager.h"
 
-// The inbox is missing: there are no messages.
+#include "Classes/rewards/InboxFeatureConfigFromServer.h"
+#include "Classes/rewards/InboxFeaturePreferenceDataManager.h"
+#include "Classes/rewards/InboxFeatureTileSpec.h"
+#include "Classes/rewards/InboxTileActionHandler.h"
+#include "app_core/AppConfig.h"
+#include "app_core/CDNCentralConfigManager.h"
+#include "app_core/GameUserPreferences.h"
+#include "app_core/RestAPIDataState.h"
+#include "app_core/SignalManager.h"
+#include "app_core/ZvFileUtils.h"
+
+namespace {
+
+constexpr auto configType = ECDNConfigType::INBOX_CONFIG;
+
+} // namespace
 
 InboxFeatureDataManager& InboxFeatureDataManager::getInstance() {
     static InboxFeatureDataManager instance;
     return instance;
+}
+
+InboxFeatureDataManager::InboxFeatureDataManager() {
+    if (AppConfig::Ins().inbox_feature_enabled)
+        initSignalsAndCallbacks();
+}
+
+void InboxFeatureDataManager::init() {
+    initSignalsAndCallbacks();
+}
+
+void InboxFeatureDataManager::initSignalsAndCallbacks() {
+    configFetched = SignalManager::onRestServerDataChange.connect([this](const RestAPIDataState& state) {
+        if (state.dataType == RestAPIDataState::CDN_CONFIG && state.subType == static_cast<int64_t>(configType))
+            parseCDNConfigJsonFile();
+    });
+}
+
+bool InboxFeatureDataManager::sanityCheck() const {
+    return config && AppConfig::Ins().getCurrentServerTimeMs() >= 1 && config->allConditionsSatisfied();
+}
+
+std::vector<std::shared_ptr<InboxFeatureTileSpec>> InboxFeatureDataManager::getAllTileSpecs() {
+    if (!sanityCheck())
+        return {};
+    // While it is unknown, every gift counts as collected.
+    GameUserPreferences::Inst().checkAndSetFirstLaunchServerTimeStamp(AppConfig::Ins().getCurrentServerTimeSecs());
+
+    InboxFeaturePreferenceDataManager& records = InboxFeaturePreferenceDataManager::getInstance();
+    InboxTileActionHandler* handler = InboxTileActionHandler::getInstance().get();
+    using Tile = std::shared_ptr<InboxFeatureTileSpec>;
+    std::vector<std::pair<bool, Tile>> seenAndTile;
+    for (const Tile& tile : config->getTileSpecs())
+        if (handler && handler->canShowTile(tile))
+            seenAndTile.emplace_back(records.isTileSeen(tile), tile);
+    std::ranges::stable_sort(seenAndTile, [](const auto& a, const auto& b) {
+        return a.first != b.first ? b.first : a.second->sortingPriority > b.second->sortingPriority;
+    });
+
+    std::vector<Tile> tiles;
+    for (auto& [seen, tile] : seenAndTile)
+        tiles.push_back(std::move(tile));
+    records.updatePreferenceDataForTileSpecs(tiles, config->getTileSpecs());
+    return tiles;
+}
+
+void InboxFeatureDataManager::parseCDNConfigJsonFile() {
+    const std::string text = ZvFileUtils::getInstance().getDecryptedStringFromEncryptedFile(
+        CDNCentralConfigManager::getInstance().getLocalPathForJsonEncryptedFile(configType, ""));
+    bool readable = true;
+    try {
+        rapidjson::Document document;
+        if (!text.empty()) {
+            document.Parse(text.c_str());
+            if (const auto fresh = InboxFeatureConfigFromServer::createFromJsonObject(document))
+                config = fresh;
+        }
+    } catch (const std::logic_error&) {
+        readable = false;
+    }
+    SignalManager::onParsingCDNConfigJsonFile(static_cast<int>(configType), readable, readable ? config : nullptr);
 }

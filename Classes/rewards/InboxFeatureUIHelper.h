@@ -8,6 +8,7 @@ class Node;
 namespace zvui {
 class GenericTwoButtonPopupV2;
 }
+class ZvScrollViewControllerNode;
 
 // Opens the inbox and counts what is new in it. Main thread only.
 class InboxFeatureUIHelper {
@@ -15,6 +16,8 @@ public:
     static InboxFeatureUIHelper& getInstance();
 
     engine::RefPtr<zvui::GenericTwoButtonPopupV2> showMainPopup();
+    // The messages, or why there are none.
+    void checkAndUpdateInboxScrollView(ZvScrollViewControllerNode* list);
     // On the badge below the node.
     void updateNotificationCountOnDashboard(engine::Node* node);
 };

@@ -1,18 +1,89 @@
 #include "Classes/rewards/PiggyBankUIHelper.h"
 
-#include "Classes/ui/popups/ComingSoon.h"
+#include "Classes/rewards/PiggyBankDataManager.h"
+#include "Classes/rewards/PiggyBankPopup.h"
+#include "Classes/store/InAppItemV2.h"
+#include "app_core/AppConfig.h"
+#include "app_core/GameUserPreferences.h"
+#include "app_core/SignalManager.h"
+#include "app_core/UserCurrencyManager.h"
+#include "app_core/ui_core/ZvUI.h"
 
-// The piggy bank is missing: it never opens.
+using zvui::GenericTwoButtonPopupV2;
+
+namespace {
+
+constexpr int teenPattiEdition = 9;
+constexpr int centerTag = 3;
+// From here on, exclusively, the player is reminded to fill it up.
+constexpr int64_t remindAbovePercent = 60;
+
+void showOneButton(GenericTwoButtonPopupV2& popup, const char* text) {
+    popup.setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
+    popup.setCenterButtonText(text);
+    popup.closeOnBack = false;
+}
+
+} // namespace
 
 PiggyBankUIHelper& PiggyBankUIHelper::getInstance() {
     static PiggyBankUIHelper instance;
     return instance;
 }
 
+PiggyBankUIHelper::PiggyBankUIHelper()
+    : purchased(SignalManager::onPurchaseSuccess.connect(
+          [this](const std::string& productId) { showPiggyBankCollectPopup(productId); })) {}
+
 void PiggyBankUIHelper::showPiggyBankPopup() {
-    sayComingSoon();
+    PiggyBankPopup::showTextOnlyPopup("csd_resources/piggybank_popup_main.csb");
+}
+
+void PiggyBankUIHelper::showPiggyBankInfoPopup() {
+    const auto popup =
+        GenericTwoButtonPopupV2::show("csd_resources/piggybank_popup_info.csb", "text", "title", "YES", "NO", -1);
+    if (!popup)
+        return;
+    showOneButton(*popup, "MY PIGGY BANK");
+    ZvUI::findAndSetNodeVisible(popup, AppConfig::Ins().app_id == teenPattiEdition ? "Panel_6" : "Panel_6_teenpatti",
+                                false);
+}
+
+void PiggyBankUIHelper::showPiggyBankCollectPopup(const std::string& productId) {
+    PiggyBankDataManager& bank = PiggyBankDataManager::getInstance();
+    const InAppItemV2* pack = bank.getInAppItemForCurrentPiggyLevel();
+    if (!pack || pack->getProductId() != productId)
+        return;
+    const int64_t saved = bank.getSavedAmountInPiggyBank();
+    {
+        const GameUserPreferences::OneWrite together;
+        UserCurrencyManager::getInstance().addToPendingCurrency(ECurrency::COIN, saved);
+        bank.updatePiggyBankLevelandCurrencyAfterPurchase();
+    }
+    const auto popup = GenericTwoButtonPopupV2::show("csd_resources/piggybank_popup_reward.csb", "", "", "", "", -1);
+    if (!popup)
+        return;
+    showOneButton(*popup, "COLLECT");
+    showPiggyBankChips(popup, saved);
+    popup->setClaimCallbackType2([saved](engine::Widget* button) {
+        UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
+        // The lobby may have paid it meanwhile.
+        if (!button || button->tag() != centerTag || wallet.getPendingCurrency(ECurrency::COIN) < saved)
+            return;
+        const GameUserPreferences::OneWrite together;
+        wallet.deductFromPendingCurrency(ECurrency::COIN, saved);
+        wallet.changeUserBalance(ECurrency::COIN, saved, ECurrencySource::PIGGYBANK_PURCHASE);
+    });
 }
 
 std::string PiggyBankUIHelper::getPiggyBankRelatedLocalNotification() const {
-    return "";
+    const PiggyBankDataManager& bank = PiggyBankDataManager::getInstance();
+    if (bank.isPiggyBankFull())
+        return "Your Piggy Bank is full, break it and fill again.";
+    const int64_t storage = bank.getMaxStorageForCurrentPiggyLevel();
+    if (storage <= 0 || !bank.getInAppItemForCurrentPiggyLevel())
+        return "";
+    const int64_t percent = bank.getSavedAmountInPiggyBank() * 100 / storage;
+    return percent > remindAbovePercent ? "Your PiggyBank is " + std::to_string(percent) + "% full, play and fill it"
+                                        : "";
 }

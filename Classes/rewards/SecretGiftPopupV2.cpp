@@ -1,7 +1,206 @@
 #include "Classes/rewards/SecretGiftPopupV2.h"
 
-// The popup is missing: it never opens.
+#include "Classes/platform/FirebaseHelper.h"
+#include "Classes/quests/BattlePassDataManager.h"
+#include "Classes/quests/BattlePassUIHelper.h"
+#include "Classes/quests/EBattlePassLevelBenefits.h"
+#include "Classes/rewards/SecretGiftData.h"
+#include "Classes/world_tour/FameSystemController.h"
+#include "app_core/AppConfig.h"
+#include "app_core/EGameId.h"
+#include "app_core/GameUserPreferences.h"
+#include "app_core/LocalizationManager.h"
+#include "app_core/SignalManager.h"
+#include "app_core/UserCurrencyManager.h"
+#include "app_core/Utils.h"
+#include "app_core/ui_core/GameSoundManager.h"
+#include "app_core/ui_core/PopupManager.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/actions/Actions.h"
+#include "engine/core/Core.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Text.h"
+
+namespace {
+
+constexpr PopupID secretGiftPopup = 8;
+constexpr const char* cardFile = "csd_resources/layer_secretgift_card.csb";
+constexpr int teenPattiEdition = 9;
+
+constexpr int64_t xpForAGift = 5;
+
+// Seconds: between two cards that are dealt, and from the pick until the others turn over, and their sound.
+constexpr float dealPause = 0.4F;
+constexpr float othersDelay = 2;
+constexpr float othersSoundDelay = 2.5F;
+
+constexpr auto fameBenefit = FameSystemController::ECurrencyLevelBenefits::EXTRA_PERCENT_SECRET_GIFT;
+constexpr auto passBenefit = EBattlePassLevelBenefits::secretGiftExtraPercent;
+
+// After which gifts the player may be asked for notifications; later after every tenth.
+constexpr int notificationGifts[] = {2, 4, 8, 17, 30, 40};
+
+std::string shortAmount(int64_t chips) {
+    const AppConfig& config = AppConfig::Ins();
+    return Utils::getShortStringFromInt64(chips, config.app_id == teenPattiEdition ? 5 : 3, config.numericSystem);
+}
+
+std::string say(const char* phrase, const std::vector<std::string>& values) {
+    return Utils::fillPlaceholders(LocalizationManager::getInstance().getTranslationFor(phrase), values);
+}
+
+// Goes on at once when the card has no such animation.
+void play(engine::Node* card, const char* animation, const std::function<void()>& onEnd) {
+    if (!ZvUI::runRepeatOrNonRepeatAnim(card, cardFile, true, false, animation, "", onEnd) && onEnd)
+        onEnd();
+}
+
+void askForNotifications() {
+    const int gift = SecretGiftData::getLastGiftIndex();
+    engine::log("AskNotificationPermission: number of secretGift Collected: %d", gift);
+    const bool listed = std::ranges::find(notificationGifts, gift) != std::end(notificationGifts);
+    if (!listed && (gift <= std::end(notificationGifts)[-1] || gift % 10 != 0))
+        return;
+    engine::log(
+        "AskNotificationPermission: OnAskNotificationPermissionOpportunity signal activated in secret gift popup");
+    SignalManager::OnAskNotificationPermissionOpportunity();
+}
+
+} // namespace
 
 engine::RefPtr<SecretGiftPopupV2> SecretGiftPopupV2::show() {
-    return nullptr;
+    const auto popup = PopupManager::open(create(), secretGiftPopup);
+    if (!popup || !popup->parent())
+        return nullptr;
+    SecretGiftData::onGiftGiven();
+    return popup;
+}
+
+engine::RefPtr<SecretGiftPopupV2> SecretGiftPopupV2::create() {
+    return engine::makeAndInit<SecretGiftPopupV2>();
+}
+
+bool SecretGiftPopupV2::init() {
+    amounts = SecretGiftData::getTileAmounts();
+    fameExtraPercent = FameSystemController::getInstance().getExtraPercentForFameLevel(fameBenefit);
+    passExtraPercent = BattlePassDataManager::getInstance().getBattlePassExtraPercenetForUser(passBenefit, 0);
+    if (!SlideInPopup::init())
+        return false;
+    setBGLayerOpacity(255);
+    playOpenSound = false;
+    closeOnBack = false;
+    closeOnBackgroundTouch = false;
+    FameSystemController::getInstance().updateFameBonusHolder(
+        ZvUI::findNodeWithName(rootNode, "FileNode_fame_bonus_holder"), fameBenefit);
+    BattlePassUIHelper::getInstance().updateBattlePassBonusHolder(
+        ZvUI::findNodeWithName(rootNode, "FileNode_battle_pass_bonus_holder"), passBenefit);
+    return true;
+}
+
+void SecretGiftPopupV2::extractElementsFromCSB() {
+    collectButton = attachButton("center_button");
+    const int64_t jackpot = amounts.empty() ? 0 : *std::ranges::max_element(amounts);
+    ZvUI::setuiTextRecursive(rootNode, "title_chip_amount", say("%s Chips Jackpot", {shortAmount(jackpot)}));
+    showBonusText();
+
+    for (size_t i = 0; i < amounts.size(); ++i)
+        if (engine::Node* card = ZvUI::findNodeWithName(rootNode, "layer_secretgift_card" + std::to_string(i)))
+            cards.push_back(card);
+    cardsDealing = static_cast<int>(cards.size());
+    for (size_t i = 0; i < cards.size(); ++i) {
+        ZvUI::setuiTextRecursive(cards[i], "text_chip_amount", shortAmount(amounts[i]));
+        cardButtons.push_back(ZvUI::findAndAttachTesselButtonV2(
+            cards[i], "card_button",
+            [this](engine::Widget* sender, engine::ETouchPhase phase) { clickBase(sender, phase); }));
+        deal(i);
+    }
+    if (collectButton)
+        collectButton->setVisible(false);
+}
+
+void SecretGiftPopupV2::showBonusText() {
+    auto* label = ZvUI::find<engine::Text>(rootNode, "bonus_text");
+    if (!label)
+        return;
+    const std::string league = std::to_string(fameExtraPercent);
+    const std::string pass = std::to_string(passExtraPercent);
+    std::string text;
+    if (fameExtraPercent != 0 && passExtraPercent != 0)
+        text = say("Get %s%% extra chips as league bonus & %s%% extra chips for Golden Pass.", {league, pass});
+    else if (fameExtraPercent != 0)
+        text = say("Get %s%% extra chips as league bonus.", {league});
+    else if (passExtraPercent != 0)
+        text = say("Get %s%% extra chips for Golden Pass.", {pass});
+    label->setVisible(!text.empty());
+    LocalizationManager::getInstance().setFontAndStringForUIText(label, text);
+}
+
+void SecretGiftPopupV2::setInAndOutPositions() {
+    const engine::Size screen = AppConfig::Ins().screenSize;
+    inPosition = outPosition = {screen.width / 2, screen.height / 2};
+}
+
+SlideInPopup::AnimationCSBSpecs SecretGiftPopupV2::getSlideInOutAnimPaths() {
+    return {getCSBFilePath(), "center_pop_in", "center_pop_out"};
+}
+
+bool SecretGiftPopupV2::isThisTheBiggestReward(size_t card) const {
+    return amounts.empty() || amounts[card] == *std::ranges::max_element(amounts);
+}
+
+void SecretGiftPopupV2::deal(size_t card) {
+    const float wait = static_cast<float>(card) * dealPause;
+    GameSoundManager::getInstance().playEffectAfterDelay("sounds/card_take_out.mp3", this, wait);
+    run(engine::sequence(engine::delay(wait), engine::call([this, card] {
+                             play(cards[card], "animation_Intro", [this] { --cardsDealing; });
+                         })));
+}
+
+void SecretGiftPopupV2::click(engine::Widget* sender, engine::ETouchPhase phase) {
+    SlideInPopup::click(sender, phase);
+    if (phase != engine::ETouchPhase::ENDED || !sender)
+        return;
+    if (sender == collectButton) {
+        if (pickedCard != -1)
+            collect();
+        setPopupCloseSound("");
+        slideOut();
+        return;
+    }
+    const auto found = std::ranges::find(cardButtons, sender);
+    if (found != cardButtons.end() && cardsDealing < 1 && pickedCard == -1)
+        pick(static_cast<size_t>(found - cardButtons.begin()));
+}
+
+void SecretGiftPopupV2::pick(size_t card) {
+    GameSoundManager& sounds = GameSoundManager::getInstance();
+    sounds.playEffect(isThisTheBiggestReward(card) ? "sounds/secret_gift_open_sound_with_shouts.mp3"
+                                                   : "sounds/secret_gift_open_sound.mp3");
+    pickedCard = static_cast<int>(card);
+    play(cards[card], "animation_Reveal", nullptr);
+    sounds.playEffectAfterDelay("sounds/card_take_out.mp3", this, othersSoundDelay);
+    run(engine::sequence(engine::delay(othersDelay), engine::call([this, card] {
+                             for (size_t i = 0; i < cards.size(); ++i)
+                                 if (i != card)
+                                     play(cards[i], "animation_Reveal_Others", [this] { onCardTurnedOver(); });
+                         })));
+}
+
+void SecretGiftPopupV2::onCardTurnedOver() {
+    if (++cardsTurnedOver == cards.size() - 1 && collectButton)
+        collectButton->setVisible(true);
+}
+
+void SecretGiftPopupV2::collect() {
+    const int64_t chips = amounts[static_cast<size_t>(pickedCard)];
+    const int64_t extra = chips * fameExtraPercent / 100 + chips * passExtraPercent / 100;
+    FirebaseHelper::getInstance().logMiniGamePlayed(EGameId::SECRET_GIFT, "secret_gift_card_open", chips + extra, 0);
+    {
+        const GameUserPreferences::OneWrite together;
+        UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
+        wallet.changeUserBalance(ECurrency::COIN, chips + extra, ECurrencySource::SECRET_GIFT, {}, extra);
+        wallet.changeUserBalance(ECurrency::XP, xpForAGift, ECurrencySource::SECRET_GIFT);
+    }
+    askForNotifications();
+    GameSoundManager::getInstance().playEffect("sounds/positive2.mp3");
 }

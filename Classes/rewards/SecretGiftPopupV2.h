@@ -2,8 +2,39 @@
 
 #include "app_core/ui_core/SlideInPopup.h"
 
-// Four closed cards, one of which is the player's gift.
+#include <cstdint>
+#include <vector>
+
+// Four closed cards, one of which is the player's gift. The gift counts as taken when the popup opens; its chips come
+// with the button that shows once all cards are turned.
 class SecretGiftPopupV2 : public SlideInPopup {
 public:
     static engine::RefPtr<SecretGiftPopupV2> show();
+    static engine::RefPtr<SecretGiftPopupV2> create();
+
+    bool init() override;
+    void click(engine::Widget* sender, engine::ETouchPhase phase) override;
+    std::string getCSBFilePath() override { return "csd_resources/SecretGiftPopupV2.csb"; }
+    void extractElementsFromCSB() override;
+    void setInAndOutPositions() override;
+    AnimationCSBSpecs getSlideInOutAnimPaths() override;
+
+    bool isThisTheBiggestReward(size_t card) const;
+
+private:
+    void showBonusText();
+    void deal(size_t card);
+    void pick(size_t card);
+    void onCardTurnedOver();
+    void collect();
+
+    std::vector<int64_t> amounts;
+    int64_t fameExtraPercent = 0;
+    int64_t passExtraPercent = 0;
+    int pickedCard = -1;
+    int cardsDealing = 0;
+    size_t cardsTurnedOver = 0;
+    std::vector<engine::Node*> cards;
+    std::vector<engine::Button*> cardButtons;
+    engine::Button* collectButton = nullptr;
 };

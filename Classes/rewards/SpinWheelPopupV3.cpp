@@ -1,10 +1,237 @@
 #include "Classes/rewards/SpinWheelPopupV3.h"
 
+#include "Classes/platform/FirebaseHelper.h"
+#include "Classes/quests/BattlePassDataManager.h"
+#include "Classes/quests/EBattlePassLevelBenefits.h"
+#include "Classes/rewards/SpinWheelRules.h"
+#include "Classes/store/AdaptivePurchasePopupHelper.h"
+#include "Classes/store/EInAppType.h"
+#include "Classes/store/InAppItemV2.h"
+#include "Classes/store/InAppItemsManagerV2.h"
+#include "Classes/store/PurchaseHelper.h"
 #include "Classes/ui/popups/ComingSoon.h"
+#include "Classes/world_tour/FameSystemController.h"
+#include "app_core/AppConfig.h"
+#include "app_core/EGameId.h"
+#include "app_core/GameUserPreferences.h"
+#include "app_core/GenericPrize.h"
+#include "app_core/LocalizationManager.h"
+#include "app_core/SignalManager.h"
+#include "app_core/UserCurrencyManager.h"
+#include "app_core/Utils.h"
+#include "app_core/ui_core/PopupManager.h"
+#include "engine/widgets/Button.h"
+#include "zvui/ToastUtils.h"
+#include "zvui/ZvSpinWheelControllerNode.h"
 
-// The popup is missing: it never opens.
+using namespace GameUserPreferencesKeys;
+using namespace SpinWheelRules;
+
+namespace {
+
+constexpr PopupID spinWheelPopup = 13;
+constexpr int teenPattiEdition = 9;
+
+// Slice 0 is the jackpot.
+constexpr int64_t usualSlices[slices] = {100'000, 2'500, 10'000, 2'500, 10'000, 20'000, 5'000, 45'000, 5'000, 20'000};
+constexpr int64_t teenPattiSlices[slices] = {50'000, 5'000,  10'000, 15'000, 5'000,
+                                             10'000, 15'000, 10'000, 5'000,  10'000};
+
+constexpr float firstSpinSeconds = 7;
+constexpr float spinSeconds = 2;
+constexpr int64_t xpForASpin = 1;
+
+UserCurrencyManager& wallet() {
+    return UserCurrencyManager::getInstance();
+}
+
+bool isSuperSpin(const std::string& productId) {
+    const InAppItemV2* item = SpinWheelPopupV3::getSuperSpinInAppItem();
+    return item && item->getProductId() == productId;
+}
+
+void creditSuperSpin(const std::string& productId) {
+    if (!isSuperSpin(productId))
+        return;
+    const GameUserPreferences::OneWrite together;
+    SpinWheelPopupV3::setSuperSpinPurchaseTimeStampInSecs(Utils::getTimeInSecs());
+    wallet().changeUserBalance(ECurrency::GEMS, superSpinPurchaseGems, ECurrencySource::SPIN_WHEEL_UPGRADE);
+}
+
+} // namespace
+
+SpinWheelPopupV3::~SpinWheelPopupV3() = default;
 
 engine::RefPtr<SpinWheelPopupV3> SpinWheelPopupV3::show() {
-    sayComingSoon();
-    return nullptr;
+    return PopupManager::open(create(), spinWheelPopup);
+}
+
+engine::RefPtr<SpinWheelPopupV3> SpinWheelPopupV3::create() {
+    return engine::makeAndInit<SpinWheelPopupV3>();
+}
+
+void SpinWheelPopupV3::listenForSuperSpin() {
+    static ScopedConnection connection;
+    connection = SignalManager::onPurchaseSuccess.connect(&creditSuperSpin);
+}
+
+bool SpinWheelPopupV3::init() {
+    isSuperSpinMode = isSuperSpinActive();
+    if (!isSuperSpinMode)
+        setSuperSpinPurchaseTimeStampInSecs(-1);
+    const auto& values = AppConfig::Ins().app_id == teenPattiEdition ? teenPattiSlices : usualSlices;
+    sliceValues.assign(std::begin(values), std::end(values));
+    fameExtraPercent = FameSystemController::getInstance().getExtraPercentForFameLevel(
+        FameSystemController::ECurrencyLevelBenefits::EXTRA_PERCENT_SPIN_WHEEL);
+    battlePassExtraPercent = BattlePassDataManager::getInstance().getBattlePassExtraPercenetForUser(
+        EBattlePassLevelBenefits::wheelExtraPercent, 0);
+    if (!SlideInPopup::init())
+        return false;
+    updateGemsBalanceLabel();
+    balanceChanged = SignalManager::currencyBalanceChangedSignal.connect(
+        [this](ECurrency, int64_t, int64_t, int, int, ECurrencySource, int64_t) { updateGemsBalanceLabel(); });
+    purchased = SignalManager::onPurchaseSuccess.connect([this](const std::string& id) { onPurchase(id); });
+    closeOnBack = false;
+    return true;
+}
+
+bool SpinWheelPopupV3::isSuperSpinActive() {
+    return Utils::getTimeInSecs() - getSuperSpinPurchaseTimeStampInSecs() < superSpinDurationInSecs;
+}
+
+int64_t SpinWheelPopupV3::getSuperSpinPurchaseTimeStampInSecs() {
+    return GameUserPreferences::Inst().getInt64ForKey(SPIN_WHEEL_UPDATION_TIMESTAMP, -1);
+}
+
+void SpinWheelPopupV3::setSuperSpinPurchaseTimeStampInSecs(int64_t seconds) {
+    GameUserPreferences::Inst().setInt64ForKey(SPIN_WHEEL_UPDATION_TIMESTAMP, seconds);
+}
+
+int64_t SpinWheelPopupV3::getNumOfTimesSpinTheWheel() {
+    return GameUserPreferences::Inst().getInt64ForKey(NUM_TIMES_SPIN_WHEEL, 0);
+}
+
+void SpinWheelPopupV3::incrementNumOfTimesSpinTheWheel(int64_t count) {
+    GameUserPreferences::Inst().setInt64ForKey(NUM_TIMES_SPIN_WHEEL, getNumOfTimesSpinTheWheel() + count);
+}
+
+void SpinWheelPopupV3::updateLastTimeSpinWheelRotated() {
+    GameUserPreferences::Inst().setInt64ForKey(LAST_TIME_SPIN_WHEEL_ROTATED, Utils::getTimeInSecs());
+}
+
+float SpinWheelPopupV3::getRotationTimesInSecs() {
+    return getNumOfTimesSpinTheWheel() <= 0 ? firstSpinSeconds : spinSeconds;
+}
+
+InAppItemV2* SpinWheelPopupV3::getSuperSpinInAppItem() {
+    const auto items = InAppItemsManagerV2::getInstance().getAllItems(EInAppType::SPIN_WHEEL_UPGRADE);
+    return items.empty() ? nullptr : items.front();
+}
+
+int32_t SpinWheelPopupV3::getBetMultiplier() const {
+    return betMultipliers[betMultiplierIndex];
+}
+
+void SpinWheelPopupV3::incrementBetMultiplierIndex() {
+    betMultiplierIndex = std::min(betMultiplierIndex + 1, std::size(betMultipliers) - 1);
+}
+
+void SpinWheelPopupV3::decrementBetMultiplierIndex() {
+    if (betMultiplierIndex > 0)
+        --betMultiplierIndex;
+}
+
+void SpinWheelPopupV3::changeBet(bool up) {
+    if (up)
+        incrementBetMultiplierIndex();
+    else
+        decrementBetMultiplierIndex();
+    checkAndSetDisableBetMultiplierButtons();
+    updateStartSpinButtonText();
+    zvui::ToastUtils::show(
+        LocalizationManager::getInstance().getTranslationFor("All Win X " + std::to_string(getBetMultiplier())));
+}
+
+int64_t SpinWheelPopupV3::spinCost() const {
+    return (isSuperSpinMode ? superSpinCostInGems : spinCostInGems) * getBetMultiplier();
+}
+
+void SpinWheelPopupV3::startSpin() {
+    if (!wheel)
+        return;
+    if (wallet().getUserBalance(ECurrency::GEMS) < spinCost()) {
+        showAddGems();
+        return;
+    }
+    const GameUserPreferences::OneWrite together;
+    setButtonsEnabled(false);
+    wheel->setFullTurns(getNumOfFullCircleRotation());
+    wheel->setSpinDuration(getRotationTimesInSecs());
+    wheel->startRotation();
+    incrementNumOfTimesSpinTheWheel(1);
+    updateLastTimeSpinWheelRotated();
+    FirebaseHelper::getInstance().setLastGamePlayed(EGameId::SPIN_WHEEL);
+}
+
+// Enough for two spins.
+void SpinWheelPopupV3::showAddGems() const {
+    const int64_t missing = 2 * spinCost() - std::max<int64_t>(wallet().getUserBalance(ECurrency::GEMS), 0);
+    const auto need =
+        std::make_shared<GenericPrize>(GenericPrize::EType::CURRENCY, static_cast<int32_t>(ECurrency::GEMS), missing);
+    if (!AdaptivePurchasePopupHelper::getInstance().showAdaptivePurchasePopup(
+            need, AdaptivePurchasePopupHelper::EAdaptivePurchasePopupSource::SPIN_WHEEL))
+        zvui::ToastUtils::show(
+            LocalizationManager::getInstance().getTranslationFor("Not Enough Gems, Purchase Gems from Store!"));
+}
+
+void SpinWheelPopupV3::onSpinStart() {
+    wallet().changeUserBalance(ECurrency::GEMS, -spinCost(), ECurrencySource::SPIN_WHEEL_TICKET);
+    SignalManager::onAssetDownloadApportunity();
+}
+
+void SpinWheelPopupV3::onSpinComplete(int64_t slice) {
+    setButtonsEnabled(true);
+    if (slice < 0 || slice >= static_cast<int64_t>(sliceValues.size()))
+        return;
+    const int64_t value = sliceValues[static_cast<size_t>(slice)];
+    const int64_t reward = (isSuperSpinMode ? superSpinRewardMultiplier : 1) * getBetMultiplier() * value;
+    const int64_t bonus = reward * fameExtraPercent / 100 + reward * battlePassExtraPercent / 100;
+    // The large ones are the player's once he has collected them.
+    const bool isLarge = isSuperSpinMode || value == sliceValues.front();
+    {
+        const GameUserPreferences::OneWrite together;
+        if (isLarge) {
+            showRewardPopupForSuperSpin(reward + bonus, bonus);
+        } else {
+            showRewardCollectAnimation(reward + bonus);
+            wallet().changeUserBalance(ECurrency::COIN, reward + bonus, ECurrencySource::SPIN_WHEEL, {}, bonus);
+        }
+        wallet().changeUserBalance(ECurrency::XP, xpForASpin, ECurrencySource::SPIN_WHEEL);
+    }
+    FirebaseHelper::getInstance().logMiniGamePlayed(EGameId::SPIN_WHEEL, "spin_complete", reward, 0);
+    if (!isLarge)
+        reopenIfUpgraded();
+}
+
+void SpinWheelPopupV3::purchaseSuperSpin() {
+    if (const InAppItemV2* item = getSuperSpinInAppItem())
+        PurchaseHelper::getInstance().payForProductId(item->getProductId(), item->getValidatedByServer());
+    else
+        sayComingSoon();
+}
+
+// The gems and the hour are credited already.
+void SpinWheelPopupV3::onPurchase(const std::string& productId) {
+    if (!isSuperSpin(productId))
+        return;
+    upgraded = true;
+    if (!wheel || !wheel->isSpinning())
+        reopenIfUpgraded();
+}
+
+void SpinWheelPopupV3::reopenIfUpgraded() {
+    if (!std::exchange(upgraded, false))
+        return;
+    close(true);
+    show();
 }

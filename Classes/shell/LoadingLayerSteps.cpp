@@ -22,6 +22,7 @@
 #include "Classes/rewards/GenericPrizeValidator.h"
 #include "Classes/rewards/InboxFeatureDataManager.h"
 #include "Classes/rewards/PiggyBankUIHelper.h"
+#include "Classes/rewards/SpinWheelPopupV3.h"
 #include "Classes/rewards/StaticTreasureBoxData.h"
 #include "Classes/ring_feature/SitNGoAndChaadarCollectableDataManager.h"
 #include "Classes/ring_feature/SitNGoEventDataManager.h"
@@ -220,8 +221,9 @@ void LoadingLayer::installTables() {
     intitalizeRankingRewardData();
     ReferralDataManager::getInstance();
     PiggyBankDataManager::getInstance();
-    // It hears of purchases, which the store may report from now on.
+    // These two hear of purchases, which the store may report from now on.
     PiggyBankUIHelper::getInstance();
+    SpinWheelPopupV3::listenForSuperSpin();
     if (config.inbox_feature_enabled)
         InboxFeatureDataManager::getInstance();
     config.numericSystem = config.app_id == teenPattiEdition ? ENumericSystem::INDIAN : ENumericSystem::INTERNATIONAL;

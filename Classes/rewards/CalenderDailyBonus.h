@@ -1,0 +1,40 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+// A calendar with a prize for each day of a month, and grand prizes on some. No screen shows it yet.
+class CalenderDailyBonus {
+public:
+    struct Prize {
+        enum class EType : int32_t { ITEM = 0 };
+
+        EType prizeType = EType::ITEM;
+        int32_t itemId = 0;
+        int32_t itemAmount = 0;
+    };
+    struct DayPrize {
+        int32_t dayNumber = 0;
+        Prize prizeItem;
+    };
+    struct GrandPrize {
+        int32_t dayNumber = 0;
+        std::vector<Prize> prizeList;
+    };
+
+    class Data {
+    public:
+        // Empty until one of the others has filled it.
+        static Data& getInstance();
+        static void createInstanceFromData(const std::vector<DayPrize>& dayPrizes,
+                                           const std::vector<GrandPrize>& grandPrizes);
+        // Changes nothing: the text has no format yet.
+        static void createInstanceFromJsonData(const char* json);
+        // Thirty days and two grand prizes, to try it out.
+        static void createTestInstance();
+
+        std::vector<DayPrize> dayPrizes;
+        std::vector<GrandPrize> grandPrizes;
+    };
+};

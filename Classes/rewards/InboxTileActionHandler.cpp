@@ -1,0 +1,63 @@
+#include "Classes/rewards/InboxTileActionHandler.h"
+
+#include "Classes/quests/UserEligibilityCheckHelper.h"
+#include "Classes/rewards/GenericPrizeClaimHelper.h"
+#include "Classes/rewards/InboxFeaturePreferenceDataManager.h"
+#include "Classes/rewards/InboxFeatureTileSpec.h"
+#include "Classes/shell/WebPages.h"
+#include "app_core/AppConfig.h"
+#include "app_core/ECurrencySource.h"
+#include "app_core/GameUserPreferences.h"
+
+namespace {
+
+std::shared_ptr<InboxTileActionHandler>& installed() {
+    static std::shared_ptr<InboxTileActionHandler> handler;
+    return handler;
+}
+
+bool allows(const std::vector<int32_t>& list, int32_t value) {
+    return list.empty() || std::ranges::find(list, value) != list.end();
+}
+
+void collectRewards(const InboxTileActionHandler::Tile& tile) {
+    InboxFeaturePreferenceDataManager& records = InboxFeaturePreferenceDataManager::getInstance();
+    const auto info = records.getUserTileInfoByID(tile->uniqueID);
+    if (tile->rewards.empty() || !info || info->isRewardCollectd)
+        return;
+    const GameUserPreferences::OneWrite together;
+    records.updateIsTileRewardCollectedStatus(tile, true);
+    GenericPrizeClaimHelper::claimPrizeMultiple(tile->rewards, ECurrencySource::INBOX_TILE_REWARD);
+}
+
+} // namespace
+
+std::shared_ptr<InboxTileActionHandler> InboxTileActionHandler::getInstance() {
+    return installed();
+}
+
+void InboxTileActionHandler::setInstance(std::shared_ptr<InboxTileActionHandler> handler) {
+    installed() = std::move(handler);
+}
+
+bool InboxTileActionHandler::canShowTile(const Tile& tile) {
+    const AppConfig& config = AppConfig::Ins();
+    const int64_t now = config.getCurrentServerTimeSecs();
+    return UserEligibilityCheckHelper::getInstance().doAllCriteriaMatch(tile->getEligibilityCriteriaMap()) &&
+           allows(tile->validOsTypes, config.getOSType()) && allows(tile->validAppIds, config.app_id) &&
+           (tile->startTime == -1 || tile->startTime <= now) && (tile->endTime == -1 || now <= tile->endTime);
+}
+
+void InboxTileActionHandler::onTileButtonClick(const Tile& tile) {
+    switch (tile->tileType) {
+    case EInboxTileType::REWARD_FROM_SERVER:
+        collectRewards(tile);
+        break;
+    case EInboxTileType::APP_UPDATE_NOTIFICATION:
+    case EInboxTileType::TERMS_AND_POLICY_UPDATE:
+        openStorePage(tile->miscStr1);
+        break;
+    default:
+        break;
+    }
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "app_core/Signal.h"
+#include "zvui/GenericTwoButtonPopupV2.h"
+
+#include <cstdint>
+
+class InAppItemV2;
+
+// What is in the piggy bank, and the pack that breaks it. It stays open until its close button is tapped or the bank's
+// chips have come.
+class PiggyBankPopup : public zvui::GenericTwoButtonPopupV2 {
+public:
+    static engine::RefPtr<PiggyBankPopup> create(const std::string& csbPath);
+    static engine::RefPtr<PiggyBankPopup> showTextOnlyPopup(const std::string& csbPath);
+
+    bool initWithCSBAndText(const std::string& path, const std::string& text, const std::string& title,
+                            const std::string& left, const std::string& right) override;
+    void extractElementsFromCSB() override;
+    void onExit() override;
+
+private:
+    void showPack(const InAppItemV2& pack, int64_t saved);
+    void onButton(const engine::Widget* button, int64_t saved) const;
+
+    ScopedConnection balanceChanged;
+};
+
+// An amount and the words to its right.
+void showPiggyBankChips(engine::Node* popup, int64_t chips);

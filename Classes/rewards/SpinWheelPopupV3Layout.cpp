@@ -1,0 +1,281 @@
+#include "Classes/quests/BattlePassUIHelper.h"
+#include "Classes/quests/EBattlePassLevelBenefits.h"
+#include "Classes/rewards/SpinWheelPopupV3.h"
+#include "Classes/rewards/SpinWheelRules.h"
+#include "Classes/shell/SceneManager.h"
+#include "Classes/store/InAppItemV2.h"
+#include "Classes/world_tour/FameSystemController.h"
+#include "app_core/AppConfig.h"
+#include "app_core/LocalizationManager.h"
+#include "app_core/UserCurrencyManager.h"
+#include "app_core/Utils.h"
+#include "app_core/ui_core/GameSoundManager.h"
+#include "app_core/ui_core/ZvHUDWalletAnimationHandler.h"
+#include "app_core/ui_core/ZvTimerControllerNode.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Text.h"
+#include "zvui/GenericTwoButtonPopupV2.h"
+#include "zvui/ToastUtils.h"
+#include "zvui/ZvSpinWheelControllerNode.h"
+
+using namespace SpinWheelRules;
+
+namespace {
+
+constexpr float distanceWithoutBg2 = 1000;
+constexpr int amountDigits = 5;
+constexpr const char* superMultiplier = "reward_multiplier_text";
+
+std::string translated(const std::string& phrase) {
+    return LocalizationManager::getInstance().getTranslationFor(phrase);
+}
+
+std::string spinFor(int64_t gems) {
+    return translated("SPIN FOR: ") + std::to_string(gems);
+}
+
+std::string times(int64_t factor) {
+    return std::to_string(factor) + "X";
+}
+
+void loop(engine::Node* panel, const char* node, const char* file, const char* animation) {
+    engine::Node* found = ZvUI::findNodeWithName(panel, node);
+    if (!found)
+        return;
+    found->stopAll();
+    ZvUI::runRepeatOrNonRepeatAnim(found, file, false, true, "", animation);
+}
+
+} // namespace
+
+std::string SpinWheelPopupV3::getCSBFilePath() {
+    return isSuperSpinMode ? "csd_resources/spinwheel_popup_super.csb" : "csd_resources/spinwheel_popup_regular.csb";
+}
+
+SlideInPopup::AnimationCSBSpecs SpinWheelPopupV3::getSlideInOutAnimPaths() {
+    AnimationCSBSpecs specs{getCSBFilePath(), "center_pop_in", "center_pop_out"};
+    specs.repeatAnim = "animation0";
+    return specs;
+}
+
+void SpinWheelPopupV3::setInAndOutPositions() {
+    const engine::Size screen = AppConfig::Ins().screenSize;
+    inPosition = {screen.width / 2, screen.height / 2};
+    outPosition = bgNode->position() - engine::Vec2{bg2Node ? bg2Node->size().width : distanceWithoutBg2, 0};
+}
+
+void SpinWheelPopupV3::extractElementsFromCSB() {
+    extractWheel();
+    extractPreview();
+}
+
+void SpinWheelPopupV3::extractWheel() {
+    wheelPanel = ZvUI::findNodeWithName(bgNode, "panel_spin_wheel");
+    if (!wheelPanel)
+        return;
+    const auto controller = ZvSpinWheelControllerNode::create(
+        getRotationTimesInSecs(), getNumOfFullCircleRotation(), slices, std::vector<int32_t>(slices, 100),
+        "sounds/wheel_click.mp3", "panel_wheel", "pointer_sprite");
+    wheel = controller.get();
+    wheel->eventCallback = [this](auto*, ZvSpinWheelControllerNode::EEventType event, int64_t slice) {
+        if (event == ZvSpinWheelControllerNode::EEventType::SPIN_STARTED)
+            onSpinStart();
+        else
+            onSpinComplete(slice);
+    };
+    wheelPanel->addChild(controller);
+
+    fillCommonParts(wheelPanel);
+    updateSuperSpinEndsInTimer();
+    ZvUI::findAndSetNodeVisible(wheelPanel, "image_super_spin_outer_ring", isSuperSpinMode);
+    ZvUI::findAndSetNodeVisible(wheelPanel, "image_regular_spin_outer_ring", !isSuperSpinMode);
+    spinButton = attachButton("button_spin");
+    betUpButton = attachButton("button_bet_multiplier_up");
+    betDownButton = attachButton("button_bet_multiplier_down");
+    updateStartSpinButtonText();
+    checkAndSetDisableBetMultiplierButtons();
+    previewButton = attachButton("preview_button");
+}
+
+void SpinWheelPopupV3::extractPreview() {
+    previewWindow = ZvUI::findNodeWithName(bgNode, "panel_super_spin_preview_window");
+    if (!previewWindow)
+        return;
+    fillCommonParts(previewWindow);
+    purchaseButton = attachButton("purchase_button");
+    if (const InAppItemV2* item = getSuperSpinInAppItem())
+        ZvUI::setuiTextRecursive(purchaseButton, "text", item->getPriceStr());
+    ZvUI::setuiTextRecursive(ZvUI::findNodeWithName(previewWindow, "button_spin_preview"), "text",
+                             spinFor(superSpinCostInGems), false, true);
+    ZvUI::findAndSetNodeVisible(previewWindow, "image_super_spin_outer_ring", true);
+    ZvUI::findAndSetNodeVisible(previewWindow, "image_regular_spin_outer_ring", false);
+}
+
+void SpinWheelPopupV3::fillCommonParts(engine::Node* panel) {
+    engine::Node* fame = ZvUI::findNodeWithName(panel, "FileNode_fame_bonus_holder");
+    FameSystemController::getInstance().updateFameBonusHolder(
+        fame, FameSystemController::ECurrencyLevelBenefits::EXTRA_PERCENT_SPIN_WHEEL);
+    engine::Node* pass = ZvUI::findNodeWithName(panel, "FileNode_battle_pass_bonus_holder");
+    BattlePassUIHelper::getInstance().updateBattlePassBonusHolder(pass, EBattlePassLevelBenefits::wheelExtraPercent);
+    for (engine::Node* holder : {fame, pass})
+        ZvUI::findAndSetNodeVisible(holder, "Image_2", false);
+    updateLabelsOnWheel(panel);
+    ZvUI::setuiTextRecursive(ZvUI::findNodeWithName(panel, "image_rewards"), superMultiplier,
+                             times(superSpinRewardMultiplier));
+    fillSuperSpinInfo(ZvUI::findNodeWithName(panel, "super_spin_info_panel"));
+}
+
+void SpinWheelPopupV3::fillSuperSpinInfo(engine::Node* panel) {
+    ZvUI::setuiTextRecursive(panel, "text_multiplier", times(superSpinRewardMultiplier));
+    ZvUI::setuiTextRecursive(panel, "text_time", Utils::int64SecondsToMinsOrHrsOrDays(superSpinDurationInSecs, 59, 47));
+    ZvUI::setuiTextRecursive(panel, "text_gem_amount", "+" + std::to_string(superSpinPurchaseGems));
+}
+
+void SpinWheelPopupV3::updateLabelsOnWheel(engine::Node* panel) {
+    const int64_t factor = isSuperSpinMode || panel == previewWindow ? superSpinRewardMultiplier : 1;
+    for (size_t i = 0; i < sliceValues.size(); ++i)
+        ZvUI::setuiTextRecursive(
+            panel, "text_" + std::to_string(i) + "_0",
+            Utils::getShortStringFromInt64(sliceValues[i] * factor, amountDigits, AppConfig::Ins().numericSystem));
+}
+
+void SpinWheelPopupV3::updateSuperSpinEndsInTimer() {
+    auto* label = ZvUI::find<engine::Text>(wheelPanel, "season_end_timer");
+    const int64_t left = superSpinDurationInSecs + getSuperSpinPurchaseTimeStampInSecs() - Utils::getTimeInSecs();
+    if (!label)
+        return;
+    if (left < 1) {
+        label->setString("00:00");
+        return;
+    }
+    ZvTimerControllerNode::run(label, left, ZvTimerControllerNode::TWO_ELEMENTS, [label](ZvTimerControllerNode*) {
+        label->setVisible(true);
+        label->setString("--:--");
+    });
+}
+
+void SpinWheelPopupV3::updateStartSpinButtonText() {
+    ZvUI::setuiTextRecursive(spinButton, "text", spinFor(spinCost()), false, true);
+    ZvUI::setuiTextRecursive(wheelPanel, "bet_text", "x " + std::to_string(getBetMultiplier()));
+}
+
+void SpinWheelPopupV3::updateGemsBalanceLabel() {
+    const int64_t gems = std::max<int64_t>(UserCurrencyManager::getInstance().getUserBalance(ECurrency::GEMS), 0);
+    ZvUI::setuiTextRecursive(this, "text_gem_balance",
+                             Utils::int64ToCommaFormattedV2(gems, AppConfig::Ins().numericSystem), false, true);
+}
+
+void SpinWheelPopupV3::checkAndSetDisableBetMultiplierButtons() {
+    if (!betUpButton || !betDownButton)
+        return;
+    for (const auto& [button, enabled] : {std::pair{betUpButton, betMultiplierIndex + 1 < std::size(betMultipliers)},
+                                          {betDownButton, betMultiplierIndex > 0}}) {
+        button->setEnabled(enabled);
+        button->setBright(enabled);
+    }
+}
+
+void SpinWheelPopupV3::setButtonsEnabled(bool enabled) {
+    if (spinButton) {
+        spinButton->setEnabled(enabled);
+        spinButton->setBright(enabled);
+    }
+    checkAndSetDisableBetMultiplierButtons();
+    if (enabled || !betUpButton || !betDownButton)
+        return;
+    for (engine::Button* button : {betUpButton, betDownButton}) {
+        button->setEnabled(false);
+        button->setBright(false);
+    }
+}
+
+void SpinWheelPopupV3::runRepeatOrNonRepeatAnim() {
+    SlideInPopup::runRepeatOrNonRepeatAnim();
+    runBulbAnimations();
+}
+
+// Only on what shows.
+void SpinWheelPopupV3::runBulbAnimations() {
+    engine::Node* panel = isPreviewOpen ? previewWindow : wheelPanel;
+    loop(panel, "FileNode_spin_wheel_outer_ring_bulb_anim", "csd_resources/spinwheel_outer_ring.csb",
+         isSuperSpinMode ? "super_bulb_anim" : "regular_bulb_anim");
+    loop(panel, "FileNode_layer_spin_arrow", "csd_resources/spinwheel_arrow.csb", "animation_arrow");
+}
+
+void SpinWheelPopupV3::click(engine::Widget* sender, engine::ETouchPhase phase) {
+    if (phase != engine::ETouchPhase::ENDED || !sender)
+        return;
+    const bool turning = wheel && wheel->isSpinning();
+    if (sender == closeButton) {
+        if (turning)
+            zvui::ToastUtils::show(translated("You cannot quit while the wheel is spinning"));
+        else if (isPreviewOpen)
+            closePreview();
+        else
+            close(true);
+    } else if (sender == betUpButton || sender == betDownButton) {
+        changeBet(sender == betUpButton);
+    } else if (turning) {
+        return;
+    } else if (sender == spinButton) {
+        startSpin();
+    } else if (sender == purchaseButton) {
+        purchaseSuperSpin();
+    } else if (sender == previewButton && !AppConfig::isPurchaseBannedInLocale()) {
+        openPreview();
+    }
+}
+
+void SpinWheelPopupV3::openPreview() {
+    isPreviewOpen = true;
+    const auto goOn = [this] {
+        bgNode->stopAll();
+        runBulbAnimations();
+        ZvUI::runRepeatOrNonRepeatAnim(bgNode, getCSBFilePath(), false, true, "", "animation_preview_0");
+    };
+    if (!ZvUI::runRepeatOrNonRepeatAnim(bgNode, getCSBFilePath(), true, false, "animation_preview", "", goOn))
+        goOn();
+}
+
+void SpinWheelPopupV3::closePreview() {
+    isPreviewOpen = false;
+    // Else its loop would show the window again.
+    bgNode->stopAll();
+    if (!ZvUI::runRepeatOrNonRepeatAnim(bgNode, getCSBFilePath(), true, false, "animation_back", "",
+                                        [this] { runBulbAnimations(); }))
+        runBulbAnimations();
+}
+
+void SpinWheelPopupV3::showRewardPopupForSuperSpin(int64_t total, int64_t bonus) {
+    const auto popup =
+        zvui::GenericTwoButtonPopupV2::show("csd_resources/coin_rewards.csb", "text", "title", "YES", "NO");
+    const auto pay = [total, bonus] {
+        UserCurrencyManager::getInstance().changeUserBalance(ECurrency::COIN, total, ECurrencySource::SPIN_WHEEL, {},
+                                                             bonus);
+        GameSoundManager::getInstance().playEffect("sounds/positive2.mp3");
+    };
+    if (!popup || !popup->parent()) {
+        pay();
+        return;
+    }
+    popup->setPopupMode(zvui::GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
+    popup->setCenterButtonText("COLLECT");
+    popup->centerHorizonallyOnScreen();
+    popup->closeOnBack = false;
+    ZvUI::setuiTextRecursive(popup, "text_reward", Utils::int64ToCommaFormatted(total));
+    popup->setClaimCallbackType2([pay, wheelPopup = engine::RefPtr<SpinWheelPopupV3>(this)](engine::Widget*) {
+        pay();
+        wheelPopup->reopenIfUpgraded();
+    });
+}
+
+void SpinWheelPopupV3::showRewardCollectAnimation(int64_t total) {
+    engine::Node* start = ZvUI::findNodeWithName(this, "wheel_position_node");
+    if (!start || total < 1)
+        return;
+    const int64_t before = UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN);
+    ZvHUDWalletAnimationHandler::getInstance().showCurrencyFlySmall(
+        SceneManager::getInst()->getToastLayer(), start, {start->size().width / 2, start->size().height / 2}, nullptr,
+        {}, 1, ECurrency::COIN, before, before + total);
+}

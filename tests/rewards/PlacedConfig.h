@@ -1,0 +1,23 @@
+#pragma once
+
+#include "app_core/CDNCentralConfigManager.h"
+#include "app_core/EncryptionUtils.h"
+#include "app_core/ProtectedSettings.h"
+#include "app_core/RestAPIDataState.h"
+#include "engine/files/Files.h"
+
+// Lays a configuration where the content network leaves it, and says so.
+inline void placeConfig(ECDNConfigType type, const std::string& text) {
+    // As the app does at its start.
+    engine::files::addSearchPath(engine::files::writablePath(), true);
+    const CDNCentralConfigManager& network = CDNCentralConfigManager::getInstance();
+    engine::files::makeDirectory(engine::files::writablePath() + network.getLocalPathDirectory(type));
+    engine::files::writeText(engine::files::writablePath() + network.getLocalPathForJsonEncryptedFile(type, ""),
+                             EncryptionUtils::getCipheredValue(text, ProtectedSettings::get("file_key"), ""));
+    if (const auto state = network.getDataState(type)) {
+        state->successFullyFetched();
+    } else {
+        RestAPIDataState fetched(RestAPIDataState::CDN_CONFIG, 1000, static_cast<int64_t>(type));
+        fetched.successFullyFetched();
+    }
+}

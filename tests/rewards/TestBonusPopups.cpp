@@ -1,0 +1,164 @@
+#include "Classes/rewards/DailyBonusData.h"
+#include "Classes/rewards/DailyBonusPopup.h"
+#include "Classes/rewards/EntryBonusConfigManager.h"
+#include "Classes/rewards/EntryBonusManagerV2.h"
+#include "Classes/rewards/SecretGiftData.h"
+#include "Classes/rewards/SecretGiftPopupV2.h"
+#include "Classes/shell/LoadingTables.h"
+#include "app_core/SessionVariables.h"
+#include "app_core/SignalManager.h"
+#include "tests/lobby/LobbyRig.h"
+#include "zvui/GenericTwoButtonPopupV2.h"
+
+namespace {
+
+constexpr int64_t today = 1'700'000'000;
+
+// "12--": days that are collected, "T" the one that is due, "N" the next one, "L" a locked one.
+std::string calendar(const LobbyRig& game) {
+    std::string marks;
+    for (int day = 1; day <= 4; ++day) {
+        const std::string name = "day" + std::to_string(day);
+        marks += game.shows(name + "_particle")    ? 'T'
+                 : game.shows(name + "_next_mark") ? 'N'
+                 : game.shows(name + "_lock")      ? 'L'
+                 : game.shows(name + "_tile_grey") ? 'c'
+                                                   : '?';
+    }
+    return marks;
+}
+
+} // namespace
+
+TEST(DailyBonusPopup, ShowsTheStreak) {
+    LobbyRig game({1040, 608});
+    game.enter();
+    DailyBonusPopup::show();
+    game.advance(0.5);
+    EXPECT_EQ(game.text("bottom_lbl"), "Please connect to the internet to collect your bonus.");
+    game.tap("close_button");
+    game.advance(0.5);
+
+    struct Row {
+        int collectedDays;
+        int64_t hoursLater;
+        const char* marks;
+        const char* says;
+    };
+    const Row rows[] = {
+        {0, 0, "TLLL", "You are rewarded 10,000 chips"},
+        {2, 1, "ccNL", "Come back after 11:00:00 to collect your next bonus."},
+        {2, 12, "ccTL", "You are rewarded 30,000 chips"},
+        {6, 12, "cccT", "You are rewarded 50,000 chips"},
+    };
+    for (const Row& row : rows) {
+        GameUserPreferences::Inst().setIntegerForKey(GameUserPreferencesKeys::KEY_LAST_DAILY_BONUS_PRIZE_INDEX, -1);
+        GameRig::setServerTime(today);
+        for (int day = 0; day < row.collectedDays; ++day)
+            DailyBonusData::getIns().afterGivingDailyBonus();
+        GameRig::setServerTime(today + row.hoursLater * 3600);
+        DailyBonusPopup::show();
+        game.advance(2);
+        EXPECT_EQ(calendar(game), row.marks);
+        EXPECT_EQ(game.text("bottom_lbl"), row.says);
+        game.savePicture("daily_bonus_" + std::string(row.marks));
+        game.back();
+        game.advance(0.5);
+    }
+}
+
+TEST(DailyBonusPopup, TwoOfThemPayOnce) {
+    LobbyRig game;
+    game.enter();
+    GameRig::setServerTime(today);
+    const int64_t before = LobbyRig::chips();
+    for (int i = 0; i < 2; ++i) {
+        const auto popup = DailyBonusPopup::show();
+        popup->setClaimCallback([bonus = popup.get()] { giveDailyBonus(*bonus); });
+    }
+    for (int i = 0; i < 2; ++i) {
+        game.advance(0.5);
+        game.tap("claim_button");
+    }
+    game.advance(0.5);
+    EXPECT_EQ(game.popups(), 0);
+    EXPECT_EQ(LobbyRig::chips(), before + 10'000);
+}
+
+TEST(EntryBonus, NeverLiesOverAnotherPopup) {
+    LobbyRig game({1040, 608});
+    for (const auto& day : LoadingTables::entryBonus(6))
+        EntryBonusConfigManager::getInstance().addBonusSpec(day);
+    EntryBonusManagerV2::getInstance().enabled = true;
+    game.enter();
+    // The server answers late.
+    game.advance(10);
+    GameRig::setServerTime(today);
+    SignalManager::onUserCreateOnServer(0, 7, false);
+    const int64_t before = LobbyRig::chips();
+    zvui::GenericTwoButtonPopupV2::show({.text = "Something else"});
+    game.advance(5);
+    EXPECT_EQ(game.popups(), 1);
+    game.tap("center_button");
+    game.advance(2);
+    EXPECT_EQ(game.text("center_button"), "Collect 250,000 Chips");
+    game.savePicture("entry_bonus_1");
+    game.tap("center_button");
+    game.advance(10);
+    EXPECT_EQ(game.popups(), 0);
+    EXPECT_EQ(LobbyRig::chips(), before + 250'000);
+
+    // The second day, after the daily bonus.
+    GameRig::setServerTime(today + 24 * 3600);
+    game.enter();
+    game.advance(3);
+    game.tap("claim_button");
+    game.advance(3);
+    EXPECT_EQ(game.text("center_button"), "Collect 500,000 Chips");
+    game.savePicture("entry_bonus_2");
+    game.tap("center_button");
+    game.advance(1);
+    EXPECT_EQ(LobbyRig::chips(), before + 250'000 + 510'000);
+}
+
+TEST(SecretGiftPopupV2, PaysThePickedCardOnce) {
+    LobbyRig game({1040, 608});
+    game.enter();
+    GameRig::setServerTime(today);
+    int asked = 0;
+    const ScopedConnection connection =
+        SignalManager::OnAskNotificationPermissionOpportunity.connect([&asked] { ++asked; });
+    // The gift after which he may be asked is the 18th.
+    SecretGiftData::setLastGiftIndex(16);
+    ASSERT_TRUE(SecretGiftPopupV2::show());
+    EXPECT_EQ(SecretGiftData::getLastGiftIndex(), 17) << "it counts from now on";
+    const int64_t before = LobbyRig::chips();
+    const int64_t xp = UserCurrencyManager::getInstance().getUserBalance(ECurrency::XP);
+    const auto tapCard = [&game](int card) {
+        const engine::Node* place = game.node("layer_secretgift_card" + std::to_string(card));
+        engine::testing::press(0, place->toWorld({0, 0}));
+        engine::testing::lift(0, place->toWorld({0, 0}));
+        engine::testing::step();
+    };
+    game.advance(0.5);
+    tapCard(0);
+    game.savePicture("secret_gift_1");
+    game.advance(2);
+    game.savePicture("secret_gift_2");
+    EXPECT_FALSE(game.shows("text_chip_amount")) << "no pick while the cards are dealt";
+    tapCard(2);
+    tapCard(1);
+    game.advance(1);
+    const std::string won = game.text("text_chip_amount");
+    game.savePicture("secret_gift_3");
+    game.back();
+    game.advance(2);
+    game.savePicture("secret_gift_4");
+    game.tap("center_button");
+    game.advance(1);
+    EXPECT_FALSE(game.shows("layer_secretgift_card0"));
+    const std::map<std::string, int64_t> amounts = {{"5K", 5'000}, {"10K", 10'000}, {"50K", 50'000}, {"200K", 200'000}};
+    EXPECT_EQ(LobbyRig::chips() - before, amounts.at(won));
+    EXPECT_EQ(UserCurrencyManager::getInstance().getUserBalance(ECurrency::XP), xp + 5);
+    EXPECT_EQ(asked, 1);
+}

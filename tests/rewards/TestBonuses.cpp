@@ -1,0 +1,179 @@
+#include "Classes/rewards/DailyBonusData.h"
+#include "Classes/rewards/EntryBonusConfigManager.h"
+#include "Classes/rewards/EntryBonusManager.h"
+#include "Classes/rewards/EntryBonusManagerV2.h"
+#include "Classes/rewards/FestiveBonusManager.h"
+#include "Classes/rewards/SecretGiftData.h"
+#include "Classes/shell/LoadingTables.h"
+#include "app_core/SignalManager.h"
+#include "tests/GameRig.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+// A Tuesday, 12:00 GMT.
+constexpr int64_t noon = 1'700'568'000;
+constexpr int64_t hour = 3600;
+
+void start(int edition) {
+    engine::testing::startTest();
+    AppConfig::Ins().app_id = edition;
+}
+
+void answerRegistration(int64_t requestedId, bool existingUser) {
+    SignalManager::onUserCreateOnServer(requestedId, 77, existingUser);
+}
+
+} // namespace
+
+TEST(DailyBonusData, GrowsWithTheStreak) {
+    start(6);
+    DailyBonusData& bonus = DailyBonusData::getIns();
+    using Bonus = std::pair<int, int64_t>;
+    EXPECT_EQ(bonus.getTodaysBonus(), Bonus(-1, 0)) << "without the server's time";
+    EXPECT_EQ(bonus.getTimeRemainingForNextBonus(), -1);
+
+    // Seconds since the last collection, what is due then, and how long it takes.
+    struct Row {
+        int64_t later;
+        Bonus due;
+        int64_t wait;
+    };
+    const Row rows[] = {
+        {0, {0, 10'000}, 0},         {hour, {-1, 0}, 11 * hour},      {12 * hour - 1, {-1, 0}, 1},
+        {12 * hour, {1, 20'000}, 0}, {48 * hour, {2, 30'000}, 0},     {20 * hour, {3, 50'000}, 0},
+        {20 * hour, {4, 50'000}, 0}, {48 * hour + 1, {0, 10'000}, 0},
+    };
+    int64_t collected = noon;
+    for (const Row& row : rows) {
+        GameRig::setServerTime(collected + row.later);
+        for (int asked = 0; asked < 2; ++asked)
+            EXPECT_EQ(bonus.getTodaysBonus(), row.due) << row.later;
+        EXPECT_EQ(bonus.getTimeRemainingForNextBonus(), row.wait) << row.later;
+        if (row.due.first == -1)
+            continue;
+        EXPECT_EQ(bonus.getLastCollectedBonusIndex(), row.due.first - 1);
+        bonus.afterGivingDailyBonus();
+        EXPECT_EQ(bonus.getLastCollectedBonusIndex(), row.due.first);
+        collected += row.later;
+    }
+}
+
+TEST(EntryBonus, BringsOneForEachGameDay) {
+    start(6);
+    EntryBonusManagerV2& bonus = EntryBonusManagerV2::getInstance();
+    for (const auto& day : LoadingTables::entryBonus(6))
+        EntryBonusConfigManager::getInstance().addBonusSpec(day);
+    bonus.enabled = true;
+    GameRig::setServerTime(noon);
+    EXPECT_EQ(bonus.getNextBonusIndex(), -1) << "before the server has answered";
+    answerRegistration(0, false);
+
+    // The day begins at 13:00. On the third he stays away.
+    struct Row {
+        int64_t later;
+        int day;
+        int64_t chips;
+        int64_t untilNext;
+    };
+    const Row rows[] = {{0, 0, 250'000, hour},
+                        {hour, 1, 500'000, 24 * hour},
+                        {50 * hour, 3, 100'000, 23 * hour},
+                        {150 * hour, 7, 50'000, -1},
+                        {170 * hour, 8, 0, -1}};
+    for (const Row& row : rows) {
+        GameRig::setServerTime(noon + row.later);
+        EXPECT_EQ(bonus.getNextBonusIndex(), row.day);
+        EXPECT_EQ(bonus.getNextBonusAmount(), row.chips) << row.day;
+        EXPECT_EQ(bonus.getTimeRemainingForNextNextBonus(), row.untilNext) << row.day;
+        EXPECT_TRUE(bonus.isBonusClaimable(row.day));
+        bonus.onBonusClaimed(row.day);
+        EXPECT_FALSE(bonus.isBonusClaimable(row.day));
+    }
+
+    // In the Teen Patti edition at 3:00.
+    AppConfig::Ins().app_id = 9;
+    for (const auto& [later, dayStart] : {std::pair{-9 * hour - 1, -33 * hour}, {-9 * hour, -9 * hour}}) {
+        GameRig::setServerTime(noon + later);
+        EXPECT_EQ(bonus.getTodaysDayStartTimestamp(), noon + dayStart);
+    }
+}
+
+TEST(EntryBonus, TheFirstFormGoesToNewPlayersOnce) {
+    start(6);
+    EntryBonusManager& bonus = EntryBonusManager::getInstance();
+    EXPECT_FALSE(bonus.shouldGiveEntryBonus());
+    answerRegistration(0, false);
+    EXPECT_TRUE(bonus.shouldGiveEntryBonus());
+    bonus.onEntryBonusGiven();
+    answerRegistration(0, false);
+    EXPECT_FALSE(bonus.shouldGiveEntryBonus());
+}
+
+TEST(FestiveBonus, ComesOnceForEachFeast) {
+    start(6);
+    AppConfig& config = AppConfig::Ins();
+    config.festive_bonus_enabled = true;
+    config.festive_bonus_chip_amount = 500;
+    config.festive_bonus_time_start_secs = noon;
+    config.festive_bonus_time_end_secs = noon + 100;
+    FestiveBonusManager& bonus = FestiveBonusManager::getInstance();
+    GameRig::setServerTime(noon + 50);
+    // Two registrations of a new player were on their way at once.
+    answerRegistration(0, false);
+    answerRegistration(0, true);
+    EXPECT_FALSE(bonus.shouldGiveBonus()) << "before the configuration came";
+    SignalManager::onConfigUpdateFromServer();
+    for (const auto& [second, due] : {std::pair{0, false}, {1, true}, {99, true}, {100, false}}) {
+        GameRig::setServerTime(noon + second);
+        EXPECT_EQ(bonus.shouldGiveBonus(), due) << second;
+    }
+    GameRig::setServerTime(noon + 50);
+    bonus.onBonusGiven();
+    EXPECT_FALSE(bonus.shouldGiveBonus());
+    // The next one has begun since.
+    config.festive_bonus_time_start_secs = noon + 60;
+    GameRig::setServerTime(noon + 70);
+    EXPECT_TRUE(bonus.shouldGiveBonus());
+}
+
+TEST(FestiveBonus, IsNotPaidAgainAfterANewInstallation) {
+    start(6);
+    AppConfig& config = AppConfig::Ins();
+    config.festive_bonus_enabled = true;
+    config.festive_bonus_chip_amount = 500;
+    config.festive_bonus_time_start_secs = noon;
+    config.festive_bonus_time_end_secs = noon + 1000;
+    FestiveBonusManager& bonus = FestiveBonusManager::getInstance();
+    GameRig::setServerTime(noon + 50);
+    SignalManager::onConfigUpdateFromServer();
+    answerRegistration(0, true);
+    EXPECT_FALSE(bonus.shouldGiveBonus());
+    // Another configuration answer doesn't take the next feast away.
+    config.festive_bonus_time_start_secs = noon + 100;
+    GameRig::setServerTime(noon + 200);
+    SignalManager::onConfigUpdateFromServer();
+    EXPECT_TRUE(bonus.shouldGiveBonus());
+}
+
+TEST(SecretGiftData, WaitsLongerWithEachGift) {
+    start(6);
+    EXPECT_EQ(SecretGiftData::getRemainingTime(), -1);
+    GameRig::setServerTime(noon);
+    EXPECT_EQ(SecretGiftData::getRemainingTime(), 120) << "the first question starts the clock";
+    GameRig::setServerTime(noon + 119);
+    EXPECT_FALSE(SecretGiftData::isSecretGiftReadyToClaim());
+    GameRig::setServerTime(noon + 120);
+    EXPECT_TRUE(SecretGiftData::isSecretGiftReadyToClaim());
+    const int waits[] = {120, 120, 120, 900, 900, 900, 3600, 3600, 7200, 7200, 10'800, 10'800};
+    for (const int wait : waits) {
+        SecretGiftData::onGiftGiven();
+        EXPECT_EQ(SecretGiftData::getRemainingTime(), wait) << SecretGiftData::getLastGiftIndex();
+    }
+    for (int shuffled = 0; shuffled < 20; ++shuffled) {
+        std::vector<int64_t> amounts = SecretGiftData::getTileAmounts();
+        std::ranges::sort(amounts);
+        EXPECT_EQ(amounts, (std::vector<int64_t>{5'000, 10'000, 50'000, 200'000}));
+    }
+}

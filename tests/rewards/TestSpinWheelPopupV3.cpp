@@ -1,0 +1,159 @@
+#include "Classes/rewards/SpinWheelPopupV3.h"
+
+#include "Classes/store/InAppItemV2.h"
+#include "Classes/store/InAppItemsManagerV2.h"
+#include "app_core/SignalManager.h"
+#include "engine/widgets/Button.h"
+#include "tests/lobby/LobbyRig.h"
+
+namespace {
+
+int64_t balance(ECurrency currency) {
+    return std::max<int64_t>(UserCurrencyManager::getInstance().getUserBalance(currency), 0);
+}
+
+void setGems(int64_t gems) {
+    UserCurrencyManager::getInstance().setUserBalance(ECurrency::GEMS, gems, ECurrencySource::UNKOWN);
+}
+
+// The random number that draws this of ten slices.
+uint32_t slice(uint32_t index) {
+    return static_cast<uint32_t>((index * 10 + 5) * (uint64_t{1} << 32) / 100);
+}
+
+void sellSuperSpin() {
+    InAppItemsManagerV2::getInstance().addInAppItem(
+        std::make_unique<InAppItemV2>("super", "$0.99", 0, true, EInAppType::SPIN_WHEEL_UPGRADE));
+    SpinWheelPopupV3::listenForSuperSpin();
+}
+
+// The text that now lies under the pointer: its middle is the highest of all.
+std::string labelAtPointer(const LobbyRig& game) {
+    const engine::Node* highest = nullptr;
+    for (int i = 0; i < 10; ++i) {
+        const engine::Node* label = game.node("text_" + std::to_string(i) + "_0");
+        if (!highest ||
+            label->parent()->toWorld(label->position()).y > highest->parent()->toWorld(highest->position()).y)
+            highest = label;
+    }
+    return game.text(highest->name());
+}
+
+} // namespace
+
+TEST(SpinWheelPopupV3, PaysWhatLiesUnderThePointer) {
+    LobbyRig game({1040, 608});
+    game.enter();
+    setGems(100);
+    // The chips of each slice; the first is collected by a button.
+    struct Row {
+        uint32_t slice;
+        int betUps;
+        int64_t gems;
+        const char* label;
+        int64_t chips;
+    };
+    const Row rows[] = {{7, 0, 1, "45,000", 45'000},
+                        {1, 0, 1, "2,500", 2'500},
+                        {5, 2, 3, "20,000", 60'000},
+                        {9, 3, 15, "20,000", 300'000},
+                        {0, 0, 1, "100K", 100'000}};
+    for (const Row& row : rows) {
+        SpinWheelPopupV3::show();
+        game.advance(0.6);
+        for (int i = 0; i < row.betUps; ++i) {
+            game.tap("button_bet_multiplier_up");
+            game.advance(0.1);
+        }
+        const int64_t chips = balance(ECurrency::COIN);
+        const int64_t gems = balance(ECurrency::GEMS);
+        const int64_t xp = balance(ECurrency::XP);
+        const bool first = SpinWheelPopupV3::getNumOfTimesSpinTheWheel() == 0;
+        engine::testing::nextRandom({slice(row.slice)});
+        game.tap("button_spin");
+        engine::testing::step();
+        EXPECT_EQ(gems - balance(ECurrency::GEMS), row.gems);
+        game.advance(1);
+        game.tap("close_button");
+        game.advance(first ? 5.5 : 0.5);
+        EXPECT_EQ(balance(ECurrency::COIN), chips) << "it still turns, and cannot be left";
+        EXPECT_EQ(game.popups(), 1);
+        game.advance(1);
+        EXPECT_EQ(balance(ECurrency::XP), xp + 1);
+        if (row.slice == 0) {
+            EXPECT_EQ(balance(ECurrency::COIN), chips) << "the jackpot waits for the button";
+            EXPECT_EQ(game.text("text_reward"), "100,000");
+            game.savePicture("spin_wheel_jackpot");
+            game.back();
+            game.tap("center_button");
+            game.advance(0.5);
+        }
+        EXPECT_EQ(balance(ECurrency::COIN) - chips, row.chips);
+        EXPECT_EQ(labelAtPointer(game), row.label);
+        game.savePicture("spin_wheel_" + std::to_string(row.slice));
+        game.tap("close_button");
+        game.advance(0.5);
+        EXPECT_EQ(game.popups(), 0);
+    }
+}
+
+TEST(SpinWheelPopupV3, DoesNotTurnWithoutGems) {
+    LobbyRig game;
+    game.enter();
+    setGems(2);
+    SpinWheelPopupV3::show();
+    game.advance(0.6);
+    game.tap("button_bet_multiplier_up");
+    game.tap("button_bet_multiplier_up");
+    EXPECT_EQ(game.text("button_spin"), "SPIN FOR: 3");
+    game.tap("button_spin");
+    game.advance(0.5);
+    EXPECT_EQ(balance(ECurrency::GEMS), 2);
+    EXPECT_EQ(SpinWheelPopupV3::getNumOfTimesSpinTheWheel(), 0);
+}
+
+TEST(SpinWheelPopupV3, ABoughtSuperSpinComesWhateverIsOpen) {
+    LobbyRig game({1040, 608});
+    sellSuperSpin();
+    game.enter();
+    setGems(0);
+    // No wheel is open.
+    SignalManager::onPurchaseSuccess("another");
+    SignalManager::onPurchaseSuccess("super");
+    EXPECT_EQ(balance(ECurrency::GEMS), 20);
+    EXPECT_TRUE(SpinWheelPopupV3::isSuperSpinActive());
+    engine::testing::moveClocks(3600);
+    EXPECT_FALSE(SpinWheelPopupV3::isSuperSpinActive());
+
+    // One is open, with the offer before it.
+    SpinWheelPopupV3::show();
+    game.advance(0.6);
+    EXPECT_EQ(game.text("button_spin"), "SPIN FOR: 1");
+    game.tap("preview_button");
+    game.advance(0.6);
+    EXPECT_EQ(game.text("purchase_button"), "$0.99");
+    game.savePicture("spin_wheel_offer");
+    game.tap("close_button");
+    game.advance(0.6);
+    EXPECT_EQ(game.popups(), 1) << "the first tap closes the offer alone";
+    SignalManager::onPurchaseSuccess("super");
+    game.advance(0.6);
+    EXPECT_EQ(balance(ECurrency::GEMS), 40);
+    EXPECT_EQ(game.popups(), 1);
+    EXPECT_EQ(game.text("button_spin"), "SPIN FOR: 10");
+
+    // One turns: it pays first.
+    const int64_t chips = balance(ECurrency::COIN);
+    engine::testing::nextRandom({slice(1)});
+    game.tap("button_spin");
+    game.advance(1);
+    SignalManager::onPurchaseSuccess("super");
+    EXPECT_EQ(balance(ECurrency::GEMS), 50);
+    game.advance(7);
+    EXPECT_EQ(game.text("text_reward"), "250,000");
+    game.tap("center_button");
+    game.advance(1);
+    EXPECT_EQ(balance(ECurrency::COIN) - chips, 250'000);
+    EXPECT_EQ(game.popups(), 1);
+    game.savePicture("spin_wheel_super");
+}
