@@ -15,9 +15,13 @@
 // answers can be set before the launch.
 class GameRig : public PlayerAtScreen {
 public:
-    // The pixels decide about the width of the screen, as on a device.
-    explicit GameRig(engine::Size pixels = {1040, 608}) : app(pixels) {
-        engine::testing::startTest();
+    // The pixels decide about the width of the screen, as on a device. With a directory the game goes on with what an
+    // earlier run left there.
+    explicit GameRig(engine::Size pixels = {1040, 608}, const std::string& directory = "") : app(pixels) {
+        if (directory.empty())
+            engine::testing::startTest();
+        else
+            engine::testing::startTest(directory);
         engine::files::addSearchPath(BUILD_DIR "/assets");
         desktop::takeOwnPorts();
         engine::http().setAnswer([](const engine::RefPtr<engine::HttpRequest>& request) {

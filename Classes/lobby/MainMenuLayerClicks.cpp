@@ -26,7 +26,6 @@
 #include "Classes/store/SaleInAppItemV2.h"
 #include "Classes/store/SalePopupNew.h"
 #include "Classes/store/ShopMainPopup.h"
-#include "Classes/ui/popups/ComingSoon.h"
 #include "Classes/world_tour/FameSystemController.h"
 #include "app_core/AppConfig.h"
 #include "app_core/GameUserPreferences.h"

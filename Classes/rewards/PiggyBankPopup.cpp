@@ -5,7 +5,6 @@
 #include "Classes/shell/SceneManager.h"
 #include "Classes/store/InAppItemV2.h"
 #include "Classes/store/PurchaseHelper.h"
-#include "Classes/ui/popups/ComingSoon.h"
 #include "app_core/AppConfig.h"
 #include "app_core/ECurrency.h"
 #include "app_core/ECurrencySource.h"
@@ -105,8 +104,6 @@ void PiggyBankPopup::onButton(const engine::Widget* button, int64_t saved) const
             toastSeconds, 0, EToastStyle::WHITE_RIBBON, true, {}, {}, EToastAnimType::FLOAT_UP);
     else if (pack)
         PurchaseHelper::getInstance().payForProductId(pack->getProductId(), pack->getValidatedByServer());
-    else
-        sayComingSoon();
 }
 
 void PiggyBankPopup::onExit() {

@@ -9,7 +9,6 @@
 #include "Classes/store/InAppItemV2.h"
 #include "Classes/store/InAppItemsManagerV2.h"
 #include "Classes/store/PurchaseHelper.h"
-#include "Classes/ui/popups/ComingSoon.h"
 #include "Classes/world_tour/FameSystemController.h"
 #include "app_core/AppConfig.h"
 #include "app_core/EGameId.h"
@@ -216,8 +215,6 @@ void SpinWheelPopupV3::onSpinComplete(int64_t slice) {
 void SpinWheelPopupV3::purchaseSuperSpin() {
     if (const InAppItemV2* item = getSuperSpinInAppItem())
         PurchaseHelper::getInstance().payForProductId(item->getProductId(), item->getValidatedByServer());
-    else
-        sayComingSoon();
 }
 
 // The gems and the hour are credited already.

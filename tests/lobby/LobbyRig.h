@@ -10,7 +10,8 @@
 class LobbyRig : public GameRig {
 public:
     // Few pixels, since drawing takes most of the time.
-    explicit LobbyRig(engine::Size pixels = {600, 270}) : GameRig(pixels) {
+    explicit LobbyRig(engine::Size pixels = {600, 270}, const std::string& directory = "")
+        : GameRig(pixels, directory) {
         launch();
         engine::testing::step();
         UserCurrencyManager::getInstance().initUserBalanceForFirstTimeIfNeeded();

@@ -71,11 +71,11 @@ TEST(PiggyBank, EveryLevelCanBeFilled) {
             bank().setPiggyBankLevel(level);
             bank().setSavedAmountInPiggyBank(bank().getOneTimeFreeAmountInPiggyBankForCurrentLevel());
             for (int won = 0; won < 100 && !bank().isPiggyBankFull(); ++won)
-                SignalManager::onPotWin(EGameId::POKER, 1'234'567);
+                SignalManager::onPotWin(EGameId::POKER, 12'345'678);
             EXPECT_TRUE(bank().isPiggyBankFull()) << "level " << level << " of edition " << edition;
             EXPECT_EQ(bank().getSavedAmountInPiggyBank(), bank().getMaxStorageForCurrentPiggyLevel());
             FutureEventsManager::getInstance().clearAllFutureEventsByType(101);
-            SignalManager::onPotWin(EGameId::POKER, 1'234'567);
+            SignalManager::onPotWin(EGameId::POKER, 12'345'678);
             EXPECT_EQ(bank().getSavedAmountInPiggyBank(), bank().getMaxStorageForCurrentPiggyLevel());
             EXPECT_EQ(waitingAnimations(), 0);
         }
