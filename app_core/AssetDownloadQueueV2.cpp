@@ -40,7 +40,8 @@ void AssetDownloadQueueV2::init() {
 }
 
 bool AssetDownloadQueueV2::checkAndAddTask(const TaskPtr& task) {
-    if (!ZvFileUtils::isStoragePathAllowed(task->storagePath)) {
+    if (!ZvFileUtils::isStoragePathAllowed(task->storagePath) ||
+        (task->shouldDeletePreviousDirectory && ZvFileUtils::holdsPlayersFiles(task->storagePath))) {
         engine::log("AssetDownloadQueueV2 :: refused the storage path \"%s\"", task->storagePath.c_str());
         return false;
     }

@@ -9,6 +9,7 @@
 #include "app_core/ZvFileUtils.h"
 #include "engine/core/Core.h"
 #include "engine/core/Json.h"
+#include "engine/files/Files.h"
 #include "engine/http/BundleDownload.h"
 
 using enum ECDNConfigType;
@@ -119,7 +120,11 @@ void CDNCentralConfigManager::onDownloadResult(int result, int downloadType, int
     const auto type = static_cast<ECDNConfigType>(tag);
     const std::shared_ptr<RestAPIDataState> state = getDataState(type);
     const bool isNew = result < 0;
-    if (!isNew && result != engine::BundleDownload::sameVersion) {
+    // Only versions are compared, so a damaged file would never be replaced.
+    const bool isDamaged = result == engine::BundleDownload::sameVersion && !areFilesWhole(type);
+    if (isDamaged)
+        AssetDownloadQueueV2::inst().deleteVersionForTask(createAssetDownloadTask(dayIndex, type));
+    if (isDamaged || (!isNew && result != engine::BundleDownload::sameVersion)) {
         if (state)
             state->errorOccurred();
         return;
@@ -133,6 +138,16 @@ void CDNCentralConfigManager::onDownloadResult(int result, int downloadType, int
     checkAndDownloadAllDependentConfigs();
     if (state)
         state->successFullyFetched();
+}
+
+bool CDNCentralConfigManager::areFilesWhole(ECDNConfigType type) const {
+    const std::string folder = getLocalPathDirectory(type);
+    const std::vector<std::string> names = engine::files::list(folder);
+    return !names.empty() && std::ranges::all_of(names, [&](const std::string& name) {
+        rapidjson::Document document;
+        document.Parse(ZvFileUtils::getInstance().getDecryptedStringFromEncryptedFile(folder + name));
+        return !document.HasParseError();
+    });
 }
 
 void CDNCentralConfigManager::parseCentralConfig() {

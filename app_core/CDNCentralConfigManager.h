@@ -40,6 +40,8 @@ public:
 
     void invalidateCentralConfig();
     void invalidateDependentConfigs();
+    // False when a file of the type was damaged on the device, or all are gone.
+    bool areFilesWhole(ECDNConfigType type) const;
     void parseCentralConfig();
     // Makes packages be fetched whole again: the central ones of the past days, and those of all other types.
     void clearAssetDownloadHistory(bool clearCentral, bool clearDependents);

@@ -9,6 +9,13 @@
 
 namespace files = engine::files;
 
+namespace {
+
+constexpr std::string_view playersFolders[] = {"cdn_others/future_events/", "cdn_others/user_quests/",
+                                               "cdn_others/user_selections/"};
+
+} // namespace
+
 ZvFileUtils& ZvFileUtils::getInstance() {
     static ZvFileUtils instance;
     return instance;
@@ -49,6 +56,11 @@ bool ZvFileUtils::isStoragePathAllowed(const std::string& path) {
         return false;
     const std::filesystem::path first = *std::filesystem::path(path).lexically_normal().begin();
     return first != "." && first != "..";
+}
+
+bool ZvFileUtils::holdsPlayersFiles(const std::string& path) {
+    const std::string folder = (std::filesystem::path(path) / "").lexically_normal();
+    return std::ranges::any_of(playersFolders, [&](std::string_view own) { return own.starts_with(folder); });
 }
 
 bool ZvFileUtils::isPlainPath(const std::string& path) {

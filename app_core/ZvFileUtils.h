@@ -20,6 +20,8 @@ public:
     // Whether a path that came from outside may be written to, emptied or deleted: relative, and after all its ".."
     // still below the writable directory.
     static bool isStoragePathAllowed(const std::string& path);
+    // Whether emptying that folder would take what belongs to the player: rewards that wait, quests, equipped items.
+    static bool holdsPlayersFiles(const std::string& path);
     // Stricter, for a file that outsiders name: relative, and without any "..".
     static bool isPlainPath(const std::string& path);
 };

@@ -125,7 +125,9 @@ bool Particles::setFile(const std::string& file) {
     ParticleSettings read;
     try {
         rapidjson::Document document;
-        document.Parse<rapidjson::kParseCommentsFlag | rapidjson::kParseTrailingCommasFlag>(text);
+        document
+            .Parse<rapidjson::kParseDefaultFlags | rapidjson::kParseCommentsFlag | rapidjson::kParseTrailingCommasFlag>(
+                text);
         if (document.HasParseError())
             throw std::invalid_argument(rapidjson::GetParseError_En(document.GetParseError()));
         for (const auto& member : document.GetObject())

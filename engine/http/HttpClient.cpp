@@ -99,7 +99,9 @@ void HttpClient::sendNow(const RefPtr<HttpRequest>& request) {
         return;
     if (RefPtr<HttpResponse> response = workers->answerOf(request))
         return deliver(std::move(response));
-    transfers().start(toTransfer(request, nullptr));
+    Transfer transfer = toTransfer(request, nullptr);
+    transfer.hurries = true;
+    transfers().start(std::move(transfer));
 }
 
 void HttpClient::setAnswer(std::function<RefPtr<HttpResponse>(const RefPtr<HttpRequest>&)> fn) {
@@ -107,8 +109,8 @@ void HttpClient::setAnswer(std::function<RefPtr<HttpResponse>(const RefPtr<HttpR
     workers->answer = std::move(fn);
 }
 
-void HttpClient::setTimeouts(int64_t connectSeconds, int64_t readSeconds) {
-    transfers().setTimeouts(connectSeconds, readSeconds);
+void HttpClient::setTimeouts(int64_t connectSeconds, int64_t readSeconds, int64_t wholeSeconds) {
+    transfers().setTimeouts(connectSeconds, readSeconds, wholeSeconds);
 }
 
 void HttpClient::stop() {

@@ -12,14 +12,14 @@ class HttpClient {
 public:
     // One worker, in order.
     void send(const RefPtr<HttpRequest>& request);
-    // A worker of its own.
+    // A worker of its own, for calls that others wait for: broken off after 90 s, whatever arrives.
     void sendNow(const RefPtr<HttpRequest>& request);
 
     // For tests: answers without a network, on the sender's thread; onDone still comes in a later frame. Null from the
     // function lets the request go out. An empty function ends it.
     void setAnswer(std::function<RefPtr<HttpResponse>(const RefPtr<HttpRequest>&)> fn);
-    // For tests: a server that is silent, or all but silent, for so long counts as gone.
-    void setTimeouts(int64_t connectSeconds, int64_t readSeconds);
+    // For tests: a server that is silent, or all but silent, for so long counts as gone, and how long sendNow waits.
+    void setTimeouts(int64_t connectSeconds, int64_t readSeconds, int64_t wholeSeconds);
     // Ends and joins the workers; what is open is broken off and answered with status -1.
     void stop();
 

@@ -49,6 +49,7 @@ bool isRedirect(long status) {
 struct Timeouts {
     long connect = 30;
     long read = 60;
+    long whole = 90;
 };
 
 // One transfer on its way.
@@ -128,6 +129,8 @@ void Call::prepare(const Timeouts& timeouts) {
         curl_easy_setopt(handle, CURLOPT_PROXY, "");
 
     curl_easy_setopt(handle, CURLOPT_CONNECTTIMEOUT, timeouts.connect);
+    if (transfer.hurries)
+        curl_easy_setopt(handle, CURLOPT_TIMEOUT, timeouts.whole);
     curl_easy_setopt(handle, CURLOPT_LOW_SPEED_TIME, timeouts.read);
     curl_easy_setopt(handle, CURLOPT_LOW_SPEED_LIMIT, slowestBytesPerSecond);
     curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
@@ -319,9 +322,10 @@ bool Transfers::isStopping() const {
     return stopping;
 }
 
-void Transfers::setTimeouts(int64_t connectSeconds, int64_t readSeconds) {
+void Transfers::setTimeouts(int64_t connectSeconds, int64_t readSeconds, int64_t wholeSeconds) {
     std::lock_guard lock(network->mutex);
-    network->timeouts = {static_cast<long>(connectSeconds), static_cast<long>(readSeconds)};
+    network->timeouts = {static_cast<long>(connectSeconds), static_cast<long>(readSeconds),
+                         static_cast<long>(wholeSeconds)};
 }
 
 Transfers& transfers() {

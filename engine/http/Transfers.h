@@ -27,6 +27,8 @@ struct Transfer {
     std::string url;
     // Sent to the server of this address only, not to another one that it redirects to.
     std::vector<std::string> headers;
+    // Others wait for it, so it has to be over within a set time, however much arrives.
+    bool hurries = false;
 
     // All on the transfers' thread. False breaks it off.
     std::function<bool(std::string_view part)> onBody;
@@ -49,7 +51,7 @@ public:
     // For long work: end soon.
     bool isStopping() const;
 
-    void setTimeouts(int64_t connectSeconds, int64_t readSeconds);
+    void setTimeouts(int64_t connectSeconds, int64_t readSeconds, int64_t wholeSeconds);
 
 private:
     struct Network;

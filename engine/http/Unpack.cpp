@@ -63,28 +63,35 @@ std::optional<std::vector<std::string>> checkedNames(zip_t* archive) {
     return names;
 }
 
-// False when the entry is damaged. Counts what comes out, whatever the archive says about sizes.
-bool readEntry(zip_t* archive, zip_uint64_t entry, uint64_t& bytesLeft, std::string& content) {
-    const std::unique_ptr<zip_file_t, int (*)(zip_file_t*)> file(zip_fopen_index(archive, entry, 0), zip_fclose);
-    if (!file)
-        return false;
-    content.clear();
+// Writes what it reads at once, since an entry may be larger than the memory. Counts what comes out, whatever the
+// archive says about sizes.
+EUnpackResult unpackEntry(zip_t* archive, zip_uint64_t entry, uint64_t& bytesLeft, const std::string& target) {
+    const std::unique_ptr<zip_file_t, int (*)(zip_file_t*)> from(zip_fopen_index(archive, entry, 0), zip_fclose);
+    if (!from)
+        return EUnpackResult::BAD_ARCHIVE;
+    files::makeDirectory(std::filesystem::path(target).parent_path());
+    const std::unique_ptr<std::FILE, int (*)(std::FILE*)> to(std::fopen(target.c_str(), "wbe"), std::fclose);
+    if (!to)
+        return EUnpackResult::NOT_WRITTEN;
     std::array<char, 1 << 16> part;
     while (true) {
-        const zip_int64_t got = zip_fread(file.get(), part.data(), part.size());
-        if (got <= 0)
-            return got == 0;
-        if (static_cast<uint64_t>(got) > bytesLeft)
-            return false;
-        bytesLeft -= static_cast<uint64_t>(got);
-        content.append(part.data(), static_cast<size_t>(got));
+        const zip_int64_t got = zip_fread(from.get(), part.data(), part.size());
+        const auto size = static_cast<size_t>(std::max<zip_int64_t>(got, 0));
+        if (got < 0 || size > bytesLeft)
+            return EUnpackResult::BAD_ARCHIVE;
+        if (got == 0)
+            break;
+        bytesLeft -= size;
+        if (std::fwrite(part.data(), 1, size, to.get()) != size)
+            return EUnpackResult::NOT_WRITTEN;
     }
+    const bool written = std::fflush(to.get()) == 0 && fsync(fileno(to.get())) == 0;
+    return written ? EUnpackResult::DONE : EUnpackResult::NOT_WRITTEN;
 }
 
 EUnpackResult unpackInto(zip_t* archive, const std::vector<std::string>& names, const std::string& directory,
                          const std::function<bool()>& shouldStop) {
     uint64_t bytesLeft = mostBytes;
-    std::string content;
     for (zip_uint64_t i = 0; i < names.size(); ++i) {
         const std::string target = directory + names[i];
         if (target.back() == '/') {
@@ -92,13 +99,12 @@ EUnpackResult unpackInto(zip_t* archive, const std::vector<std::string>& names, 
                 return EUnpackResult::NOT_WRITTEN;
             continue;
         }
-        if (!readEntry(archive, i, bytesLeft, content)) {
+        const EUnpackResult result = unpackEntry(archive, i, bytesLeft, target);
+        if (result == EUnpackResult::BAD_ARCHIVE)
             log("unpack: the entry \"%s\" is damaged or too large", names[i].c_str());
-            return EUnpackResult::BAD_ARCHIVE;
-        }
-        const bool written =
-            files::makeDirectory(std::filesystem::path(target).parent_path()) && files::writeText(target, content);
-        if (!written || shouldStop())
+        if (result != EUnpackResult::DONE)
+            return result;
+        if (shouldStop())
             return EUnpackResult::NOT_WRITTEN;
     }
     return EUnpackResult::DONE;

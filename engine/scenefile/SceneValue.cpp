@@ -182,7 +182,8 @@ bool parseScene(const SceneText& text, SceneValue& value, std::string& mistake) 
     rapidjson::StringStream stream(text.content.c_str());
     rapidjson::Reader reader;
     Builder builder(text, stream);
-    constexpr unsigned flags = rapidjson::kParseCommentsFlag | rapidjson::kParseTrailingCommasFlag;
+    constexpr unsigned flags =
+        rapidjson::kParseDefaultFlags | rapidjson::kParseCommentsFlag | rapidjson::kParseTrailingCommasFlag;
     const rapidjson::ParseResult result = reader.Parse<flags>(stream, builder);
     if (result) {
         value = std::move(builder.root);

@@ -19,6 +19,18 @@ std::string filePath() {
     return files::writablePath() + fileName;
 }
 
+// What can't be read may still be of use to somebody. A copy, so that a kill now costs nothing; what can't be copied
+// either is moved out of the way.
+void keepAside(const std::string& path) {
+    const std::string kept = path + ".damaged";
+    std::error_code error;
+    std::filesystem::remove_all(kept, error);
+    std::filesystem::copy_file(path, kept, error);
+    if (error)
+        std::filesystem::rename(path, kept, error);
+    warn("store: the damaged file is kept as %s", kept.c_str());
+}
+
 class Line {
 public:
     Line() { writer.StartObject(); }
@@ -142,6 +154,8 @@ void Store::write() {
         }
     }
 
+    if (std::exchange(damaged, false))
+        keepAside(path);
     Line all;
     for (const auto& [key, value] : values)
         all.add(key, &value);
@@ -157,6 +171,7 @@ void Store::wipe() {
     std::lock_guard lock(mutex);
     values.clear();
     loaded = true;
+    damaged = false;
     changed.clear();
     growing.clear();
     files::removeFile(fileName);
@@ -169,13 +184,19 @@ void Store::load() const {
     values.clear();
     growing.clear();
     const std::string text = files::readText(filePath());
-    for (size_t at = 0; at < text.size();) {
-        const size_t end = std::min(text.find('\n', at), text.size());
+    damaged = text.empty() && files::exists(filePath()) && files::sizeOf(filePath()) != 0;
+    if (damaged)
+        warn("store: cannot read %s", fileName);
+    size_t end = 0;
+    for (size_t at = 0; at < text.size(); at = end + 1) {
+        end = std::min(text.find('\n', at), text.size());
         rapidjson::Document line;
         if (line.Parse(text.data() + at, end - at).HasParseError() || !line.IsObject()) {
-            // The last line may have been cut short; the next flush writes the file anew.
-            warn("store: %s is damaged%s", fileName, at == 0 ? " and starts empty" : " at its end");
-            return;
+            // A kill may cut the last line short: that write has not happened.
+            const bool isCutShort = at > 0 && end == text.size();
+            warn("store: %s is damaged%s", fileName, isCutShort ? " at its end" : "");
+            damaged |= !isCutShort;
+            continue;
         }
         for (const auto& [name, value] : line.GetObject()) {
             const std::string key(name.GetString(), name.GetStringLength());
@@ -184,9 +205,8 @@ void Store::load() const {
             else
                 values.erase(key);
         }
-        at = end + 1;
     }
-    if (text.ends_with('\n')) {
+    if (text.ends_with('\n') && !damaged) {
         growing = filePath();
         addedBytes = text.size() - text.find('\n') - 1;
     }

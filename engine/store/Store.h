@@ -46,6 +46,8 @@ private:
     int holds = 0;
     // The file to which changes can be added; empty when the next flush writes it anew.
     mutable std::string growing;
+    // The file holds damaged lines, or can't be read: it is kept aside before the next write.
+    mutable bool damaged = false;
     // Behind its first line.
     mutable size_t addedBytes = 0;
 };

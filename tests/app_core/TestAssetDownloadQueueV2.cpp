@@ -124,6 +124,24 @@ TEST_F(PackageQueue, WritesAndDeletesOnlyBelowTheWritableDirectory) {
     EXPECT_FALSE(engine::files::exists(root + "cdn_others/y"));
 }
 
+TEST_F(PackageQueue, EmptiesNothingThatBelongsToThePlayer) {
+    const std::pair<std::string, bool> paths[] = {
+        {"cdn_others", false},
+        {"cdn_others/", false},
+        {"x/..//cdn_others/./user_quests", false},
+        {"cdn_others/future_events/", false},
+        {"cdn_others/user_selections", false},
+        {"cdn_others/user_quests_pictures", true},
+        {"cdn_others/user", true},
+    };
+    for (const auto& [path, allowed] : paths) {
+        const TaskPtr emptying = makeTask(path + "!", 1, path);
+        emptying->shouldDeletePreviousDirectory = true;
+        EXPECT_EQ(queue.checkAndAddTask(emptying), allowed) << path;
+        EXPECT_TRUE(queue.checkAndAddTask(makeTask(path, 1, path))) << path;
+    }
+}
+
 TEST_F(PackageQueue, ForgetsWhatNobodyAskedForInAWeek) {
     const auto versionOf = [](const std::string& name) {
         return engine::BundleDownload::create(nowhere + name, "", "", nullptr, nullptr, nullptr)->version();

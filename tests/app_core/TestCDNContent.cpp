@@ -176,6 +176,15 @@ TEST_F(Content, ReachesTheGameAndStaysCurrent) {
     EXPECT_EQ(std::ranges::count(lines, "fetched quest_config"), 1);
     EXPECT_EQ(textAfterFailure, R"({"quests":[]})");
     expectAllFilesOnDevice();
+
+    // So is one whose file was damaged on the device, though the server has nothing new.
+    const std::string catalogue =
+        engine::files::fullPath(manager().getLocalPathForJsonEncryptedFile(ECDNConfigType::COLLECTABLEV2_CONFIG, ""));
+    fs::resize_file(catalogue, 100);
+    engine::testing::moveClocks(6 * 3600 + 1);
+    manager().checkAndDownloadCentralConfig();
+    EXPECT_EQ(std::ranges::count(newsUntilQuiet(), "failed collectablev2_config"), 1);
+    expectAllFilesOnDevice();
     GameHttpHelper::inst().stop();
     engine::http().stop();
 }

@@ -16,7 +16,7 @@ struct Script {
     int maxRetries;
     // What the backend answers next instead of its own: path and status, 0 to break off.
     std::vector<std::pair<const char*, int>> answers;
-    const char* body;
+    std::string body;
     // Each wave is sent when the one before is through.
     std::vector<std::vector<const char*>> waves;
     // Paths as the backend saw them, with "+" for a token.
@@ -57,6 +57,13 @@ const Script scripts[] = {
      {"rankings 401", "abuse ok"}},
     {"NoRetriesNoLogin", 0, {}, "", {{rankings}, {abuse}}, "rankings", {"rankings 401", "abuse 401"}},
     {"ABodyThatIsNoJson", 4, {{rankings, 200}}, "<html>", {{rankings}}, "rankings", {"rankings no object"}},
+    {"ABodyOfBrackets",
+     4,
+     {{rankings, 200}},
+     R"({"deep":)" + std::string(150'000, '[') + std::string(150'000, ']') + "}",
+     {{rankings}},
+     "rankings",
+     {"rankings no object"}},
     {"AnErrorOfTheServer", 4, {{rankings, 500}}, "{}", {{rankings}}, "rankings", {"rankings 500"}},
     {"ABrokenConnection", 4, {{rankings, 0}}, "", {{rankings}}, "rankings", {"rankings -1"}},
 };

@@ -108,6 +108,29 @@ TEST(Store, GrowsByWhatChangedAndStaysWholeWhenCutShort) {
     set("c", "5");
     EXPECT_EQ(readAgain(), "3,,5");
 
+    // A damaged line in the middle costs only itself, and the old file is kept.
+    set("b", "6");
+    set("c", "7");
+    std::string text = files::readText(file);
+    text[text.find("{\"b\"")] = 'x';
+    files::writeText(file, text);
+    EXPECT_EQ(readAgain(), "3,,7");
+    EXPECT_FALSE(files::exists(file + ".damaged"));
+    set("b", "8");
+    EXPECT_EQ(readAgain(), "3,8,7");
+    EXPECT_EQ(files::readText(file + ".damaged"), text);
+
+    // So is one of brackets alone, and what can't be read at all.
+    files::writeText(file, std::string(150'000, '['));
+    EXPECT_EQ(readAgain(), ",,");
+    files::removeFile(file);
+    files::makeDirectory(file + "/kept");
+    EXPECT_EQ(readAgain(), ",,");
+    set("a", "3");
+    set("b", "8");
+    EXPECT_EQ(readAgain(), "3,8,");
+    EXPECT_TRUE(files::exists(file + ".damaged/kept"));
+
     // It does not grow for ever.
     for (int i = 0; i < 3000; ++i)
         set("a", std::to_string(i) + std::string(100, 'x'));

@@ -51,19 +51,27 @@ TEST_F(Http, EveryRequestGetsOneAnswer) {
     server.serveRaw("/cut", "HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\nonly this");
     server.serveRaw("/nonsense", "what?\r\n\r\n");
     server.serveRaw("/silent", SmallServer::silence);
-    engine::http().setTimeouts(1, 1);
+    server.serveRaw("/dripping", SmallServer::drip);
+    engine::http().setTimeouts(1, 1, 2);
 
     const struct {
         std::string url;
         int64_t status;
         std::string body;
     } cases[] = {
-        {server.address("/plain"), 200, "hello"}, {server.address("/refused"), 401, "who?"},
-        {server.address("/missing"), 404, ""},    {server.address("/moved"), 200, "moved"},
-        {server.address("/round"), -1, ""},       {server.address("/file"), -1, ""},
-        {server.address("/cut"), -1, ""},         {server.address("/nonsense"), -1, ""},
-        {server.address("/silent"), -1, ""},      {"http://127.0.0.1:1/", -1, ""},
-        {"file:///etc/passwd", -1, ""},           {"", -1, ""},
+        {server.address("/plain"), 200, "hello"},
+        {server.address("/refused"), 401, "who?"},
+        {server.address("/missing"), 404, ""},
+        {server.address("/moved"), 200, "moved"},
+        {server.address("/round"), -1, ""},
+        {server.address("/file"), -1, ""},
+        {server.address("/cut"), -1, ""},
+        {server.address("/nonsense"), -1, ""},
+        {server.address("/silent"), -1, ""},
+        {server.address("/dripping"), -1, ""},
+        {"http://127.0.0.1:1/", -1, ""},
+        {"file:///etc/passwd", -1, ""},
+        {"", -1, ""},
     };
     for (const auto& [url, status, body] : cases) {
         const RefPtr<HttpResponse> response = fetch(url);

@@ -77,6 +77,8 @@ void SmallServer::answer(int client) {
         while (!stopping && poll(&gone, 1, 20) == 0)
             continue;
     }
+    while (text == drip && !stopping && send(client, text.data(), text.size(), MSG_NOSIGNAL) > 0)
+        std::this_thread::sleep_for(std::chrono::milliseconds(10 * text.size()));
     send(client, text.data(), text.size(), MSG_NOSIGNAL);
     close(client);
 }

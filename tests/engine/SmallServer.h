@@ -22,6 +22,8 @@ public:
     void serveRaw(const std::string& path, const std::string& answer);
     // Takes the request and stays silent.
     static constexpr const char* silence = "";
+    // Answers with a hundred bytes a second, for ever.
+    static constexpr const char* drip = "HTTP/1.1 200 OK\r\n\r\n";
 
     // The requests as they came, heads only.
     std::vector<std::string> requests() const;
