@@ -97,6 +97,7 @@ int GameUserPreferences::getIntegerForKey(std::string_view key, int defaultValue
 void GameUserPreferences::setIntegerForKey(std::string_view key, int value) {
     if (holds(integerCache, key, value))
         return;
+    const OneWrite withShadow;
     securityManager->checkAndSetSecureCiphersForInt(key, value);
     forget(key);
     integerCache.emplace(key, value);
@@ -113,6 +114,7 @@ int64_t GameUserPreferences::getInt64ForKey(std::string_view key, int64_t defaul
 }
 
 void GameUserPreferences::setInt64ForKey(std::string_view key, int64_t value) {
+    const OneWrite withShadow;
     // Also for an unchanged value, so that a lost shadow comes back.
     securityManager->checkAndSetSecureCiphersForInt64(key, value);
     setStringForKey(key, Utils::int64ToString(value));
@@ -127,6 +129,7 @@ std::string GameUserPreferences::getStringForKey(std::string_view key, const std
 void GameUserPreferences::setStringForKey(std::string_view key, const std::string& value) {
     if (holds(stringCache, key, value))
         return;
+    const OneWrite withShadow;
     securityManager->checkAndSetSecureCiphersForString(key, value);
     forget(key);
     stringCache.emplace(key, value);

@@ -69,9 +69,15 @@ ZvTxHttpRequest::DocumentFn print(const std::string& line) {
 }
 
 // A call that only tells the server something.
-void submitReport(const Request& request, const std::string& name) {
-    RestAPIAuthHandler::getInstance().submitRequest(request, print("success!!! " + name + "::"),
-                                                    print(name + " error!!! request failed block "));
+void submitReport(const Request& request, const std::string& name, const std::function<void()>& onReported = {}) {
+    RestAPIAuthHandler::getInstance().submitRequest(
+        request,
+        [=](const rapidjson::Document&, engine::HttpResponse*) {
+            engine::log("success!!! %s::", name.c_str());
+            if (onReported)
+                onReported();
+        },
+        print(name + " error!!! request failed block "));
 }
 
 // All or nothing: the settings belong together.
@@ -115,6 +121,11 @@ void adoptBalances(const rapidjson::Document& document, const std::map<ECurrency
                    const Signal<void()>& onCoinsAdopted) {
     UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
     for (const auto& [member, currency, mustExceed, evenIfEqual] : serverBalances) {
+        // What he lost at a table before the app was killed is not given back.
+        if (wallet.isReportPending(currency, UserDetailManager::localUserId())) {
+            wallet.doSyncWithServer({}, currency, 0, ECurrencySource::UNKOWN, Utils::getTimeInSecs());
+            continue;
+        }
         if (!document.HasMember(member))
             continue;
         const int64_t value = document[member].GetInt64();
@@ -234,7 +245,8 @@ void ServerRestAPI::onUserCreated(const rapidjson::Document& document, int64_t o
 
 void ServerRestAPI::saveUserCurrencyOnServer(ECurrency currency, int64_t balance, int64_t delta,
                                              const std::string& source,
-                                             const std::map<std::string, std::string>& extraParameters) {
+                                             const std::map<std::string, std::string>& extraParameters,
+                                             const std::function<void()>& onReported) {
     if (UserDetailManager::localUserId() < 1)
         return;
     URLParams params = makeParams(
@@ -242,7 +254,7 @@ void ServerRestAPI::saveUserCurrencyOnServer(ECurrency currency, int64_t balance
     for (const auto& [name, value] : extraParameters)
         params.addParam(name, value);
     submitReport(makeUserRequest(ZvTxHttpRequest::POST, "/userCurrency/" + ECurrency_toString(currency), params),
-                 "saveUserCurrencyOnServer");
+                 "saveUserCurrencyOnServer", onReported);
 }
 
 void ServerRestAPI::sendPurchaseEventOnServer(int64_t balance, int64_t delta, int64_t timeInSecs,

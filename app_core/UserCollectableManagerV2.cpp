@@ -20,6 +20,13 @@ constexpr int32_t pendingSyncEvent = 301;
 constexpr const char* pendingCollectable = "collectableID";
 constexpr const char* pendingCount = "finalCount";
 constexpr const char* pendingSource = "currencySource";
+// In place of a count, or on top of it: how many more, and whether one more if he has none.
+constexpr const char* pendingAdded = "added";
+constexpr const char* pendingAddedIfNone = "addedIfNone";
+
+bool waitsForList(const std::shared_ptr<FutureEvent>& event) {
+    return event->getIntegerFromMap(pendingAdded, 0) > 0 || event->getIntegerFromMap(pendingAddedIfNone, 0) > 0;
+}
 
 } // namespace
 
@@ -44,6 +51,11 @@ void UserCollectableManagerV2::initSignalsAndCallbacks() {
             invalidateUserCollectables(UserDetailManager::localUserId());
             refreshUserCollectablesIfNeeded(UserDetailManager::localUserId());
         }
+    });
+    registrationConnection = SignalManager::onUserCreateOnServer.connect([this](int64_t, int64_t userId, bool) {
+        if (std::ranges::any_of(FutureEventsManager::getInstance().getFutureEventsByType(pendingSyncEvent),
+                                waitsForList))
+            refreshUserCollectablesIfNeeded(userId);
     });
 }
 
@@ -205,10 +217,16 @@ void UserCollectableManagerV2::OnUserCollectablesFromServer(const rapidjson::Doc
     }
     if (!document.IsArray())
         return;
-    for (const rapidjson::Value& entry : document.GetArray())
-        if (const auto record = UserCollectableV2::createFromJsonObject(entry))
+    std::map<int32_t, int64_t> listed;
+    for (const rapidjson::Value& entry : document.GetArray()) {
+        if (const auto record = UserCollectableV2::createFromJsonObject(entry)) {
+            listed[record->collectableId] = record->count;
             addUserCollectable(userId, record);
+        }
+    }
     getDSForUserCollectables(userId).successFullyFetched();
+    if (userId == UserDetailManager::localUserId())
+        countAdditions(userId, listed);
     SignalManager::onUserCollectablesFromServerV2(userId);
 }
 
@@ -222,8 +240,14 @@ void UserCollectableManagerV2::addMyUserCollectable(int32_t collectableId, int64
 
 void UserCollectableManagerV2::addUserCollectable(int64_t userId, int32_t collectableId, bool addWhenOwned,
                                                   int64_t count, bool isThisASyncRetry) {
-    if (userId == -1 || collectableId < 1)
+    if (collectableId < 1)
         return;
+    const bool waits = count < 0 && userId == UserDetailManager::localUserId() && !isListKnown(userId);
+    if (userId == -1) {
+        if (waits)
+            saveAdditionInFutureEvent(collectableId, addWhenOwned);
+        return;
+    }
     auto record = getUserCollectableById(userId, collectableId);
     if (record) {
         if (!addWhenOwned)
@@ -234,7 +258,12 @@ void UserCollectableManagerV2::addUserCollectable(int64_t userId, int32_t collec
         addUserCollectable(userId, record);
     }
 
-    addUserCollectableToServer(collectableId, record->count, ECurrencySource::UNKOWN, isThisASyncRetry);
+    if (waits) {
+        saveAdditionInFutureEvent(collectableId, addWhenOwned);
+        refreshUserCollectablesIfNeeded(userId);
+    } else {
+        addUserCollectableToServer(collectableId, record->count, ECurrencySource::UNKOWN, isThisASyncRetry);
+    }
     if (record->count >= 1)
         addCollectableIDToPendingAnimation(collectableId);
     SignalManager::onUserCollectableAddedV2(record->userCollectableId, record->userId, collectableId, record->count);
@@ -268,7 +297,7 @@ void UserCollectableManagerV2::savePendingSyncInFutureEvent(int32_t collectableI
     // Only the newest count waits. The same count again keeps its record, and with it the day on which it expires.
     for (const auto& event : events.getFutureEventsByType(pendingSyncEvent))
         if (event->getIntegerFromMap(pendingCollectable, -1) == collectableId &&
-            event->getIntegerFromMap(pendingCount, -1) != finalCount)
+            (event->getIntegerFromMap(pendingCount, -1) != finalCount || waitsForList(event)))
             events.clearFutureEventByID(event->futureEventID);
 
     const auto event = events.createFutureEvent(pendingSyncEvent);
@@ -279,8 +308,60 @@ void UserCollectableManagerV2::savePendingSyncInFutureEvent(int32_t collectableI
     events.saveToFile();
 }
 
+bool UserCollectableManagerV2::isListKnown(int64_t userId) const {
+    const auto state = ownedStates.find(userId);
+    return state != ownedStates.end() && state->second.lastFetchTimeMs != 0;
+}
+
+void UserCollectableManagerV2::saveAdditionInFutureEvent(int32_t collectableId, bool addWhenOwned) {
+    FutureEventsManager& events = FutureEventsManager::getInstance();
+    const auto waiting = events.getFutureEventsByFilter(pendingSyncEvent, {{pendingCollectable, collectableId}}, {});
+    const auto event = waiting.empty() ? events.createFutureEvent(pendingSyncEvent) : waiting.front();
+    const int64_t added = event->getIntegerFromMap(pendingAdded, 0);
+    if (addWhenOwned)
+        event->addIntegerToMap(pendingAdded, added + 1);
+    else if (added == 0)
+        event->addIntegerToMap(pendingAddedIfNone, 1);
+    if (waiting.empty()) {
+        event->addIntegerToMap(pendingCollectable, collectableId);
+        events.addFutureEvent(event);
+    }
+    events.saveToFile();
+}
+
+void UserCollectableManagerV2::countAdditions(int64_t userId, const std::map<int32_t, int64_t>& listed) {
+    FutureEventsManager& events = FutureEventsManager::getInstance();
+    for (const auto& event : events.getFutureEventsByType(pendingSyncEvent)) {
+        if (!waitsForList(event))
+            continue;
+        const auto collectableId = static_cast<int32_t>(event->getIntegerFromMap(pendingCollectable, -1));
+        const auto there = listed.find(collectableId);
+        const int64_t before = event->getIntegerFromMap(pendingCount, there == listed.end() ? 0 : there->second);
+        const int64_t first = before == 0 && event->getIntegerFromMap(pendingAddedIfNone, 0) > 0 ? 1 : 0;
+        const int64_t count = before + first + event->getIntegerFromMap(pendingAdded, 0);
+
+        // He was shown what he won in this run already.
+        const auto record = getUserCollectableById(userId, collectableId);
+        if (!record) {
+            addUserCollectable(userId, collectableId, true, count, false);
+            continue;
+        }
+        record->count = count;
+        if (count != before) {
+            addUserCollectableToServer(collectableId, count, ECurrencySource::UNKOWN, false);
+        } else {
+            events.clearFutureEventByID(event->futureEventID);
+            events.saveToFile();
+        }
+    }
+}
+
 void UserCollectableManagerV2::trySyncingPendingSyncInFutureEvent() {
     for (const auto& event : FutureEventsManager::getInstance().getFutureEventsByType(pendingSyncEvent)) {
+        if (waitsForList(event)) {
+            refreshUserCollectablesIfNeeded(UserDetailManager::localUserId());
+            continue;
+        }
         const int64_t collectableId = event->getIntegerFromMap(pendingCollectable, -1);
         const int64_t finalCount = event->getIntegerFromMap(pendingCount, -1);
         if (collectableId > 0 && finalCount > 0)
@@ -291,10 +372,12 @@ void UserCollectableManagerV2::trySyncingPendingSyncInFutureEvent() {
 
 void UserCollectableManagerV2::clearSavedPendingSyncInFutureEvent(int32_t collectableId, int64_t finalCount,
                                                                   ECurrencySource /*source*/) {
-    // A record with another count belongs to a later request.
+    // A record with another count, or with additions to it, belongs to a later request.
     FutureEventsManager& events = FutureEventsManager::getInstance();
-    events.clearFutureEventByFilter(pendingSyncEvent, {{pendingCollectable, collectableId}, {pendingCount, finalCount}},
-                                    {});
+    for (const auto& event : events.getFutureEventsByFilter(
+             pendingSyncEvent, {{pendingCollectable, collectableId}, {pendingCount, finalCount}}, {}))
+        if (!waitsForList(event))
+            events.clearFutureEventByID(event->futureEventID);
     events.saveToFile();
 }
 

@@ -63,7 +63,8 @@ public:
                                     bool isThisASyncRetry);
     void OnUserCollectableAddedToServer(const rapidjson::Document& document, bool success);
 
-    // What the server has not confirmed yet waits in the future-event store, one record for each collectable.
+    // What the server has not confirmed yet waits in the future-event store, one record for each collectable. Until this
+    // run knows how many the server has, it says how many more there are.
     void savePendingSyncInFutureEvent(int32_t collectableId, int64_t finalCount, ECurrencySource source);
     void trySyncingPendingSyncInFutureEvent();
     void clearSavedPendingSyncInFutureEvent(int32_t collectableId, int64_t finalCount, ECurrencySource source);
@@ -76,6 +77,11 @@ public:
 private:
     UserCollectableManagerV2();
 
+    bool isListKnown(int64_t userId) const;
+    void saveAdditionInFutureEvent(int32_t collectableId, bool addWhenOwned);
+    // Adds what waited for the list to what the list says.
+    void countAdditions(int64_t userId, const std::map<int32_t, int64_t>& listed);
+
     std::shared_ptr<Collectables> catalogue;
     std::vector<std::shared_ptr<CollectableLinkV2>> links;
     RestAPIDataState catalogueState;
@@ -84,4 +90,5 @@ private:
     std::vector<int32_t> pendingAnimations;
     ScopedConnection configConnection;
     ScopedConnection restoreConnection;
+    ScopedConnection registrationConnection;
 };

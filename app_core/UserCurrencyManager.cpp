@@ -6,6 +6,7 @@
 #include "app_core/PlatformUtilities.h"
 #include "app_core/ServerRestAPI.h"
 #include "app_core/SignalManager.h"
+#include "app_core/UserDetailManager.h"
 #include "app_core/Utils.h"
 
 using namespace GameUserPreferencesKeys;
@@ -21,6 +22,16 @@ constexpr int64_t gemsAfterOldSilver = 4;
 constexpr int64_t gemsWithoutInternet = 3;
 // The most that one secret gift or daily bonus may bring.
 constexpr int64_t maxCoinsOfOneBonus = 1000000;
+
+// Followed by the currency. Holds the player to whom the balance belongs that the server was not told yet.
+constexpr const char* unreportedPlayerKey = "USER_CURRENCY_UNREPORTED_OF_";
+
+// A balance that reached the top stays there.
+int64_t increased(int64_t balance, int64_t delta) {
+    balance = std::max<int64_t>(balance, 0);
+    const int64_t room = std::numeric_limits<int64_t>::max() - balance;
+    return balance + std::min(delta, room);
+}
 
 bool isChangeAtTable(ECurrency currency, ECurrencySource source) {
     return (currency == ECurrency::COIN || currency == ECurrency::XP) && source >= ECurrencySource::POKER_GAME &&
@@ -58,7 +69,12 @@ void UserCurrencyManager::setUserBalance(ECurrency currency, int64_t balance, EC
     const int32_t oldLevelId = oldBalance >= 0 ? levelIdOr(getUserLevel(currency), 0) : 0;
 
     const int64_t newBalance = std::max<int64_t>(balance, 0);
-    GameUserPreferences::Inst().setInt64ForKey(getPrefKeyForCurrencyBalance(currency), newBalance);
+    {
+        const GameUserPreferences::OneWrite withMark;
+        GameUserPreferences::Inst().setInt64ForKey(getPrefKeyForCurrencyBalance(currency), newBalance);
+        if (isChangeAtTable(currency, source))
+            setReportPending(currency, true);
+    }
     updateUserLevelOnCurrencyIncrement(currency, source);
 
     // A listener may change a balance again, so from here on no balance is stored.
@@ -76,8 +92,7 @@ void UserCurrencyManager::changeUserBalance(ECurrency currency, int64_t delta, E
         delta = std::min(delta, maxCoinsOfOneBonus);
     if (isAnimated(currency))
         addPendingDeltaCurrencyToAnimate(currency, delta);
-    setUserBalance(currency, std::max<int64_t>(getUserBalance(currency), 0) + delta, source, extraParameters,
-                   extraBonus);
+    setUserBalance(currency, increased(getUserBalance(currency), delta), source, extraParameters, extraBonus);
 }
 
 std::string UserCurrencyManager::getPrefKeyForCurrencyBalance(ECurrency currency) const {
@@ -177,8 +192,8 @@ void UserCurrencyManager::saveOnInGameAmountChange(ECurrency currency, int64_t t
     inGameCurrencies[currency] = tableAmount;
     if (isAnimated(currency))
         addPendingDeltaCurrencyToAnimate(currency, difference);
-    setUserBalance(currency, std::max<int64_t>(getUserBalance(currency), 0) + difference,
-                   ECurrencySource::INGAME_EARNING, extraParameters);
+    setUserBalance(currency, increased(getUserBalance(currency), difference), ECurrencySource::INGAME_EARNING,
+                   extraParameters);
 }
 
 void UserCurrencyManager::checkAndSyncWithServer(const ExtraParameters& extraParameters, ECurrency currency,
@@ -200,13 +215,29 @@ void UserCurrencyManager::doSyncWithServer(const ExtraParameters& extraParameter
     // is not reported yet.
     GameUserPreferences::OneWrite::whenWritten([this, extraParameters, currency, delta, source] {
         ServerRestAPI::getInstance().saveUserCurrencyOnServer(currency, getUserBalance(currency), delta,
-                                                              ECurrencySource_toString(source), extraParameters);
+                                                              ECurrencySource_toString(source), extraParameters,
+                                                              [this, currency] {
+                                                                  if (!pendingServerSyncs.contains(currency))
+                                                                      setReportPending(currency, false);
+                                                              });
     });
 }
 
 void UserCurrencyManager::flushPendingSyncs() {
     for (const ECurrency currency : std::exchange(pendingServerSyncs, {}))
         doSyncWithServer({}, currency, 0, ECurrencySource::UNKOWN, Utils::getTimeInSecs());
+}
+
+bool UserCurrencyManager::isReportPending(ECurrency currency, int64_t userId) const {
+    const std::string key = unreportedPlayerKey + ECurrency_toString(currency);
+    return userId > 0 && GameUserPreferences::Inst().getInt64ForKey(key, -1) == userId;
+}
+
+void UserCurrencyManager::setReportPending(ECurrency currency, bool pending) {
+    const std::string key = unreportedPlayerKey + ECurrency_toString(currency);
+    const int64_t player = pending ? UserDetailManager::localUserId() : -1;
+    if (GameUserPreferences::Inst().getInt64ForKey(key, -1) != player)
+        GameUserPreferences::Inst().setInt64ForKey(key, player);
 }
 
 void UserCurrencyManager::updateUserLevel(ECurrency currency) {

@@ -60,6 +60,8 @@ public:
                           ECurrencySource source, int64_t timeInSecs);
     // Reports what was won and lost at a table, with one request for each currency.
     void flushPendingSyncs();
+    // Whether the server was not told yet what that player won or lost at a table. Also after a restart.
+    bool isReportPending(ECurrency currency, int64_t userId) const;
 
     // The level that holds the balance; null, or -1, when there is none.
     void updateUserLevel(ECurrency currency);
@@ -79,6 +81,7 @@ public:
 
 private:
     UserCurrencyManager() = default;
+    void setReportPending(ECurrency currency, bool pending);
 
     // An entry may be null: no level holds that balance.
     std::map<ECurrency, std::shared_ptr<DbCurrencyLevel>> userLevels;

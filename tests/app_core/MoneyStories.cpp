@@ -153,7 +153,7 @@ TEST_F(MoneyStories, TheBackendKnowsMore) {
     const std::array<int64_t, 3> cases[] = {
         {30000, 50000, 50000}, {30000, 25000, 30000}, {60000, 50000, 60000}, {100, 30000, 100}};
     for (const auto& [local, reported, result] : cases) {
-        wallet().setUserBalance(COIN, local, ECurrencySource::INGAME_EARNING);
+        wallet().setUserBalance(COIN, local, ECurrencySource::SPIN_WHEEL);
         for (int time = 0; time < 2; ++time) {
             answerWith(reported);
             EXPECT_EQ(wallet().getUserBalance(COIN), result) << local << " here, " << reported << " there";
@@ -161,11 +161,35 @@ TEST_F(MoneyStories, TheBackendKnowsMore) {
     }
 
     // In the middle of a table.
-    wallet().setUserBalance(COIN, 30000, ECurrencySource::INGAME_EARNING);
+    wallet().setUserBalance(COIN, 30000, ECurrencySource::SPIN_WHEEL);
     wallet().initializeInGameCurrency(COIN, 2000);
     answerWith(50000);
     wallet().saveOnInGameAmountChange(COIN, 2600);
     EXPECT_EQ(wallet().getUserBalance(COIN), 50600);
+}
+
+TEST_F(MoneyStories, KilledAfterALoss) {
+    const auto lose = [this] {
+        wallet().setUserBalance(COIN, 60000, ECurrencySource::SPIN_WHEEL);
+        settle();
+        wallet().initializeInGameCurrency(COIN, 50000);
+        wallet().saveOnInGameAmountChange(COIN, 10000);
+        EXPECT_EQ(atBackend(COIN), 60000);
+    };
+    inEarlierRun([&] {
+        launch();
+        lose();
+    });
+    inEarlierRun([&] {
+        launch();
+        EXPECT_EQ(wallet().getUserBalance(COIN), 20000);
+        EXPECT_EQ(atBackend(COIN), 20000);
+        lose();
+    });
+    // The same device with an empty folder knows only what the backend has.
+    engine::store().wipe();
+    launch();
+    EXPECT_EQ(wallet().getUserBalance(COIN), 60000);
 }
 
 TEST_F(MoneyStories, WhatIsSpentWhileTheBackendAnswersStaysSpent) {
@@ -221,6 +245,50 @@ TEST_F(MoneyStories, TwoDaysAway) {
     EXPECT_EQ(collect(), 3);
     settle();
     expectBackendAgrees();
+}
+
+TEST_F(MoneyStories, TrophiesWonBeforeTheListOfOwnedOnesIsThere) {
+    auto& collectables = UserCollectableManagerV2::getInstance();
+    const auto countOf = [&](int32_t trophy) {
+        const auto record = collectables.getUserCollectableById(UserDetailManager::localUserId(), trophy);
+        return record ? record->count : 0;
+    };
+    const auto kept = [this](const char* trophy) {
+        return backend::Records(players).get(UserDetailManager::localUserId(), "collectableV2", trophy);
+    };
+    inEarlierRun([&] {
+        // Nobody knows him yet.
+        collectables.addMyUserCollectable(4001, true, false);
+        launch();
+        EXPECT_EQ(countOf(4001), 1);
+        EXPECT_EQ(kept("4001"), "1");
+        for (const char* trophy : {"4002", "4003", "4004"})
+            backend::Records(players).keep(UserDetailManager::localUserId(), "collectableV2", trophy, "9");
+    });
+    const auto listOf = [] {
+        return "/userCollectablesV2/" + std::to_string(UserDetailManager::localUserId()) +
+               "/userCollectable/getByType";
+    };
+    inEarlierRun([&] {
+        launch();
+        // The list can't be loaded, and the app is killed.
+        for (const int32_t trophy : {4002, 4003, 4003}) {
+            backend->breakNext(listOf());
+            collectables.addMyUserCollectable(trophy, true, false);
+            settle();
+        }
+        EXPECT_EQ(countOf(4003), 2);
+        backend->breakNext(listOf());
+        collectables.addMyUserCollectable(4004, false, false);
+        settle();
+        EXPECT_EQ(kept("4002"), "9");
+    });
+    launch();
+    for (const auto& [trophy, count] : {std::pair{"4001", "1"}, {"4002", "10"}, {"4003", "11"}, {"4004", "9"}}) {
+        EXPECT_EQ(kept(trophy), count) << trophy;
+        EXPECT_EQ(std::to_string(countOf(std::atoi(trophy))), count) << trophy;
+    }
+    EXPECT_TRUE(FutureEventsManager::getInstance().getFutureEventsByType(301).empty());
 }
 
 TEST_F(MoneyStories, TrophiesWithoutANetwork) {

@@ -147,6 +147,7 @@ TEST_F(Collectables, OnlyTheNewestCountWaitsForTheServer) {
         return found;
     };
     using Waiting = std::vector<std::pair<int64_t, int64_t>>;
+    manager.OnUserCollectablesFromServer(json("[]"), true, me);
     manager.addMyUserCollectable(4002, true, false);
     manager.addMyUserCollectable(4003, true, false);
     manager.addMyUserCollectable(4002, true, false);

@@ -92,6 +92,17 @@ TEST_F(Wallet, NeverFallsBelowZeroAndRemembersTheHighestCoins) {
     EXPECT_EQ(GameUserPreferences::Inst().getLifeTimeMaxCoinBalance(), 5000);
 }
 
+TEST_F(Wallet, StopsAtTheTop) {
+    constexpr int64_t top = std::numeric_limits<int64_t>::max();
+    for (const int64_t below : {0, 3, 20}) {
+        wallet.setUserBalance(COIN, top - below, ECurrencySource::SPIN_WHEEL);
+        wallet.changeUserBalance(COIN, 10, ECurrencySource::SPIN_WHEEL);
+        wallet.initializeInGameCurrency(COIN, 500);
+        wallet.saveOnInGameAmountChange(COIN, 505);
+        EXPECT_EQ(wallet.getUserBalance(COIN), top - std::max<int64_t>(below - 15, 0));
+    }
+}
+
 TEST_F(Wallet, BooksWhatTheTableChanged) {
     wallet.setUserBalance(COIN, 5000, ECurrencySource::INIT_USER_BALANCE);
     wallet.initializeInGameCurrency(COIN, 2000);
