@@ -63,8 +63,8 @@ public:
                                     bool isThisASyncRetry);
     void OnUserCollectableAddedToServer(const rapidjson::Document& document, bool success);
 
-    // What the server has not confirmed yet waits in the future-event store, one record for each collectable. Until this
-    // run knows how many the server has, it says how many more there are.
+    // What the server has not confirmed yet waits in the future-event store, one record for each collectable. Until
+    // this run knows how many the server has, it says how many more there are.
     void savePendingSyncInFutureEvent(int32_t collectableId, int64_t finalCount, ECurrencySource source);
     void trySyncingPendingSyncInFutureEvent();
     void clearSavedPendingSyncInFutureEvent(int32_t collectableId, int64_t finalCount, ECurrencySource source);

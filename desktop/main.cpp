@@ -1,4 +1,5 @@
 #include "desktop/AppBackend.h"
+#include "desktop/DataFolder.h"
 #include "desktop/JavaSide.h"
 #include "desktop/Options.h"
 #include "desktop/Ports.h"
@@ -11,8 +12,11 @@
 #include "Classes/shell/GameApp.h"
 #include "Classes/shell/LocalServerManager.h"
 #include "Classes/shell/SceneManager.h"
+#include "engine/app/Window.h"
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
+
+#include <SDL.h>
 
 namespace {
 
@@ -30,6 +34,14 @@ std::string dataFolder(const desktop::Options& options) {
     const char* home = std::getenv("HOME");
     const char* data = std::getenv("XDG_DATA_HOME");
     return (data && *data ? std::string(data) : std::string(home ? home : ".") + "/.local/share") + "/marigold-cards";
+}
+
+// Why the player sees nothing; in a box too, where there can be one.
+int refuse(const std::string& reason, bool inBox) {
+    std::fprintf(stderr, "%s\n", reason.c_str());
+    if (inBox)
+        SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, "Marigold Cards", reason.c_str(), nullptr);
+    return 1;
 }
 
 // Their threads must not outlive what they use.
@@ -53,7 +65,11 @@ int main(int argc, char** argv) {
         setenv("SDL_AUDIODRIVER", "dummy", 1);
     }
 
-    engine::files::setWritablePath(dataFolder(options));
+    const std::string folder = dataFolder(options);
+    const desktop::DataFolder data(folder);
+    if (!data.isOurs())
+        return refuse("The game is already open.", !options.offscreen);
+    engine::files::setWritablePath(folder);
     engine::setLogFile(engine::files::writablePath() + "marigold.log", options.verbose);
     engine::files::setPackagePath(SOURCE_DIR "/assets");
     // What the build made: the static database.
@@ -73,7 +89,7 @@ int main(int argc, char** argv) {
 
     engine::setFastTime(options.fast);
 
-    GameApp app(options.size);
+    GameApp app(options.size, !options.offscreen);
     const desktop::StartingWallet wallet(options.wallet);
     std::optional<desktop::TableShortcut> table;
     if (options.table != EGameId::INVALID)
@@ -83,5 +99,9 @@ int main(int argc, char** argv) {
         return 2;
     const int result = engine::runApp(app);
     endTables(onlineTables);
+    if (!engine::hasView())
+        return refuse(std::string("No window can be opened: ") + SDL_GetError(), false);
+    if (!options.offscreen && !engine::window::isSeen())
+        return refuse("There is no screen to play on. --offscreen plays without one.", false);
     return result == 0 && walk && !walk->passed() ? 1 : result;
 }

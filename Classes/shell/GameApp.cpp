@@ -19,6 +19,7 @@
 #include "app_core/UserDetailManager.h"
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/PopupManager.h"
+#include "engine/app/Window.h"
 #include "engine/core/Core.h"
 #include "engine/device/Device.h"
 #include "engine/files/Files.h"
@@ -38,7 +39,8 @@ bool GameApp::onLaunch() {
     FirebaseHelper::getInstance().initializeFirebase();
     static_cast<GameSpecificPopupIDConverter*>(GameSpecificPopupIDConverter::getInstance())->initialize();
     initFileSystem();
-    initGLView();
+    if (!initGLView())
+        return false;
 
     GameSpecificAppConfig::initInstance();
     GameSpecificUserPrefences::Inst();
@@ -65,9 +67,9 @@ void GameApp::initFileSystem() {
     engine::files::addSearchPath(path);
 }
 
-void GameApp::initGLView() {
-    if (!engine::hasView())
-        engine::createView(title, {0, 0, window.width, window.height});
+bool GameApp::initGLView() {
+    const bool opened = engine::hasView() || engine::createView(title, {0, 0, window.width, window.height});
+    return opened && (!needsScreen || engine::window::isSeen());
 }
 
 void GameApp::initAds() {

@@ -6,8 +6,10 @@
 // The game as the system sees it: brings everything up in order, and hears when the player leaves and comes back.
 class GameApp : public engine::App, public IGameServerEventListener {
 public:
-    // The size of the window, in pixels, where the system leaves that to the program.
-    explicit GameApp(engine::Size windowSize = {1266, 585}) : window(windowSize) {}
+    // The size of the window, in pixels, where the system leaves that to the program. The launch fails when there is no
+    // window, or when it must be seen and can't be.
+    explicit GameApp(engine::Size windowSize = {1266, 585}, bool mustBeSeen = false)
+        : window(windowSize), needsScreen(mustBeSeen) {}
 
     bool onLaunch() override;
     void onEnterBackground() override;
@@ -23,9 +25,10 @@ public:
 
 private:
     void initFileSystem();
-    void initGLView();
+    bool initGLView();
     void initAds();
     void initGraphics();
 
     engine::Size window;
+    bool needsScreen;
 };

@@ -117,9 +117,12 @@ def lights():
         g = cairo.LinearGradient(0, 0, 220, 60)
         for at, level in ((0, 0), (0.4, 0), (0.5, 0.75), (0.6, 0), (1, 0)):
             g.add_color_stop_rgba(at, 1, 1, 1, level)
+        # It ends softly above and below, or its rectangle shows where it sweeps over a gap.
+        edge = cairo.LinearGradient(0, 0, 0, 340)
+        for at, level in ((0, 0), (0.25, 1), (0.75, 1), (1, 0)):
+            edge.add_color_stop_rgba(at, 1, 1, 1, level)
         p.c.set_source(g)
-        p.c.rectangle(0, 0, 220, 340)
-        p.c.fill()
+        p.c.mask(edge)
     for name, size in (("spinner2", 96), ("spinner", 96)):
         with Picture(f"{UI}{name}.png", size, size) as p:
             p.c.set_line_cap(cairo.LINE_CAP_ROUND)

@@ -2,6 +2,7 @@
 #include "desktop/java/Answers.h"
 #include "engine/core/Core.h"
 #include "engine/files/Files.h"
+#include "engine/store/Store.h"
 
 #include <SDL.h>
 #include <ifaddrs.h>
@@ -15,6 +16,8 @@ using engine::java::Arguments;
 using engine::java::Value;
 
 std::atomic<bool> backendRuns{false};
+
+constexpr size_t deviceIdSize = 32;
 
 bool hasNetwork() {
     ifaddrs* all = nullptr;
@@ -36,16 +39,23 @@ Value isConnected(const Arguments&) {
 Value deviceId(const Arguments&) {
     static const std::string id = [] {
         const std::string file = engine::files::writablePath() + "device_id";
-        std::string known = engine::files::readText(file);
-        if (known.size() == 32)
-            return known;
-        known.clear();
-        for (int i = 0; i < 4; ++i) {
-            char part[9];
-            std::snprintf(part, sizeof part, "%08x", engine::deviceRandom());
-            known += part;
+        const std::string written = engine::files::readText(file);
+        std::string known = written;
+        // A second copy, since a new id would mean a new account.
+        if (known.size() != deviceIdSize)
+            known = engine::store().getString("device_id");
+        if (known.size() != deviceIdSize) {
+            known.clear();
+            while (known.size() < deviceIdSize) {
+                char part[9];
+                std::snprintf(part, sizeof part, "%08x", engine::deviceRandom());
+                known += part;
+            }
         }
-        engine::files::writeText(file, known);
+        if (known != written)
+            engine::files::writeText(file, known);
+        engine::store().setString("device_id", known);
+        engine::store().flush();
         return known;
     }();
     return id;

@@ -43,7 +43,7 @@ bool createView(const std::string& title, const Rect& rect);
 bool hasView();
 // In pixels; 1266 x 585 before there is a view. Never place nodes by it.
 Size frameSize();
-// For a window that changed its size and for tests that want another screen.
+// For tests that want another screen. A window that changes its size keeps the picture's shape, with borders.
 void setFrameSize(Size pixels);
 // Stretches the design size to the whole screen.
 void setDesignSize(Size size);

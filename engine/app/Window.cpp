@@ -1,7 +1,7 @@
 #include "engine/app/Window.h"
 
 #include "engine/app/App.h"
-#include "engine/core/Log.h"
+#include "engine/core/Core.h"
 #include "engine/input/KeyEvent.h"
 #include "engine/input/TouchDispatcher.h"
 
@@ -18,7 +18,10 @@ struct View {
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
     bool seen = false;
+    // The picture, and the window around it. The picture fills the screen of the launch and keeps that shape.
     Size frame{1266, 585};
+    Size shape = frame;
+    Size outer = frame;
     Size design;
     // What the system calls the fingers that are down; null where one was lifted.
     std::vector<std::optional<SDL_FingerID>> fingers;
@@ -32,8 +35,21 @@ View& view() {
 
 // From a share of the window, counted from its top left.
 Vec2 toScene(float x, float y) {
+    const View& v = view();
     const Size visible = visibleSize();
-    return {x * visible.width, (1 - y) * visible.height};
+    const Vec2 origin = window::pictureOrigin();
+    return {(x * v.outer.width - origin.x) / v.frame.width * visible.width,
+            ((1 - y) * v.outer.height - origin.y) / v.frame.height * visible.height};
+}
+
+// Borders instead of a squashed picture.
+void fitPicture(Size window) {
+    View& v = view();
+    if (window.width <= 0 || window.height <= 0)
+        return;
+    const float scale = std::min(window.width / v.shape.width, window.height / v.shape.height);
+    v.outer = window;
+    v.frame = {std::round(v.shape.width * scale), std::round(v.shape.height * scale)};
 }
 
 Vec2 mouseToScene(int x, int y) {
@@ -92,7 +108,7 @@ void readWindow(const SDL_WindowEvent& event) {
         int width = 0;
         int height = 0;
         SDL_GL_GetDrawableSize(view().window, &width, &height);
-        setFrameSize({static_cast<float>(width), static_cast<float>(height)});
+        fitPicture({static_cast<float>(width), static_cast<float>(height)});
     } else if (event.event == SDL_WINDOWEVENT_FOCUS_LOST) {
         TouchDispatcher::instance().cancelAll();
     } else if (event.event == SDL_WINDOWEVENT_MINIMIZED) {
@@ -147,7 +163,7 @@ bool createView(const std::string& title, const Rect& rect) {
     if (v.window)
         return true;
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
-        warn("view: no video, %s", SDL_GetError());
+        log("view: no video, %s", SDL_GetError());
         return false;
     }
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
@@ -159,7 +175,7 @@ bool createView(const std::string& title, const Rect& rect) {
                                 SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     v.context = v.window ? SDL_GL_CreateContext(v.window) : nullptr;
     if (!v.context) {
-        warn("view: no window to draw in, %s", SDL_GetError());
+        log("view: no window to draw in, %s", SDL_GetError());
         if (v.window)
             SDL_DestroyWindow(std::exchange(v.window, nullptr));
         return false;
@@ -183,7 +199,7 @@ Size frameSize() {
 
 void setFrameSize(Size pixels) {
     if (pixels.width > 0 && pixels.height > 0)
-        view().frame = pixels;
+        view().frame = view().shape = view().outer = pixels;
 }
 
 void setDesignSize(Size size) {
@@ -210,6 +226,11 @@ void window::present() {
 
 bool window::isSeen() {
     return view().seen;
+}
+
+Vec2 window::pictureOrigin() {
+    const View& v = view();
+    return {std::floor((v.outer.width - v.frame.width) / 2), std::floor((v.outer.height - v.frame.height) / 2)};
 }
 
 } // namespace engine

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/core/Vec2.h"
+
 // The part of the window that only the frame loop needs; the rest stands in App.h.
 namespace engine::window {
 
@@ -9,5 +11,7 @@ void readInput();
 void present();
 // False without a window, and for one without a display.
 bool isSeen();
+// Where the picture begins in the window, in pixels from its bottom left: a window that was resized has borders.
+Vec2 pictureOrigin();
 
 } // namespace engine::window

@@ -1,6 +1,7 @@
 #include "engine/drawing/Renderer.h"
 
 #include "engine/app/App.h"
+#include "engine/app/Window.h"
 #include "engine/drawing/Pixels.h"
 #include "engine/drawing/Program.h"
 #include "engine/drawing/Texture.h"
@@ -108,7 +109,9 @@ void Renderer::beginFrame(bool visible) {
         s.white = Texture::create(pixel);
     }
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
-    glViewport(0, 0, static_cast<GLsizei>(s.frame.width), static_cast<GLsizei>(s.frame.height));
+    const Vec2 origin = window::pictureOrigin();
+    glViewport(static_cast<GLint>(origin.x), static_cast<GLint>(origin.y), static_cast<GLsizei>(s.frame.width),
+               static_cast<GLsizei>(s.frame.height));
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
     glDisable(GL_STENCIL_TEST);
@@ -229,7 +232,9 @@ void Renderer::State::apply(const Look& look) {
         const auto left = static_cast<GLint>(std::lround(area.x * x));
         const auto bottom = static_cast<GLint>(std::lround(area.y * y));
         glEnable(GL_SCISSOR_TEST);
-        glScissor(left, bottom, static_cast<GLsizei>(std::lround(area.right() * x)) - left,
+        const Vec2 origin = window::pictureOrigin();
+        glScissor(static_cast<GLint>(origin.x) + left, static_cast<GLint>(origin.y) + bottom,
+                  static_cast<GLsizei>(std::lround(area.right() * x)) - left,
                   static_cast<GLsizei>(std::lround(area.top() * y)) - bottom);
     }
 

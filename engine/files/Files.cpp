@@ -160,7 +160,7 @@ bool writeText(const std::string& path, std::string_view content) {
     static std::atomic<uint32_t> serial{0};
     const std::string temporary = target + "." + std::to_string(::getpid()) + "." + std::to_string(++serial) + ".tmp";
 
-    const int descriptor = ::open(temporary.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
+    const int descriptor = ::open(temporary.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
     if (descriptor < 0) {
         warn("files: cannot write %s", target.c_str());
         return false;

@@ -32,7 +32,7 @@ int64_t sizeOf(const std::string& path);
 std::string readText(const std::string& path);
 std::vector<uint8_t> readBytes(const std::string& path);
 // Writes any bytes to a temporary file and puts it in place by a rename; on failure false, and the old file stays. A
-// relative name lies below the writable path.
+// relative name lies below the writable path. Other users of the machine can't read it.
 bool writeText(const std::string& path, std::string_view content);
 // Adds to the end of a file that is there; false when it is not, or when only a part got in. Unlike writeText it
 // doesn't wait for the disk.

@@ -2,6 +2,7 @@
 
 #include "engine/app/Scene.h"
 #include "engine/app/SteppedClock.h"
+#include "engine/app/Window.h"
 #include "engine/files/Files.h"
 #include "engine/input/TouchDispatcher.h"
 #include "engine/store/Store.h"
@@ -242,7 +243,9 @@ Pixels readPixels() {
     const auto row = static_cast<size_t>(pixels.width) * 4;
     pixels.data.resize(row * static_cast<size_t>(pixels.height));
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
-    glReadPixels(0, 0, pixels.width, pixels.height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data.data());
+    const Vec2 origin = window::pictureOrigin();
+    glReadPixels(static_cast<GLint>(origin.x), static_cast<GLint>(origin.y), pixels.width, pixels.height, GL_RGBA,
+                 GL_UNSIGNED_BYTE, pixels.data.data());
     for (size_t low = 0, high = pixels.data.size() - row; low < high; low += row, high -= row)
         std::swap_ranges(pixels.data.begin() + static_cast<ptrdiff_t>(low),
                          pixels.data.begin() + static_cast<ptrdiff_t>(low + row),

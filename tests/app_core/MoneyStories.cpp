@@ -4,6 +4,7 @@
 #include "app_core/UserCollectableManagerV2.h"
 #include "app_core/UserCurrencyManager.h"
 #include "app_core/UserDetailManager.h"
+#include "engine/store/Store.h"
 #include "tests/EarlierRun.h"
 #include "tests/app_core/PlayerStory.h"
 
@@ -266,8 +267,7 @@ TEST_F(MoneyStories, TrophiesWonBeforeTheListOfOwnedOnesIsThere) {
             backend::Records(players).keep(UserDetailManager::localUserId(), "collectableV2", trophy, "9");
     });
     const auto listOf = [] {
-        return "/userCollectablesV2/" + std::to_string(UserDetailManager::localUserId()) +
-               "/userCollectable/getByType";
+        return "/userCollectablesV2/" + std::to_string(UserDetailManager::localUserId()) + "/userCollectable/getByType";
     };
     inEarlierRun([&] {
         launch();

@@ -5,6 +5,7 @@
 #include "engine/app/Scene.h"
 #include "engine/drawing/ColorLayer.h"
 #include "engine/testing/Testing.h"
+#include "engine/widgets/Button.h"
 
 #include <SDL.h>
 #include <gtest/gtest.h>
@@ -183,4 +184,42 @@ TEST(App, StretchesTheDesignOverTheScreen) {
     const auto red = [&](int x, int y) { return picture.data[static_cast<size_t>((y * 200 + x) * 4)] == 255; };
     EXPECT_TRUE(red(1, 98) && red(18, 91));
     EXPECT_FALSE(red(22, 98) || red(1, 88));
+}
+
+TEST(App, KeepsThePicturesShapeInAResizedWindow) {
+    startTest();
+    ASSERT_TRUE(createView("test", {0, 0, 200, 100}));
+    setDesignSize({100, 100});
+    const auto scene = Scene::create();
+    const auto button = Button::create();
+    button->setSize({10, 10});
+    button->setPosition({95, 95});
+    int clicks = 0;
+    button->onClick([&](Widget*) { ++clicks; });
+    scene->addChild(button);
+    showScene(scene);
+    step();
+    const auto click = [](int x, int y) {
+        for (const uint32_t type : {SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP}) {
+            SDL_Event event{};
+            event.type = type;
+            event.button.button = SDL_BUTTON_LEFT;
+            event.button.x = x;
+            event.button.y = y;
+            SDL_PushEvent(&event);
+        }
+        step();
+    };
+    click(190, 5);
+    EXPECT_EQ(clicks, 1);
+
+    // The picture is 400 x 200 now, with 100 above it and below.
+    SDL_SetWindowSize(SDL_GL_GetCurrentWindow(), 400, 400);
+    step();
+    EXPECT_EQ(frameSize(), (Size{400, 200}));
+    EXPECT_EQ(visibleSize(), (Size{100, 100}));
+    click(380, 10);
+    EXPECT_EQ(clicks, 1);
+    click(380, 110);
+    EXPECT_EQ(clicks, 2);
 }

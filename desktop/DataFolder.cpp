@@ -1,0 +1,53 @@
+#include "desktop/DataFolder.h"
+
+#include <fcntl.h>
+#include <sys/file.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+namespace desktop {
+
+namespace fs = std::filesystem;
+
+namespace {
+
+void make(const fs::path& folder) {
+    std::error_code error;
+    fs::create_directories(folder.parent_path(), error);
+    ::mkdir(folder.c_str(), 0700);
+}
+
+// Half-written files, and packages that were being unpacked.
+void cleanUp(const fs::path& folder) {
+    std::error_code error;
+    fs::remove_all(folder / "unpacking", error);
+    std::vector<fs::path> left;
+    for (fs::recursive_directory_iterator entry(folder, error), end; !error && entry != end; entry.increment(error))
+        if (entry->path().extension() == ".tmp")
+            left.push_back(entry->path());
+    for (const fs::path& file : left)
+        fs::remove(file, error);
+}
+
+} // namespace
+
+DataFolder::DataFolder(const std::string& path) {
+    const fs::path folder = fs::path(path + "/").lexically_normal().parent_path();
+    make(folder);
+    lock = ::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    // A disk that knows no locks keeps nobody from playing.
+    ours = ::flock(lock, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
+    if (!ours)
+        return;
+    cleanUp(folder);
+    // Both hold the password of the player's account. Folders of earlier versions are open to everybody.
+    for (const char* name : {"device_id", "store.json"})
+        ::chmod((folder / name).c_str(), 0600);
+}
+
+DataFolder::~DataFolder() {
+    if (lock >= 0)
+        ::close(lock);
+}
+
+} // namespace desktop
