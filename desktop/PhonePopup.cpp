@@ -11,6 +11,7 @@ namespace {
 
 // Beside the program, since it is not packaged with the app.
 constexpr const char* sceneFile = SOURCE_DIR "/desktop/PhonePopup.csb";
+constexpr const char* fileForThree = SOURCE_DIR "/desktop/PhonePopupThree.csb";
 
 } // namespace
 
@@ -18,19 +19,30 @@ void PhonePopup::ask(const std::string& title, const std::string& text, const st
                      AnswerFn answer) {
     const auto popup = engine::make<PhonePopup>();
     popup->answer = std::move(answer);
-    const bool two = buttons.size() > 1;
-    if (!popup->initWithCSBAndText(sceneFile, text, title, buttons.front(), two ? buttons.back() : ""))
+    popup->hasThree = buttons.size() > 2;
+    if (popup->hasThree)
+        popup->centerButtonText = buttons[1];
+    if (!popup->initWithCSBAndText(popup->hasThree ? fileForThree : sceneFile, text, title, buttons.front(),
+                                   buttons.size() > 1 ? buttons.back() : ""))
         return;
-    if (!two) {
+    if (buttons.size() == 1) {
         popup->centerButtonText = buttons.front();
         popup->setPopupMode(MODE::MODE_CENTER_BUTTON);
     }
     popup->buttonCallback = [phone = popup.get(), buttons](engine::Widget* button) {
         if (button && button->tag() > 0)
-            phone->tapped = button == phone->rightButton ? buttons.back() : buttons.front();
+            phone->tapped = button == phone->rightButton                       ? buttons.back()
+                            : phone->hasThree && button == phone->centerButton ? buttons[1]
+                                                                               : buttons.front();
     };
     if (PopupManager* manager = PopupManager::getInstance())
         manager->addPopup(popup);
+}
+
+void PhonePopup::refreshUIAndTranslations() {
+    GenericTwoButtonPopupV2::refreshUIAndTranslations();
+    if (hasThree && centerButton)
+        centerButton->setVisible(true);
 }
 
 PhonePopup::~PhonePopup() {

@@ -12,14 +12,17 @@ public:
     // the main thread, after the popup has gone.
     using AnswerFn = std::function<void(const std::string& button)>;
 
-    // With one button or two; the last one agrees. Main thread only.
+    // With up to three buttons; the last one agrees. Main thread only.
     static void ask(const std::string& title, const std::string& text, const std::vector<std::string>& buttons,
                     AnswerFn answer);
+
+    void refreshUIAndTranslations() override;
 
 protected:
     ~PhonePopup() override;
 
 private:
+    bool hasThree = false;
     AnswerFn answer;
     std::string tapped;
 };

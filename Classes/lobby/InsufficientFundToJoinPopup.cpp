@@ -1,11 +1,76 @@
 #include "Classes/lobby/InsufficientFundToJoinPopup.h"
 
-// The popup is missing: it never opens.
+#include "Classes/store/ShopMainPopup.h"
+#include "Classes/store/VIPMemberShipCongratulationPopup.h"
+#include "app_core/AppConfig.h"
+#include "app_core/LocalizationManager.h"
+#include "app_core/SignalManager.h"
+#include "app_core/Utils.h"
+#include "app_core/ui_core/PopupManager.h"
+#include "app_core/ui_core/ZvSignalConnectionControllerNode.h"
+#include "app_core/ui_core/ZvUI.h"
 
-engine::RefPtr<InsufficientFundToJoinPopup> InsufficientFundToJoinPopup::show(int64_t, int64_t) {
-    return nullptr;
+namespace {
+
+constexpr uint8_t dimmerOpacity = 150;
+
+} // namespace
+
+engine::RefPtr<InsufficientFundToJoinPopup> InsufficientFundToJoinPopup::create(int64_t minimumChips,
+                                                                                int64_t secondAmount) {
+    const auto popup = engine::make<InsufficientFundToJoinPopup>();
+    return popup->init(minimumChips, secondAmount) ? popup : nullptr;
 }
 
-void InsufficientFundToJoinPopup::setTitle(const std::string&) {}
+engine::RefPtr<InsufficientFundToJoinPopup> InsufficientFundToJoinPopup::show(int64_t minimumChips,
+                                                                              int64_t secondAmount) {
+    const auto popup = create(minimumChips, secondAmount);
+    if (PopupManager* manager = PopupManager::getInstance(); popup && manager)
+        manager->addPopup(popup);
+    return popup;
+}
 
-void InsufficientFundToJoinPopup::setDescription(const std::string&) {}
+bool InsufficientFundToJoinPopup::init(int64_t minimumChips, int64_t secondAmount) {
+    minimum = minimumChips;
+    otherAmount = secondAmount;
+    if (!initWithFile("csd_resources/InsufficientFundToJoinPopup.csb", dimmerOpacity, {"buy_button", "cancel_button"}))
+        return false;
+    setDescription(Utils::fillPlaceholders(
+        LocalizationManager::getInstance().getTranslationFor("The room you are trying to join needs minimum %s chips!"),
+        {Utils::getShortStringFromInt64(minimum, 5, AppConfig::Ins().numericSystem)}));
+    addPopAnimation(bgNode, 0);
+    membership = SignalManager::onVIPMembershipGained.connect([] { VIPMemberShipCongratulationPopup::show(); });
+    return true;
+}
+
+void InsufficientFundToJoinPopup::setTitle(const std::string& title) {
+    ZvUI::setuiTextRecursive(bgNode, "title_label", title);
+}
+
+void InsufficientFundToJoinPopup::setDescription(const std::string& text) {
+    ZvUI::setuiTextRecursive(bgNode, "description_label", text);
+}
+
+void InsufficientFundToJoinPopup::click(engine::Widget* sender, engine::ETouchPhase phase) {
+    if (phase == engine::ETouchPhase::ENDED && sender && sender->name() == "buy_button") {
+        if (const auto shop = ShopMainPopup::show()) {
+            shop->goToTab(ShopMainPopup::EShopMainPopupTab::CHIPS);
+            // This popup is gone by then, so the shop listens itself.
+            ZvSignalConnectionControllerNode::listen(
+                shop, SignalManager::currencyBalanceChangedSignal,
+                [opened = shop.get()](ECurrency currency, int64_t, int64_t, int, int, ECurrencySource, int64_t) {
+                    if (currency == ECurrency::COIN)
+                        opened->close(true);
+                });
+        }
+        close(false);
+    } else if (phase == engine::ETouchPhase::ENDED && sender && sender->name() == "cancel_button") {
+        close(true);
+    }
+    StorePopup::click(sender, phase);
+}
+
+void InsufficientFundToJoinPopup::dropCallbacks() {
+    StorePopup::dropCallbacks();
+    membership.disconnect();
+}

@@ -1,15 +1,27 @@
 #pragma once
 
-#include "app_core/ui_core/Popup.h"
+#include "Classes/store/StorePopup.h"
+#include "app_core/Signal.h"
 
-#include <cstdint>
-#include <string>
-
-// The player lacks chips for what he wanted to join; leads to the shop.
-class InsufficientFundToJoinPopup : public Popup {
+// The player lacks chips for what he wanted to join; leads to the shop, which closes once he has bought some.
+class InsufficientFundToJoinPopup : public StorePopup {
 public:
     static engine::RefPtr<InsufficientFundToJoinPopup> show(int64_t minimumChips, int64_t secondAmount);
+    static engine::RefPtr<InsufficientFundToJoinPopup> create(int64_t minimumChips, int64_t secondAmount);
     // Both as they are, without a translation.
     void setTitle(const std::string& title) override;
     void setDescription(const std::string& text);
+
+    void click(engine::Widget* sender, engine::ETouchPhase phase) override;
+
+protected:
+    void dropCallbacks() override;
+
+private:
+    using StorePopup::init;
+    bool init(int64_t minimumChips, int64_t secondAmount);
+
+    int64_t minimum = 0;
+    int64_t otherAmount = 0;
+    ScopedConnection membership;
 };

@@ -1,15 +1,70 @@
 #include "Classes/store/AdaptivePurchasePopupHelper.h"
 
-#include "app_core/ui_core/Popup.h"
+#include "Classes/store/InAppItemsManagerV2.h"
+#include "Classes/store/PurchaseHelper.h"
+#include "Classes/store/PurchasePopupTile2.h"
+#include "Classes/store/StoreDiscountSaleManager.h"
+#include "app_core/AppConfig.h"
+#include "app_core/AssetPathHelper.h"
+#include "app_core/LocalizationManager.h"
+#include "app_core/SignalManager.h"
+#include "app_core/ui_core/ZvSignalConnectionControllerNode.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/widgets/Button.h"
+#include "zvui/GenericTwoButtonPopupV2.h"
 
-// The offer is missing: none is made.
+namespace {
+
+constexpr PopupID offerId = 18;
+const std::string files = "csd_resources/feature_adaptive_purchase/csd/";
+constexpr const char* buyButton = "buy_button";
+
+void showPack(zvui::GenericTwoButtonPopupV2& popup, const InAppItemV2* offer) {
+    PurchasePopupTile2::updateCurrencyRelatedUI(offer, &popup);
+    PurchasePopupTile2::showExtraRewardsIfRequired(offer, ZvUI::findNodeWithName(&popup, "reward_panel"));
+    ZvUI::setuiImageTextureRecursive(
+        &popup, "currency_pack_image",
+        AssetPathHelper::getCurrencyPackImagePath(offer->getCurrency1(), offer->getCurrency1Amount()));
+    ZvUI::setuiTextRecursive(popup.attachButton(buyButton), "text",
+                             LocalizationManager::getInstance().getTranslationFor(offer->getPriceStr()), true);
+    popup.setClaimCallbackType2([offer](engine::Widget* button) {
+        if (button && button->name() == buyButton)
+            PurchaseHelper::getInstance().payForProductId(offer->getProductId(), offer->getValidatedByServer());
+    });
+}
+
+} // namespace
 
 AdaptivePurchasePopupHelper& AdaptivePurchasePopupHelper::getInstance() {
     static AdaptivePurchasePopupHelper instance;
     return instance;
 }
 
-engine::RefPtr<Popup> AdaptivePurchasePopupHelper::showAdaptivePurchasePopup(const std::shared_ptr<GenericPrize>&,
+engine::RefPtr<Popup> AdaptivePurchasePopupHelper::showAdaptivePurchasePopup(const std::shared_ptr<GenericPrize>& need,
                                                                              EAdaptivePurchasePopupSource) {
-    return nullptr;
+    if (AppConfig::isPurchaseBannedInLocale())
+        return nullptr;
+    const InAppItemV2* offer = InAppItemsManagerV2::getInstance().getBestAvailableInAppItemForAdaptivePurchase(need);
+    if (!offer)
+        return nullptr;
+    PurchaseHelper::getInstance().updateUserPlayStoreBillingLocale();
+    const auto popup = zvui::GenericTwoButtonPopupV2::showTextOnlyPopup(
+        files + (offer->getCurrency1() == ECurrency::COIN ? "adaptive_purchase_chips_popup.csb"
+                                                          : "adaptive_purchase_gem_popup.csb"),
+        offerId);
+    if (!popup)
+        return nullptr;
+    popup->setPopupMode(zvui::GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
+
+    // Held with the listener for as long as the popup lives: it brings what it says.
+    const auto discounts = std::make_shared<StoreDiscountSaleManager::Snapshot>();
+    if (offer->getType() == EInAppType::RAGULAR)
+        showPack(*popup, offer);
+    ZvSignalConnectionControllerNode::listen(
+        popup, SignalManager::onPurchaseSuccess,
+        [discounts, id = offer->getProductId(), shown = popup.get()](const std::string& bought) {
+            if (bought == id)
+                shown->slideOut();
+        });
+    return popup;
 }

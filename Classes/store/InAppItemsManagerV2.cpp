@@ -32,16 +32,15 @@ std::vector<InAppItemV2*> InAppItemsManagerV2::getAllItems(EInAppType type, ECur
 }
 
 InAppItemV2*
-InAppItemsManagerV2::getBestAvailableInAppItemForAdaptivePurchase(const std::shared_ptr<GenericPrize>& missing) const {
-    if (!missing || missing->type != GenericPrize::EType::CURRENCY)
+InAppItemsManagerV2::getBestAvailableInAppItemForAdaptivePurchase(const std::shared_ptr<GenericPrize>& lack) const {
+    if (!lack || lack->type != GenericPrize::EType::CURRENCY)
         return nullptr;
     const auto brings = [](const InAppItemV2* item) {
         return StoreDiscountSaleManager::getInstance().getFinalAmountAfterDiscount(item, true);
     };
-    auto packs = getAllItems(EInAppType::RAGULAR, ECurrency{missing->prizeID});
+    auto packs = getAllItems(EInAppType::RAGULAR, ECurrency{lack->prizeID});
     std::erase_if(packs, [&](const InAppItemV2* item) {
-        return !item->getDoSupportAdaptivePurchase() || !item->getShouldShowInPacks() ||
-               brings(item) <= missing->amount;
+        return !item->getDoSupportAdaptivePurchase() || !item->getShouldShowInPacks() || brings(item) <= lack->amount;
     });
     const auto smallest = std::ranges::min_element(packs, {}, brings);
     return smallest == packs.end() ? nullptr : *smallest;

@@ -21,7 +21,7 @@ public:
     // Those that bring this currency and no second one. VIP memberships whatever they bring.
     std::vector<InAppItemV2*> getAllItems(EInAppType type, ECurrency currency) const;
     // The smallest pack that brings more than the player lacks, with what a discount adds. Null when none does.
-    InAppItemV2* getBestAvailableInAppItemForAdaptivePurchase(const std::shared_ptr<GenericPrize>& missing) const;
+    InAppItemV2* getBestAvailableInAppItemForAdaptivePurchase(const std::shared_ptr<GenericPrize>& lack) const;
 
     // What an item may bring on top of its currencies.
     void setRewardValidator(const std::shared_ptr<GenericPrizeValidator>& validator) { rewardValidator = validator; }

@@ -1,13 +1,114 @@
 #include "Classes/store/PurchasePopup2.h"
 
-// The popup is missing: it never opens.
+#include "Classes/store/InAppItemsManagerV2.h"
+#include "Classes/store/PurchasePopupScrollView.h"
+#include "Classes/world_tour/FameSystemController.h"
+#include "app_core/AppConfig.h"
+#include "app_core/ECurrencySource.h"
+#include "app_core/GameUserPreferences.h"
+#include "app_core/LocalizationManager.h"
+#include "app_core/SignalManager.h"
+#include "app_core/Utils.h"
+#include "app_core/ui_core/PopupManager.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/Text.h"
 
-engine::RefPtr<PurchasePopup2> PurchasePopup2::show() {
-    return nullptr;
+namespace {
+
+constexpr PopupID popupNumber = 2;
+constexpr uint8_t dimmerOpacity = 255;
+constexpr int32_t teenPattiEdition = 9;
+constexpr float scrollSeconds = 2;
+constexpr float gemsPercent = 10;
+constexpr float coinsPercent = 100;
+constexpr float coinsPercentInTeenPatti = 50;
+// What the list leaves free of the screen's width.
+constexpr float besideList = 50;
+
+} // namespace
+
+engine::RefPtr<PurchasePopup2> PurchasePopup2::create() {
+    return engine::makeAndInit<PurchasePopup2>();
 }
 
-void PurchasePopup2::scrollToGems() {}
+engine::RefPtr<PurchasePopup2> PurchasePopup2::show() {
+    const auto popup = PopupManager::open(create(), popupNumber);
+    if (popup)
+        popup->discounts.emplace();
+    return popup;
+}
 
-void PurchasePopup2::scrollToCoins() {}
+bool PurchasePopup2::init() {
+    if (!initWithFile("csd_resources/PurchasePopup.csb", dimmerOpacity, {}))
+        return false;
+    showFameBonus();
+    addPacks();
+    purchases = SignalManager::currencyBalanceChangedSignal.connect([this](ECurrency, int64_t, int64_t, int, int,
+                                                                           ECurrencySource source, int64_t) {
+        if (closesAfterPurchase && (source == ECurrencySource::RAGULAR_INAPP || source == ECurrencySource::SALE_INAPP))
+            close(false);
+    });
+    return true;
+}
 
-void PurchasePopup2::setCloseAfterPurchase(bool) {}
+void PurchasePopup2::dropCallbacks() {
+    StorePopup::dropCallbacks();
+    purchases.disconnect();
+    discounts.reset();
+}
+
+void PurchasePopup2::showFameBonus() {
+    using Benefit = FameSystemController::ECurrencyLevelBenefits;
+    FameSystemController& fame = FameSystemController::getInstance();
+    const int64_t percent = fame.getExtraPercentForFameLevel(Benefit::EXTRA_PERCENT_PURCHASE);
+    ZvUI::findAndSetNodeVisible(bgNode, "bonus_text", percent != 0);
+    if (percent != 0)
+        ZvUI::setuiTextRecursive(bgNode, "bonus_text",
+                                 Utils::fillPlaceholders(LocalizationManager::getInstance().getTranslationFor(
+                                                             "Get %s%% extra chips and gems as league bonus."),
+                                                         {Utils::int64ToString(percent)}),
+                                 true);
+    fame.updateFameBonusHolder(ZvUI::findNodeWithName(bgNode, "FileNode_fame_bonus_holder"),
+                               Benefit::EXTRA_PERCENT_PURCHASE);
+}
+
+void PurchasePopup2::addPacks() {
+    const bool isMember = GameUserPreferences::Inst().getBoolForKey(GameUserPreferencesKeys::HAS_VIP_MEMBERSHIP, false);
+    std::vector<const InAppItemV2*> packs;
+    for (const auto& item : InAppItemsManagerV2::getInstance().getAllItems()) {
+        const EInAppType type = item->getType();
+        if ((type == EInAppType::RAGULAR && item->getShouldShowInPacks()) ||
+            (type == EInAppType::VIP_MEMBERSHIP && !isMember))
+            packs.push_back(item.get());
+    }
+
+    const engine::RefPtr<engine::ScrollView> view = ZvUI::find<engine::ScrollView>(bgNode, "scroll_view", false);
+    if (!view)
+        return;
+    const engine::Vec2 middle = view->position();
+    view->setSize({AppConfig::Ins().screenSize.width - besideList, view->size().height});
+    view->setScrollBarOpacity(0);
+    view->removeFromParentAndCleanup(false);
+    const auto made = PurchasePopupScrollView::create(view, packs);
+    if (!made)
+        return;
+    made->setAnchor({0.5f, 0.5f});
+    made->setPosition(middle);
+    bgNode->addChild(made);
+    list = made;
+    list->checkDataAndRefreshUI(true);
+}
+
+void PurchasePopup2::scrollTo(float percent) {
+    if (list)
+        list->getInnerScrollView()->scrollTo(percent, scrollSeconds);
+}
+
+void PurchasePopup2::scrollToGems() {
+    scrollTo(gemsPercent);
+}
+
+void PurchasePopup2::scrollToCoins() {
+    scrollTo(AppConfig::Ins().app_id == teenPattiEdition ? coinsPercentInTeenPatti : coinsPercent);
+}

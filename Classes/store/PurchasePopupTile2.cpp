@@ -197,15 +197,15 @@ void PurchasePopupTile2::showTexts() {
         if (ZvUI::findOptional(node, name))
             ZvUI::setuiTextRecursive(node, name, text, true, true);
     };
+    LocalizationManager& texts = LocalizationManager::getInstance();
     const bool isVip = item->getType() == EInAppType::VIP_MEMBERSHIP;
-    write(this, isVip ? "price_label_vip" : "price_label",
-          LocalizationManager::getInstance().getTranslationFor(item->getPriceStr()));
+    write(this, isVip ? "price_label_vip" : "price_label", texts.getTranslationFor(item->getPriceStr()));
 
     const std::string unit = item->getCurrency1() == ECurrency::GEMS ? " GEMS" : "";
     if (item->getType() == EInAppType::STARTER_PACK_SHOP) {
         engine::Node* button = ZvUI::findOptional(this, "buy_button_starter_pack");
-        write(button, "chipss_label", inShort(item->getCurrency1Amount(), 5) + " CHIPS");
-        write(button, "gems_label", inShort(item->getCurrency2Amount(), 5) + " GEMS");
+        write(button, "chipss_label", inShort(item->getCurrency1Amount(), 5) + texts.getTranslationFor(" CHIPS"));
+        write(button, "gems_label", inShort(item->getCurrency2Amount(), 5) + texts.getTranslationFor(" GEMS"));
     } else if (item->getType() == EInAppType::RAGULAR) {
         write(this, "chips_label_after_discount",
               inShort(StoreDiscountSaleManager::getInstance().getFinalAmountAfterDiscount(item, true), 5) + unit);

@@ -1,7 +1,124 @@
 #include "Classes/store/SalePopupNew.h"
 
-// The popup is missing: it never opens.
+#include "Classes/store/PurchaseHelper.h"
+#include "Classes/store/SaleInAppItemV2.h"
+#include "app_core/AppConfig.h"
+#include "app_core/GameSpecificUserPrefences.h"
+#include "app_core/GameUserPreferences.h"
+#include "app_core/LocalizationManager.h"
+#include "app_core/SignalManager.h"
+#include "app_core/Utils.h"
+#include "app_core/ui_core/PopupIDConverter.h"
+#include "app_core/ui_core/PopupManager.h"
+#include "app_core/ui_core/ZvAnimationUtils.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Text.h"
 
-engine::RefPtr<SalePopupNew> SalePopupNew::show(SaleInAppItemV2*) {
-    return nullptr;
+namespace {
+
+constexpr PopupID salePopupId = 3;
+constexpr const char* tick = "sale_timer";
+// Longer prices stand alone on the button. In bytes.
+constexpr size_t longestPriceWithFor = 10;
+constexpr engine::Size besidePrice{60, 10};
+constexpr float outWithoutBg2 = 1000;
+
+} // namespace
+
+engine::RefPtr<SalePopupNew> SalePopupNew::create(SaleInAppItemV2* sale) {
+    const auto popup = engine::make<SalePopupNew>();
+    return sale && popup->init(sale) ? popup : nullptr;
+}
+
+engine::RefPtr<SalePopupNew> SalePopupNew::show(SaleInAppItemV2* sale) {
+    const auto popup = create(sale);
+    if (popup) {
+        popup->popupId = salePopupId;
+        if (PopupManager* manager = PopupManager::getInstance())
+            manager->addPopup(popup);
+    }
+    if (PopupIDConverter* names = PopupIDConverter::getInstance(); names && sale)
+        SignalManager::analytics_logPopupOpen(names->convertToString(salePopupId), sale->getProductId());
+    return popup;
+}
+
+bool SalePopupNew::init(SaleInAppItemV2* offered) {
+    sale = offered;
+    if (!SlideInPopup::init())
+        return false;
+    UpdateTimer(0);
+    every(1, tick, [this](float dt) { UpdateTimer(dt); });
+    setBGLayerOpacity(static_cast<uint8_t>(std::clamp<int64_t>(sale->getSalePopupOpacity(), 0, 255)));
+    GameSpecificUserPrefences::Inst().setInt64ForKey(GameUserPreferencesKeys::LAST_SALE_POPUP_SEEN,
+                                                     Utils::getTimeInSecs());
+    return true;
+}
+
+std::string SalePopupNew::getCSBFilePath() {
+    return sale->getPopupCSBFilePath();
+}
+
+SlideInPopup::AnimationCSBSpecs SalePopupNew::getSlideInOutAnimPaths() {
+    return {getCSBFilePath(), "center_pop_in", "center_pop_out"};
+}
+
+void SalePopupNew::extractElementsFromCSB() {
+    const std::string price = sale->getPriceStr();
+    buyButton = attachButton("buy_button");
+    if (auto* label = ZvUI::findOptional<engine::Text>(buyButton, "text", false)) {
+        LocalizationManager& texts = LocalizationManager::getInstance();
+        texts.setFontAndStringForUIText(label,
+                                        price.size() > longestPriceWithFor
+                                            ? texts.getTranslationFor(price)
+                                            : Utils::fillPlaceholders(texts.getTranslationFor("For %s"), {price}));
+        const engine::Size button = buyButton->size();
+        ZvAnimationUtils::changeFontSizeToFitRecursive(
+            label, {button.width - besidePrice.width, button.height - besidePrice.height});
+    }
+    const auto write = [this](const char* name, const std::string& text) {
+        if (!text.empty() && ZvUI::findOptional(bgNode, name))
+            ZvUI::setuiTextRecursive(bgNode, name, text, true);
+    };
+    write("original_price_label1", sale->getOriginalPriceString1());
+    write("original_price_label2", sale->getOriginalPriceString2());
+    write("price_label", price);
+    timerText = ZvUI::findOptional<engine::Text>(ZvUI::findOptional(bgNode, "timer_node"), "timer");
+    secondsLeft = sale->getRemainingTimeInSeconds();
+}
+
+void SalePopupNew::setInAndOutPositions() {
+    const engine::Size screen = AppConfig::Ins().screenSize;
+    inPosition = {screen.width / 2, screen.height / 2};
+    outPosition = {bgNode->position().x - (bg2Node ? bg2Node->size().width : outWithoutBg2), bgNode->position().y};
+}
+
+void SalePopupNew::onSlideInComplete() {
+    SlideInPopup::onSlideInComplete();
+    ZvUI::runRepeatOrNonRepeatAnim(bgNode, getCSBFilePath(), false, true, "", "animation0");
+}
+
+void SalePopupNew::UpdateTimer(float) {
+    const bool isOver = secondsLeft-- <= 1;
+    if (isOver)
+        cancel(tick);
+    if (timerText)
+        timerText->setString(isOver ? "--:--:--" : Utils::intSecondsToTimerString(secondsLeft, false));
+}
+
+void SalePopupNew::onEnter() {
+    SlideInPopup::onEnter();
+    walletChanges = SignalManager::currencyBalanceChangedSignal.connect(
+        [this](ECurrency, int64_t, int64_t, int, int, ECurrencySource, int64_t) { close(true); });
+}
+
+void SalePopupNew::dropCallbacks() {
+    SlideInPopup::dropCallbacks();
+    walletChanges.disconnect();
+}
+
+void SalePopupNew::click(engine::Widget* sender, engine::ETouchPhase phase) {
+    if (phase == engine::ETouchPhase::ENDED && sender && sender == buyButton)
+        PurchaseHelper::getInstance().payForProductId(sale->getProductId(), sale->getValidatedByServer());
+    SlideInPopup::click(sender, phase);
 }

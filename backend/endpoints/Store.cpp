@@ -1,3 +1,4 @@
+#include "backend/Content.h"
 #include "backend/endpoints/Endpoints.h"
 
 namespace backend {
@@ -6,8 +7,12 @@ namespace {
 
 using enum EWho;
 
+Reply activeSales(const Call& call) {
+    return {200, call.content.json("sales.json").value_or("[]")};
+}
+
 constexpr Endpoint rows[] = {
-    {"GET", "/appconfig/getactivesalesV2", TOKEN, "[]"},
+    {"GET", "/appconfig/getactivesalesV2", TOKEN, activeSales},
     {"POST", "/user/{player}/submitPurchaseDetails", PLAYER},
 };
 

@@ -10,17 +10,21 @@ using engine::java::Value;
 
 constexpr const char* className = "PurchaseNativeHelperInJava";
 
-Value purchase(const Arguments& given) {
-    const std::string product = std::get<std::string>(given.at(0));
-    TestStore::offer(product, [product](bool bought) {
-        engine::java::deliver(className, "nativeOnPayResult2", int32_t{bought ? 0 : 1}, product, "", "", "desktop", "");
-    });
-    return true;
-}
-
 constexpr Answer answers[] = {
-    {"initIAP", [](const Arguments&) -> Value { return true; }},
-    {"purchase", purchase},
+    // Without details all products can be bought, at the prices that the game has for them.
+    {"initIAP",
+     [](const Arguments&) -> Value {
+         TestStore::getInstance().open();
+         engine::java::deliver(className, "nativeOnRequestResult", int32_t{0}, "", "[]", "");
+         return true;
+     }},
+    {"purchase",
+     [](const Arguments& given) -> Value {
+         TestStore::getInstance().offer(std::get<std::string>(given.at(0)));
+         return true;
+     }},
+    // PlatformUtilities knows the country.
+    {"fetchPlayStoreBillingLocale", [](const Arguments&) -> Value { return {}; }},
 };
 
 } // namespace

@@ -1,3 +1,4 @@
+#include "desktop/TestStore.h"
 #include "desktop/java/Answers.h"
 #include "engine/app/App.h"
 #include "engine/core/Core.h"
@@ -40,6 +41,7 @@ constexpr Answer answers[] = {
     {"clearAllPreferences",
      [](const Arguments&) -> Value {
          engine::store().wipe();
+         TestStore::getInstance().forgetOrders();
          return {};
      }},
 };

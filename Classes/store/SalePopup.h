@@ -1,0 +1,30 @@
+#pragma once
+
+#include "Classes/store/StorePopup.h"
+#include "app_core/Signal.h"
+
+class SaleInAppItemV2;
+
+// Offers a sale that has no layout of its own. Any change of the wallet closes it, the back key does not.
+class SalePopup : public StorePopup {
+public:
+    static engine::RefPtr<SalePopup> show(SaleInAppItemV2* sale);
+    static engine::RefPtr<SalePopup> create(SaleInAppItemV2* sale);
+
+    void UpdateTimer(float dt);
+
+    void onEnter() override;
+    void click(engine::Widget* sender, engine::ETouchPhase phase) override;
+    void closeOnBackButton() override {}
+
+protected:
+    void dropCallbacks() override;
+
+private:
+    using StorePopup::init;
+    bool init(SaleInAppItemV2* offered);
+
+    SaleInAppItemV2* sale = nullptr;
+    int64_t secondsLeft = 0;
+    ScopedConnection walletChanges;
+};

@@ -1,0 +1,373 @@
+#include "Classes/quests/UserEligibilityCheckHelper.h"
+#include "Classes/rewards/GenericPrizeClaimHelper.h"
+#include "Classes/store/ShopItemConfig.h"
+#include "Classes/store/ShopItemDataManager.h"
+#include "Classes/store/ShopMainPopup.h"
+#include "app_core/AppConfig.h"
+#include "app_core/AssetPathHelper.h"
+#include "app_core/CDNCentralConfigManager.h"
+#include "app_core/CollectableIDHelper.h"
+#include "app_core/GameUserPreferences.h"
+#include "app_core/PlatformUtilities.h"
+#include "app_core/RestAPIDataState.h"
+#include "app_core/UserCollectableManagerV2.h"
+#include "app_core/UserDetailManager.h"
+#include "app_core/Utils.h"
+#include "app_core/ui_core/ZvDownloadableImageController.h"
+#include "app_core/ui_core/ZvMultiImageDownloadIndicatorController.h"
+#include "app_core/ui_core/ZvScrollViewControllerNode.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/ImageView.h"
+#include "engine/widgets/Text.h"
+#include "zvui/GenericTwoButtonPopupV2.h"
+#include "zvui/ToastUtils.h"
+
+// The items of the shop: its first two tabs, what they cost, and how they are bought.
+
+using zvui::GenericTwoButtonPopupV2;
+
+namespace {
+
+const std::string files = "csd_resources/feature_shop/csd/";
+const std::string pictures = "csd_resources/feature_shop/images/";
+constexpr const char* noPicture = "csd_resources/ui/common/fill_transperant.png";
+constexpr const char* collectablePlaceholder =
+    "csd_resources/feature_pofile_banner/images/collectables/sample_character1_small.png";
+constexpr const char* buyButton = "tile_button";
+constexpr int textLayouts = 5;
+constexpr int pictureLayouts = 3;
+constexpr float rowGap = 5;
+constexpr float firstTilePadding = 5;
+constexpr int leftTag = 1;
+
+using Reward = std::shared_ptr<GenericPrize>;
+
+bool isCollectable(const Reward& prize) {
+    return prize && prize->type == GenericPrize::EType::COLLECTABLE_V2;
+}
+
+engine::RefPtr<ZvDownloadableImageController> showPicture(engine::Node* image, const std::string& path,
+                                                          const char* placeholder) {
+    return ZvDownloadableImageController::createAndAddChildToImage(dynamic_cast<engine::ImageView*>(image), path,
+                                                                   placeholder);
+}
+
+void showDownloads(engine::Node* tile, const char* content) {
+    ZvMultiImageDownloadIndicatorController::createUIAndController(tile, files + "shop_panel_download_anim.csb", "",
+                                                                   content);
+}
+
+void write(engine::Node* node, const std::string& name, const std::string& text) {
+    ZvUI::setuiTextRecursive(node, name, text, true, true);
+}
+
+// The icon of the currency, and the amount.
+void writePrice(engine::Node* node, const GenericPrize& price, const std::string& suffix) {
+    ZvUI::setuiImageTextureRecursive(node, "cost_image_icon" + suffix,
+                                     AssetPathHelper::getIconPathForCurrency(ECurrency{price.prizeID}, 1), true);
+    write(node, "cost_amount_text" + suffix,
+          Utils::getShortStringFromInt64(price.amount, 5, AppConfig::Ins().numericSystem));
+}
+
+// A row of tiles below a panel, as all lists of items are.
+template <typename MakeTile>
+ZvScrollViewControllerNode* setUpRow(engine::Node* panel, size_t count, MakeTile makeTile) {
+    return ZvBaseControllerNode::findOrAdd<ZvScrollViewControllerNode>(
+        panel, [&](ZvScrollViewControllerNode* controller) {
+            controller->setScrollBarEnabled(false);
+            // A few tiles stand in the middle.
+            controller->fitScrollViewToContent = true;
+            controller->horizontalMarginCallback = [] { return 0.0f; };
+            controller->verticalMarginCallback = [] { return rowGap; };
+            controller->startXPaddingCallback = [] { return firstTilePadding; };
+            controller->numberOfTilesCallback =
+                controller->numberOfColumnsCallback = [count] { return static_cast<int>(count); };
+            controller->createTileCallback = makeTile;
+        });
+}
+
+std::string rewardFile(const Reward& reward) {
+    const ECollectableTypeV2 type = isCollectable(reward)
+                                        ? CollectableIDHelper::getInstance().getCollectableType(reward->prizeID)
+                                        : ECollectableTypeV2::UNKNOWN;
+    return files + (type == ECollectableTypeV2::PROFILE_BANNER      ? "shop_tile_reward_popup_banner.csb"
+                    : type == ECollectableTypeV2::PROFILE_CHARACTER ? "shop_tile_reward_popup_character.csb"
+                                                                    : "shop_tile_reward_popup_header.csb");
+}
+
+engine::RefPtr<engine::Node> makeRewardTile(const Reward& reward, const std::string& enter, const std::string& then) {
+    const std::string file = rewardFile(reward);
+    const auto tile = ZvUI::createNodeFromTessel(file);
+    if (!tile || !reward)
+        return tile;
+    tile->setAnchor({0.5f, 0.5f});
+    showPicture(ZvUI::findNodeWithName(tile, "collectable_image"),
+                AssetPathHelper::getPathForCollectableV2Main(reward->prizeID), collectablePlaceholder);
+    ZvUI::findAndSetNodeVisible(tile, "owned_panel", ShopMainPopup::doUserOwnsTheCollectable(reward));
+    // Nothing, rather than the samples of the file.
+    for (const char* name : {"collectable_name", "collectable_type"})
+        ZvUI::setuiTextRecursive(tile, name, "");
+    ShopMainPopup::updateCollectableNameAndType(tile, *reward);
+    ZvUI::runRepeatOrNonRepeatAnim(tile, file, true, !then.empty(), enter, then);
+    showDownloads(tile, "collectable_image");
+    return tile;
+}
+
+// Shows the rewards of an item, and nothing else in place of the usual buttons.
+engine::RefPtr<GenericTwoButtonPopupV2> showItemPopup(const std::string& file) {
+    const auto popup = GenericTwoButtonPopupV2::show(files + file, "text", "title", "YES", "NO");
+    if (!popup)
+        return nullptr;
+    popup->setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
+    popup->closeOnBack = false;
+    const engine::Size screen = AppConfig::Ins().screenSize;
+    ZvUI::alignNodeToFullScreenRight(ZvUI::findNodeWithName(popup, "panel_right_align"), screen);
+    ZvUI::alignNodeToFullScreenLeft(ZvUI::findNodeWithName(popup, "panel_left_align"), screen);
+    return popup;
+}
+
+} // namespace
+
+// The two tabs
+
+void ShopMainPopup::updateCollectableScrolls(bool repopulate) {
+    for (const EShopMainPopupTab tab : {EShopMainPopupTab::FEATURED, EShopMainPopupTab::ITEM_SHOP})
+        updateCollectableScrollView(ZvUI::findNodeWithName(this, getNodeNameForPanel(tab)), tab, repopulate);
+}
+
+void ShopMainPopup::updateCollectableScrollView(engine::Node* panel, EShopMainPopupTab tab, bool repopulate) {
+    const auto config = ShopItemDataManager::getInstance().getShopItemConfig();
+    std::vector<int32_t> ids;
+    if (config)
+        if (const auto listed = config->tabShopItemMap.find(static_cast<int32_t>(tab));
+            listed != config->tabShopItemMap.end())
+            ids = filterShopItemIDsForUserEligibility(listed->second);
+
+    const std::string file =
+        files + (tab == EShopMainPopupTab::FEATURED ? "shop_tile_featured.csb" : "shop_tile_item_shop.csb");
+    auto* list = setUpRow(panel, ids.size(), [file](engine::Widget*, int) -> engine::RefPtr<engine::Node> {
+        const auto root = ZvUI::createNodeFromTessel(file);
+        if (!root || root->children().empty())
+            return nullptr;
+        engine::RefPtr<engine::Node> tile = root->children().front();
+        tile->removeFromParent();
+        return tile;
+    });
+    if (!list)
+        return;
+    list->populateTileCallback = [this, ids, config, repopulate](engine::Node* tile, int index) {
+        if (index >= 0 && index < static_cast<int>(ids.size()))
+            updateCollectableTile(tile, config->getShopItemByID(ids[static_cast<size_t>(index)]), repopulate);
+    };
+
+    const auto state = CDNCentralConfigManager::getInstance().getDataState(ECDNConfigType::SHOP_ITEM_CONFIG);
+    if (state && state->isDataReady()) {
+        list->hideSpinner();
+        if (repopulate)
+            list->repopulateTiles();
+        else
+            list->refreshAllExistingTiles();
+    } else if (state && state->isFetching) {
+        list->showSpinner("Fetching Data From Server...");
+    } else {
+        list->showError("Couldn't Connect To Server...");
+    }
+}
+
+std::vector<int32_t> ShopMainPopup::filterShopItemIDsForUserEligibility(const std::vector<int32_t>& ids) const {
+    std::vector<int32_t> eligible;
+    const auto config = ShopItemDataManager::getInstance().getShopItemConfig();
+    if (!config)
+        return eligible;
+    for (const int32_t id : ids) {
+        const auto item = config->getShopItemByID(id);
+        if (item && UserEligibilityCheckHelper::getInstance().doAllCriteriaMatch(item->getEligibilityCriteriaMap()))
+            eligible.push_back(id);
+    }
+    return eligible;
+}
+
+// One tile
+
+void ShopMainPopup::updateCollectableTile(engine::Node* tile, const std::shared_ptr<ShopItem>& item, bool full) {
+    if (!tile || !item || item->rewards.empty())
+        return;
+    if (full)
+        fillTile(tile, *item);
+    const bool isOwned = updatePriceOnButton(*item, tile);
+    ZvUI::findAndSetNodeVisible(tile, "buy_button_pannel", !isOwned);
+    ZvUI::findAndSetNodeVisible(tile, "owned_panel", isOwned);
+    showDownloads(tile, "coll_panel_parent");
+    ZvUI::findAndAttachTesselButton(
+        tile, buyButton, [this, item, isOwned](engine::Widget*) { onTileTap(item, isOwned); }, 0);
+    ZvUI::adjustAllListViewsSizeWithPrefix(tile, "listview_text.*");
+}
+
+void ShopMainPopup::fillTile(engine::Node* tile, const ShopItem& item) {
+    ZvUI::setuiImageTextureRecursive(tile, "tile_image_local",
+                                     pictures + item.getStringFromStringMap("tile_local_image", ""));
+    const std::string downloaded = item.getStringFromStringMap("tile_cdn_image", "");
+    ZvUI::findAndSetNodeVisible(tile, "tile_image_cdn", !downloaded.empty());
+    if (!downloaded.empty())
+        showPicture(ZvUI::findNodeWithName(tile, "tile_image_cdn"), downloaded, noPicture);
+
+    const int64_t textLayout = item.getInt64FromMap("bottom_text_format", 1);
+    for (int i = 1; i <= textLayouts; ++i) {
+        engine::Node* panel = ZvUI::findNodeWithName(tile, "btmtxt_panel_fmt" + std::to_string(i));
+        if (!panel)
+            continue;
+        panel->setVisible(i == textLayout);
+        for (const char* name : {"btm_text1", "btm_text2"})
+            if (i == textLayout)
+                write(panel, name, item.getStringFromStringMap(name, "ERROER"));
+    }
+
+    // A badge shows when there is something to say on it.
+    const auto showBadge = [&](const char* key, const std::string& panel, const std::string& label) {
+        const std::string text = item.getStringFromStringMap(key, "");
+        ZvUI::findAndSetNodeVisible(tile, panel, !text.empty());
+        if (!text.empty())
+            ZvUI::setuiTextRecursive(ZvUI::findNodeWithName(tile, panel), label, text, true);
+    };
+    showBadge("tr_text_perc_off", "tr_panel_off", "tr_label_off");
+    showBadge("tr_text_limited", "tr_panel_limited", "tr_label_limited");
+    const std::string saving = item.getStringFromStringMap("tl_richtext_save", "");
+    ZvUI::findAndSetNodeVisible(tile, "tl_panel_save", !saving.empty());
+    if (!saving.empty())
+        ZvUI::addRichTextInPlaceOfUIText(ZvUI::find<engine::Text>(tile, "tl_panel_save/tl_label_save"), saving);
+
+    const int64_t pictureLayout = item.getInt64FromMap("coll_image_format", 1);
+    for (int i = 1; i <= pictureLayouts; ++i) {
+        engine::Node* panel = ZvUI::findNodeWithName(tile, "coll_panel_parent/coll_panel_type" + std::to_string(i));
+        if (!panel)
+            continue;
+        panel->setVisible(i == pictureLayout);
+        if (i != pictureLayout)
+            continue;
+        for (const Reward& reward : item.rewards) {
+            if (!isCollectable(reward))
+                continue;
+            for (const char* name : {"shadow_coll_img", "coll_img"})
+                for (engine::Node* image : ZvUI::findAllNodesWithName(panel, name))
+                    if (const auto picture =
+                            showPicture(image, AssetPathHelper::getPathForCollectableV2Main(reward->prizeID),
+                                        collectablePlaceholder))
+                        picture->adjustSizeAccordingToTextureAspectRatio();
+        }
+    }
+    ZvUI::translateAndFit(tile);
+}
+
+std::shared_ptr<GenericPrize> ShopMainPopup::getFinalPrice(const GenericPrize::Prizes& prices,
+                                                           const GenericPrize::Prizes& rewards, bool skipOwned) {
+    const int32_t currency = prices.empty() ? static_cast<int32_t>(ECurrency::GEMS) : prices.front()->prizeID;
+    int64_t amount = 0;
+    for (size_t i = 0; i < prices.size(); ++i) {
+        const bool isPaid = skipOwned && i < rewards.size() && doUserOwnsTheCollectable(rewards[i]);
+        if (!isPaid && prices[i]->prizeID == currency)
+            amount += prices[i]->amount;
+    }
+    return std::make_shared<GenericPrize>(GenericPrize::EType::CURRENCY, currency, amount);
+}
+
+bool ShopMainPopup::doUserOwnsTheCollectable(const Reward& prize) {
+    return isCollectable(prize) && UserCollectableManagerV2::getInstance().getUserCollectableById(
+                                       UserDetailManager::localUserId(), prize->prizeID);
+}
+
+bool ShopMainPopup::updatePriceOnButton(const ShopItem& item, engine::Node* node) {
+    const bool isOwned = getFinalPrice(item.prices, item.rewards, true)->amount == 0;
+    writePrice(node, *getFinalPrice(item.prices, item.rewards, !isOwned), "");
+    ZvUI::findAndSetNodeVisible(node, "panel_cost_without_cut", item.cutPrices.empty());
+    ZvUI::findAndSetNodeVisible(node, "panel_cost_with_cut", !item.cutPrices.empty());
+    writePrice(node, *getFinalPrice(item.cutPrices, item.rewards, !isOwned), "_cut");
+    ZvUI::adjustAllListViewsSizeWithPrefix(node, "listview_text.*");
+    return isOwned;
+}
+
+void ShopMainPopup::updateCollectableNameAndType(engine::Node* node, const GenericPrize& prize) {
+    const auto collectable = prize.type == GenericPrize::EType::COLLECTABLE_V2
+                                 ? UserCollectableManagerV2::getInstance().getCollectableById(prize.prizeID)
+                                 : nullptr;
+    if (!collectable)
+        return;
+    ZvUI::setuiTextRecursive(node, "collectable_name", collectable->name, false, true);
+    ZvUI::setuiTextRecursive(node, "collectable_type", ECollectableTypeV2_toDisplayString(collectable->type), false,
+                             true);
+    ZvUI::translateAndFit(node);
+}
+
+// Buying
+
+void ShopMainPopup::onTileTap(const std::shared_ptr<ShopItem>& item, bool isOwned) {
+    // Without an id there is nobody to whom the item could be given.
+    if (isOwned)
+        zvui::ToastUtils::show("You already own this item");
+    else if (PlatformUtilities::isConnectedToInternet() && UserDetailManager::localUserId() >= 1)
+        showCollectableBuyPreviewPopup(item);
+    else
+        zvui::ToastUtils::show("Couldn't connect to the server!");
+}
+
+void ShopMainPopup::showCollectableBuyPreviewPopup(const std::shared_ptr<ShopItem>& item) {
+    const auto popup = showItemPopup("shop_popup_preview.csb");
+    if (!popup)
+        return;
+    updatePriceOnButton(*item, popup);
+    if (item->rewards.size() <= 1) {
+        ZvUI::setuiTextRecursive(popup, "bottom_text", "Get this item for ...");
+        ZvUI::setuiTextRecursive(popup, "sub_title_text", "You get");
+        ZvUI::translateAndFit(popup);
+    }
+    popup->attachButton(buyButton);
+    popup->setClaimCallbackType2([this, item, preview = popup.get()](engine::Widget* button) {
+        if (button && button->name() == buyButton)
+            buy(item, preview);
+    });
+    if (auto* list = setUpRow(popup->getBgNode(), item->rewards.size(), [item](engine::Widget*, int index) {
+            const Reward& reward = item->rewards[static_cast<size_t>(index)];
+            return makeRewardTile(reward, doUserOwnsTheCollectable(reward) ? "enter_anim_owned" : "enter_anim", "");
+        }))
+        list->repopulateTiles();
+}
+
+void ShopMainPopup::buy(const std::shared_ptr<ShopItem>& item, SlideInPopup* preview) {
+    const engine::RefPtr<SlideInPopup> held = preview;
+    InsufficientBalanceError lack;
+    {
+        const GameUserPreferences::OneWrite write;
+        lack = GenericPrizeClaimHelper::deductCost(getFinalPrice(item->prices, item->rewards, true));
+        if (lack.type == EInsufficientBalanceErrorType::NONE)
+            GenericPrizeClaimHelper::claimPrizeMultiple(item->rewards, ECurrencySource::UNKOWN);
+    }
+    if (lack.type == EInsufficientBalanceErrorType::NONE) {
+        showRewardPopup(item);
+        return preview->slideOut();
+    }
+
+    const bool lacksChips = lack.currency == ECurrency::COIN;
+    const engine::RefPtr<ShopMainPopup> shop = this;
+    GenericTwoButtonPopupV2::show({.title = lacksChips ? "Not enough Chips!" : "Not enough Gems!",
+                                   .text = lacksChips ? "You are out of Chips. Visit the Shop to get some more!"
+                                                      : "You are out of Gems. Visit the Shop to get some more!",
+                                   .left = "YES",
+                                   .right = "NO"},
+                                  [shop, held, lacksChips](engine::Widget* button) {
+                                      if (!button || button->tag() != leftTag)
+                                          return;
+                                      held->slideOut();
+                                      shop->goToTab(lacksChips ? EShopMainPopupTab::CHIPS : EShopMainPopupTab::GEMS);
+                                  });
+}
+
+void ShopMainPopup::showRewardPopup(const std::shared_ptr<ShopItem>& item) {
+    const auto popup = showItemPopup("shop_popup_success.csb");
+    if (!popup)
+        return;
+    if (auto* list = setUpRow(popup->getBgNode(), item->rewards.size(), [item](engine::Widget*, int index) {
+            return makeRewardTile(item->rewards[static_cast<size_t>(index)], "enter_anim_owned_delay",
+                                  "animation0_with_particle");
+        }))
+        list->repopulateTiles();
+}

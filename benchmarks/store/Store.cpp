@@ -1,0 +1,88 @@
+#include "Classes/shell/GameApp.h"
+#include "Classes/shell/SceneEnum.h"
+#include "Classes/shell/SceneManager.h"
+#include "Classes/store/LocalInAppItemDefinitions.h"
+#include "Classes/store/PurchaseHelper.h"
+#include "Classes/store/ShopMainPopup.h"
+#include "app_core/AppConfig.h"
+#include "app_core/CDNCentralConfigManager.h"
+#include "app_core/RestAPIDataState.h"
+#include "app_core/ZvFileUtils.h"
+#include "backend/Content.h"
+#include "desktop/JavaSide.h"
+#include "engine/device/Java.h"
+#include "engine/files/Files.h"
+
+#include <benchmark/benchmark.h>
+
+// How long the player waits for the shop, and for what he bought. The limits stand beside the figures.
+namespace {
+
+// The lobby of a device that has the shop's items and their pictures.
+void enterLobby() {
+    static GameApp app;
+    static const bool once = [] {
+        std::string directory = (std::filesystem::temp_directory_path() / "marigold-store-XXXXXX").string();
+        engine::files::setWritablePath(mkdtemp(directory.data()));
+        engine::files::setPackagePath(SOURCE_DIR "/assets");
+        engine::files::addSearchPath(BUILD_DIR "/assets");
+        engine::files::addSearchPath(SOURCE_DIR "/backend/content/files");
+        desktop::answerForJava();
+        engine::java::answer("PlatformUtilities", "isConnectedToInternet",
+                             [](const engine::java::Arguments&) -> engine::java::Value { return true; });
+        engine::launchApp(app);
+        AppConfig::Ins().setValueForKey("server_unix_timestamp", "1700000000000");
+        LocalInAppItemDefinitions::getInstance().initializeInAppItems();
+        PurchaseHelper::getInstance();
+        backend::Content content(SOURCE_DIR "/backend/content", [] { return std::string("http://127.0.0.1:1"); });
+        CDNCentralConfigManager& configs = CDNCentralConfigManager::getInstance();
+        ZvFileUtils::getInstance().saveStringToEncryptedFile(
+            configs.getLocalPathForJsonEncryptedFile(ECDNConfigType::SHOP_ITEM_CONFIG, ""),
+            content.json("configs/shop_item_config/shop_item_config.json").value_or(""));
+        engine::runFrame(1.0 / 60);
+        SceneManager::getInst()->changeScene(SceneEnum::MAIN_MENU);
+        engine::runFrame(1.0 / 60);
+        configs.getDataState(ECDNConfigType::SHOP_ITEM_CONFIG)->successFullyFetched();
+        return true;
+    }();
+    benchmark::DoNotOptimize(once);
+}
+
+// In seconds, until the player sees it.
+double openAndClose() {
+    const auto start = std::chrono::steady_clock::now();
+    const auto shop = ShopMainPopup::show();
+    engine::runFrame(1.0 / 60);
+    const std::chrono::duration<double> taken = std::chrono::steady_clock::now() - start;
+    shop->close(false);
+    for (int i = 0; i < 3; ++i)
+        engine::runFrame(1.0 / 60);
+    return taken.count();
+}
+
+void openShop(benchmark::State& state) {
+    enterLobby();
+    // The first time loads the pictures.
+    openAndClose();
+    for (auto _ : state)
+        state.SetIterationTime(openAndClose());
+    state.counters["limit_ms"] = 50;
+}
+BENCHMARK(openShop)->UseManualTime()->Unit(benchmark::kMillisecond);
+
+// Writes the preferences once.
+void grantPurchase(benchmark::State& state) {
+    enterLobby();
+    int64_t order = 0;
+    for (auto _ : state) {
+        ZvPurchaseProduct product;
+        product.name = product.id = "v2_regular_inapp_2";
+        product.transactionID = std::to_string(++order);
+        PurchaseHelper::getInstance().onSuccess(product);
+    }
+}
+BENCHMARK(grantPurchase)->Unit(benchmark::kMicrosecond);
+
+} // namespace
+
+BENCHMARK_MAIN();

@@ -1,0 +1,99 @@
+#pragma once
+
+#include "Classes/store/InAppItemsManagerV2.h"
+#include "Classes/store/LocalInAppItemDefinitions.h"
+#include "Classes/store/PurchaseHelper.h"
+#include "Classes/store/ShopItemDataManager.h"
+#include "app_core/AppConfig.h"
+#include "app_core/CDNCentralConfigManager.h"
+#include "app_core/GameUserPreferences.h"
+#include "app_core/RestAPIDataState.h"
+#include "app_core/UserCollectableManagerV2.h"
+#include "app_core/UserCurrencyManager.h"
+#include "app_core/UserDetailManager.h"
+#include "app_core/ZvFileUtils.h"
+#include "backend/Content.h"
+#include "engine/device/Java.h"
+#include "engine/files/Files.h"
+#include "tests/ScreenRig.h"
+
+#include <gtest/gtest.h>
+
+// A player who is online and may buy, before a screen. The phone's store sells whatever it is asked for.
+class StoreRig : public ScreenRig {
+public:
+    static constexpr int64_t now = 1'700'000'000;
+    static constexpr int64_t me = 11;
+
+    explicit StoreRig(Options options = {}, int32_t edition = 6) : ScreenRig(std::move(options)) {
+        // What is downloaded, and what could be.
+        engine::files::addSearchPath(engine::files::writablePath());
+        engine::files::addSearchPath(SOURCE_DIR "/backend/content/files");
+        AppConfig::Ins().app_id = edition;
+        AppConfig::Ins().setValueForKey("server_unix_timestamp", std::to_string(now * 1000));
+        setOnline(true);
+        engine::java::answer(store, "purchase", [this](const engine::java::Arguments& given) -> engine::java::Value {
+            sell(std::get<std::string>(given.at(0)));
+            return true;
+        });
+        LocalInAppItemDefinitions::getInstance().initializeInAppItems();
+        PurchaseHelper::getInstance();
+        ShopItemDataManager::getInstance();
+        engine::java::deliver(store, "nativeOnRequestResult", 0, "", "[]", "");
+        UserDetailManager::initSharedInstance(nullptr);
+        GameUserPreferences::Inst().setInt64ForKey(GameUserPreferencesKeys::KEY_USER_ID_V2, me);
+        setBalance(ECurrency::COIN, 30'000);
+        setBalance(ECurrency::GEMS, 0);
+        engine::testing::step();
+    }
+
+    static void setOnline(bool online) {
+        engine::java::answer("PlatformUtilities", "isConnectedToInternet",
+                             [online](const engine::java::Arguments&) -> engine::java::Value { return online; });
+    }
+    // As the store reports it, in the next frame.
+    void sell(const std::string& product) {
+        engine::java::deliver(store, "nativeOnPayResult2", 0, product, "", "", "order " + std::to_string(++orders), "");
+    }
+    static InAppItemV2* item(const std::string& id) { return InAppItemsManagerV2::getInstance().getItemWithId(id); }
+
+    static int64_t balance(ECurrency currency) { return UserCurrencyManager::getInstance().getUserBalance(currency); }
+    static void setBalance(ECurrency currency, int64_t amount) {
+        UserCurrencyManager::getInstance().setUserBalance(currency, amount, ECurrencySource::UNKOWN);
+    }
+    static int64_t owned(int32_t collectable) {
+        const auto record = UserCollectableManagerV2::getInstance().getUserCollectableById(me, collectable);
+        return record ? record->count : 0;
+    }
+
+    // A text of the local backend, as it is published in that turn.
+    static std::string published(const std::string& path, int32_t turn = 0) {
+        backend::Content content(SOURCE_DIR "/backend/content", [] { return std::string("http://127.0.0.1:1"); });
+        content.setTurn(turn);
+        return content.json(path).value_or("");
+    }
+    // The downloaded configuration of the shop.
+    static void fetchShopConfig(const std::string& text) {
+        CDNCentralConfigManager& content = CDNCentralConfigManager::getInstance();
+        ZvFileUtils::getInstance().saveStringToEncryptedFile(
+            content.getLocalPathForJsonEncryptedFile(ECDNConfigType::SHOP_ITEM_CONFIG, ""), text);
+        content.getDataState(ECDNConfigType::SHOP_ITEM_CONFIG)->successFullyFetched();
+    }
+    static void fetchSales(const std::string& text) {
+        rapidjson::Document document;
+        document.Parse(text.c_str());
+        ASSERT_TRUE(document.IsArray()) << text;
+        InAppItemsManagerV2::getInstance().onItemListFromServer(document);
+    }
+    // The layouts of a sale, as they lie on the device.
+    static void unpackSale(const std::string& folder) {
+        const std::string content = engine::files::writablePath() + "cdn_others/";
+        std::filesystem::create_directories(content);
+        std::filesystem::copy(SOURCE_DIR "/backend/content/files/" + folder, content + folder,
+                              std::filesystem::copy_options::recursive | std::filesystem::copy_options::skip_existing);
+    }
+
+private:
+    static constexpr const char* store = "PurchaseNativeHelperInJava";
+    int orders = 0;
+};

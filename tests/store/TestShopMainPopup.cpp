@@ -1,0 +1,203 @@
+#include "Classes/store/PurchasePopupTile2.h"
+#include "Classes/store/ShopItemConfig.h"
+#include "Classes/store/ShopItemDataManager.h"
+#include "Classes/store/ShopMainPopup.h"
+#include "app_core/SignalManager.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "tests/store/StoreRig.h"
+
+namespace {
+
+using Tab = ShopMainPopup::EShopMainPopupTab;
+
+// The packs of a list, by what they bring.
+std::string packs(const ShopMainPopup& shop, const char* panel) {
+    std::string text;
+    ZvUI::findNodeWithName(shop.getBgNode(), panel)->find("//.*", [&text](engine::Node* node) {
+        if (const auto* tile = dynamic_cast<const PurchasePopupTile2*>(node))
+            text += tile->getInAppItem() ? std::to_string(tile->getInAppItem()->getCurrency1Amount() / 1000) + " "
+                                         : "friend ";
+        return false;
+    });
+    return text;
+}
+
+constexpr const char* chips = "150 500 2000 10000 20000 100000 300000 600000 1500000 ";
+
+std::string discount(int percent) {
+    return R"([{"productId": "v2_store_sale_extra_value_dummy", "type": "STORE_DISCOUNT_EXTRA_VALUE", "isActive": true,
+                "saleStartTime": 1, "saleEndTime": 2000000000, "genericStrLongMap1": {"v2_regular_inapp_3": )" +
+           std::to_string(percent) + "}}]";
+}
+
+// Two banners in one item, one item for rich players, and one for chips.
+constexpr const char* items = R"({
+    "validTillServerTimeSeconds": 1700090000,
+    "tabShopItemMap": {"0": [1, 2, 99], "1": [3]},
+    "shopItems": [
+        {"itemID": 1, "type": 1, "rewards": [{"type": 2, "prizeID": 2005, "amount": 1}, {"type": 2, "prizeID": 2006, "amount": 1}],
+         "prices": [{"type": 0, "prizeID": 2, "amount": 100}, {"type": 0, "prizeID": 2, "amount": 70}],
+         "stringMap": {"btm_text1": "Two banners"}},
+        {"itemID": 2, "type": 1, "rewards": [{"type": 2, "prizeID": 2007, "amount": 1}],
+         "prices": [{"type": 0, "prizeID": 2, "amount": 1}], "eligibilityCriteriaMap": {"minCoins": 1000000000}},
+        {"itemID": 3, "type": 1, "rewards": [{"type": 2, "prizeID": 4006, "amount": 1}],
+         "prices": [{"type": 0, "prizeID": 0, "amount": 20000}], "stringMap": {"btm_text1": "A title"}}]})";
+
+} // namespace
+
+TEST(ShopItemDataManager, KeepsWhatItCouldRead) {
+    StoreRig rig;
+    ShopItemDataManager& manager = ShopItemDataManager::getInstance();
+    EXPECT_FALSE(manager.getShopItemConfig());
+    const std::tuple<const char*, int64_t, size_t, size_t> cases[] = {
+        {R"({"validTillServerTimeSeconds": 5, "tabShopItemMap": {"1": [4], "x": 3}, "shopItems": [{"itemID": 4}, {"itemID": 4, "type": 1}]})",
+         5, 1, 2},
+        {R"({"validTillServerTimeSeconds": 6, "tabShopItemMap": {"1": [4]}, "shopItems": [{"itemID": 4}, 7]})", 6, 1,
+         0},
+        {R"({"validTillServerTimeSeconds": "7", "shopItems": {}})", -1, 0, 0},
+        {"no configuration", -1, 0, 0},
+    };
+    for (const auto& [text, end, tabs, count] : cases) {
+        bool success = false;
+        const ScopedConnection parsed = SignalManager::onParsingCDNConfigJsonFile.connect(
+            [&](int type, bool ok, const std::shared_ptr<GenericFeatureConfig>&) { success = ok && type == 1; });
+        StoreRig::fetchShopConfig(text);
+        EXPECT_TRUE(success) << text;
+        const auto config = manager.getShopItemConfig();
+        ASSERT_TRUE(config) << text;
+        EXPECT_EQ(config->validTillServerTimeSeconds, end) << text;
+        EXPECT_EQ(config->tabShopItemMap.size(), tabs) << text;
+        EXPECT_EQ(config->shopItems.size(), count) << text;
+        if (count == 2) {
+            EXPECT_EQ(config->getShopItemByID(4)->type, EShopItemType::BUY_FROM_CURRENCY) << "the later one";
+        }
+    }
+}
+
+TEST(ShopMainPopup, StaysClosedOffline) {
+    StoreRig rig;
+    StoreRig::setOnline(false);
+    EXPECT_FALSE(ShopMainPopup::show());
+    EXPECT_EQ(rig.popups(), 0);
+    EXPECT_FALSE(PlayerAtScreen::textsOn(rig.toastLayer()).empty());
+
+    StoreRig::setOnline(true);
+    ShopMainPopup::showAfterActivityIndicator(Tab::GEMS);
+    rig.advance(0.8);
+    ASSERT_EQ(rig.popups(), 1);
+    EXPECT_TRUE(rig.shows("panel_gems"));
+    EXPECT_FALSE(rig.shows("panel_timer"));
+}
+
+TEST(ShopMainPopup, SellsPacks) {
+    StoreRig rig;
+    auto shop = ShopMainPopup::show();
+    shop->goToTab(Tab::CHIPS);
+    rig.advance(0.5);
+    EXPECT_EQ(packs(*shop, "panel_chips"), std::string("0 friend 5000 ") + chips);
+    EXPECT_EQ(packs(*shop, "panel_gems"), "0 0 0 0 1 ");
+
+    // The starter pack is sold once, and without a shop that counts.
+    rig.sell("v2_starter_pack_shop_1");
+    rig.advance(0.1);
+    EXPECT_EQ(packs(*shop, "panel_chips"), std::string("0 friend ") + chips);
+    EXPECT_EQ(rig.text("coin_balance_label"), "5M");
+    shop->slideOut();
+    rig.advance(0.5);
+    rig.sell("vip_membership");
+    rig.advance(0.1);
+    shop = ShopMainPopup::show();
+    EXPECT_EQ(packs(*shop, "panel_chips"), std::string("friend ") + chips);
+    EXPECT_FALSE(ShopMainPopup::shouldShowStarterPack());
+}
+
+TEST(ShopMainPopup, BringsWhatItsTilesSay) {
+    StoreRig rig;
+    StoreRig::fetchSales(discount(20));
+    const auto shop = ShopMainPopup::show();
+    shop->goToTab(Tab::CHIPS);
+    rig.advance(0.5);
+    // The discount ends while the player looks.
+    StoreRig::fetchSales(discount(0));
+    rig.sell("v2_regular_inapp_3");
+    rig.advance(0.1);
+    EXPECT_EQ(StoreRig::balance(ECurrency::COIN), 630'000);
+    shop->slideOut();
+    rig.advance(0.5);
+    rig.sell("v2_regular_inapp_3");
+    rig.advance(0.1);
+    EXPECT_EQ(StoreRig::balance(ECurrency::COIN), 1'130'000);
+}
+
+TEST(ShopMainPopup, SellsNoPacksWhereThatIsForbidden) {
+    StoreRig rig;
+    GameUserPreferences& preferences = GameUserPreferences::Inst();
+    preferences.setStringForKey(GameUserPreferencesKeys::BANNED_LOCALES_FOR_PURCHASE, "XX");
+    preferences.setStringForKey(GameUserPreferencesKeys::PLAY_STORE_BILLING_LOCALE, "XX");
+    ShopMainPopup::show()->goToTab(Tab::CHIPS);
+    rig.advance(0.5);
+    EXPECT_TRUE(rig.shows("no_purchase"));
+    EXPECT_FALSE(rig.shows("buy_button_red"));
+}
+
+TEST(ShopMainPopup, SellsItems) {
+    StoreRig rig;
+    const auto shop = ShopMainPopup::show();
+    rig.advance(0.5);
+    EXPECT_FALSE(rig.shows("tile_button"));
+    EXPECT_EQ(rig.text("spinner_text"), "Couldn't Connect To Server...");
+
+    StoreRig::fetchShopConfig(items);
+    rig.advance(0.1);
+    EXPECT_TRUE(rig.shows("panel_timer"));
+    EXPECT_EQ(rig.text("btm_text1"), "Two banners");
+    EXPECT_EQ(rig.text("cost_amount_text"), "170");
+
+    // Too poor.
+    StoreRig::setBalance(ECurrency::GEMS, 169);
+    rig.tap("tile_button");
+    rig.advance(0.5);
+    rig.tap("tile_button");
+    rig.advance(0.5);
+    EXPECT_EQ(StoreRig::balance(ECurrency::GEMS), 169);
+    EXPECT_EQ(StoreRig::owned(2005), 0);
+    EXPECT_EQ(rig.text("title_label"), "Not enough Gems!");
+    rig.tap("left_button");
+    rig.advance(1);
+    EXPECT_EQ(rig.popups(), 1);
+    EXPECT_EQ(shop->getCurrentTab(), Tab::GEMS);
+
+    // One of the two is there already, and is not charged.
+    UserCollectableManagerV2::getInstance().addMyUserCollectable(2006, true, false);
+    shop->goToTab(Tab::FEATURED);
+    rig.advance(0.1);
+    EXPECT_EQ(rig.text("cost_amount_text"), "100");
+    rig.tap("tile_button");
+    rig.advance(0.5);
+    // The second tap of a quick finger hits a popup that leaves.
+    rig.tap("tile_button");
+    if (rig.shows("tile_button"))
+        rig.tap("tile_button");
+    rig.advance(0.5);
+    EXPECT_EQ(StoreRig::balance(ECurrency::GEMS), 69);
+    EXPECT_EQ(StoreRig::owned(2005), 1);
+    rig.tap("close_button");
+    rig.advance(0.5);
+    EXPECT_TRUE(rig.shows("owned_panel"));
+    EXPECT_FALSE(rig.shows("buy_button_pannel"));
+    rig.tap("tile_button");
+    rig.advance(0.5);
+    EXPECT_EQ(rig.popups(), 1) << "it is his already";
+}
+
+TEST(ShopMainPopup, GivesNothingToNobody) {
+    StoreRig rig;
+    GameUserPreferences::Inst().setInt64ForKey(GameUserPreferencesKeys::KEY_USER_ID_V2, -1);
+    const auto shop = ShopMainPopup::show();
+    StoreRig::fetchShopConfig(items);
+    shop->goToTab(Tab::ITEM_SHOP);
+    rig.advance(0.5);
+    rig.tap("tile_button");
+    rig.advance(0.5);
+    EXPECT_EQ(rig.popups(), 1);
+}

@@ -1,0 +1,73 @@
+#include "Classes/lobby/InsufficientFundToJoinPopup.h"
+#include "Classes/store/AdaptivePurchasePopupHelper.h"
+#include "Classes/store/PurchasePopup2.h"
+#include "Classes/store/PurchasePopupTile2.h"
+#include "Classes/store/SaleInAppItemV2.h"
+#include "Classes/store/SalePopup.h"
+#include "Classes/store/SalePopupNew.h"
+#include "Classes/store/ShopMainPopup.h"
+#include "Classes/store/VIPInfoSidePopup.h"
+#include "Classes/store/VIPMemberShipCongratulationPopup.h"
+#include "tests/store/StoreRig.h"
+
+namespace {
+
+using Tab = ShopMainPopup::EShopMainPopupTab;
+
+} // namespace
+
+// To look at: nothing may overlap or be cut off, in the widest languages too.
+TEST(StorePictures, OfTheShopOnALongScreen) {
+    StoreRig rig({.screen = {2400, 1080}, .draws = true, .language = ELanguage::GERMAN});
+    StoreRig::fetchShopConfig(StoreRig::published("configs/shop_item_config/shop_item_config.json", 1));
+    const auto shop = ShopMainPopup::show();
+    for (const auto& [tab, name] : {std::pair{Tab::FEATURED, "featured"},
+                                    {Tab::ITEM_SHOP, "items"},
+                                    {Tab::CHIPS, "chips"},
+                                    {Tab::GEMS, "gems"}}) {
+        shop->goToTab(tab);
+        rig.advance(3);
+        rig.savePicture(std::string("store_wide_de_") + name);
+    }
+    shop->goToTab(Tab::ITEM_SHOP);
+    rig.tap("tile_button");
+    rig.advance(1);
+    rig.savePicture("store_wide_de_preview");
+    rig.tap("bg/tile_button");
+    rig.advance(3);
+    rig.savePicture("store_wide_de_yours");
+}
+
+TEST(StorePictures, OfItsPopups) {
+    StoreRig rig({.draws = true, .language = ELanguage::HINDI});
+    const auto list = StoreRig::published("sales.json");
+    StoreRig::fetchSales(list);
+    const std::pair<const char*, std::function<engine::RefPtr<Popup>()>> popups[] = {
+        {"packs", [] { return PurchasePopup2::show(); }},
+        {"vip_side", [] { return VIPInfoSidePopup::show(); }},
+        {"vip_welcome", [] { return VIPMemberShipCongratulationPopup::show(); }},
+        {"lack", [] { return InsufficientFundToJoinPopup::show(5'000'000, 0); }},
+        {"offer",
+         [] {
+             return AdaptivePurchasePopupHelper::getInstance().showAdaptivePurchasePopup(
+                 std::make_shared<GenericPrize>(GenericPrize::EType::CURRENCY, 0, 1000),
+                 AdaptivePurchasePopupHelper::EAdaptivePurchasePopupSource::TABLE);
+         }},
+        {"old_sale",
+         [] { return SalePopup::show(dynamic_cast<SaleInAppItemV2*>(StoreRig::item("v2_sale_weekendsale"))); }},
+        {"sale_starter_pack",
+         [] { return SalePopupNew::show(dynamic_cast<SaleInAppItemV2*>(StoreRig::item("v2_sale_starter_pack"))); }},
+        {"sale_gems",
+         [] { return SalePopupNew::show(dynamic_cast<SaleInAppItemV2*>(StoreRig::item("v2_sale_gem_sale_01"))); }},
+    };
+    StoreRig::unpackSale("sale_starter_pack");
+    StoreRig::unpackSale("sale_gems");
+    for (const auto& [name, show] : popups) {
+        const auto popup = show();
+        ASSERT_TRUE(popup) << name;
+        rig.advance(2);
+        rig.savePicture(std::string("store_hi_") + name);
+        popup->close(false);
+        rig.advance(0.2);
+    }
+}
