@@ -96,19 +96,21 @@ TEST(ShopMainPopup, SellsPacks) {
     rig.advance(0.5);
     EXPECT_EQ(packs(*shop, "panel_chips"), std::string("0 friend 5000 ") + chips);
     EXPECT_EQ(packs(*shop, "panel_gems"), "0 0 0 0 1 ");
-
-    // The starter pack is sold once, and without a shop that counts.
-    rig.sell("v2_starter_pack_shop_1");
-    rig.advance(0.1);
-    EXPECT_EQ(packs(*shop, "panel_chips"), std::string("0 friend ") + chips);
-    EXPECT_EQ(rig.text("coin_balance_label"), "5M");
-    shop->slideOut();
-    rig.advance(0.5);
     rig.sell("vip_membership");
     rig.advance(0.1);
+    EXPECT_EQ(packs(*shop, "panel_chips"), std::string("friend 5000 ") + chips);
+    shop->slideOut();
+    rig.advance(0.5);
+
+    // The starter pack is sold once, whoever sells it.
+    ShopMainPopup::checkAndShowStarterPackPopup();
+    rig.advance(0.5);
+    rig.tap("right_button");
+    rig.advance(0.5);
+    EXPECT_EQ(StoreRig::balance(ECurrency::COIN), 10'030'000) << "twice for a member";
+    EXPECT_FALSE(ShopMainPopup::shouldShowStarterPack());
     shop = ShopMainPopup::show();
     EXPECT_EQ(packs(*shop, "panel_chips"), std::string("friend ") + chips);
-    EXPECT_FALSE(ShopMainPopup::shouldShowStarterPack());
 }
 
 TEST(ShopMainPopup, BringsWhatItsTilesSay) {

@@ -8,6 +8,8 @@
 #include "Classes/store/ShopMainPopup.h"
 #include "Classes/store/VIPInfoSidePopup.h"
 #include "Classes/store/VIPMemberShipCongratulationPopup.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/widgets/ScrollView.h"
 #include "tests/store/StoreRig.h"
 
 namespace {
@@ -42,7 +44,18 @@ TEST(StorePictures, OfItsPopups) {
     StoreRig rig({.draws = true, .language = ELanguage::HINDI});
     const auto list = StoreRig::published("sales.json");
     StoreRig::fetchSales(list);
+    // With the discount of every weekend.
+    auto* discount = StoreRig::item("v2_store_sale_extra_value_dummy");
+    discount->setSaleStartTime(1);
+    discount->setSaleEndTime(StoreRig::now + 1000);
     const std::pair<const char*, std::function<engine::RefPtr<Popup>()>> popups[] = {
+        {"discount",
+         [] {
+             const auto shop = ShopMainPopup::show();
+             shop->goToTab(Tab::CHIPS);
+             ZvUI::find<engine::ScrollView>(shop, "panel_chips/scroll_view")->scrollTo(30);
+             return shop;
+         }},
         {"packs", [] { return PurchasePopup2::show(); }},
         {"vip_side", [] { return VIPInfoSidePopup::show(); }},
         {"vip_welcome", [] { return VIPMemberShipCongratulationPopup::show(); }},
@@ -50,7 +63,7 @@ TEST(StorePictures, OfItsPopups) {
         {"offer",
          [] {
              return AdaptivePurchasePopupHelper::getInstance().showAdaptivePurchasePopup(
-                 std::make_shared<GenericPrize>(GenericPrize::EType::CURRENCY, 0, 1000),
+                 std::make_shared<GenericPrize>(GenericPrize::EType::CURRENCY, 0, 200'000),
                  AdaptivePurchasePopupHelper::EAdaptivePurchasePopupSource::TABLE);
          }},
         {"old_sale",
