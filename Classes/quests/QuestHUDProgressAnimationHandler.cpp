@@ -1,8 +1,92 @@
 #include "Classes/quests/QuestHUDProgressAnimationHandler.h"
 
-// Quests are missing: there is nothing to tell.
+#include "Classes/quests/Quest.h"
+#include "Classes/quests/QuestDataManager.h"
+#include "Classes/quests/UserQuestsDataManager.h"
+#include "app_core/AppConfig.h"
+#include "app_core/SignalManager.h"
+#include "app_core/Utils.h"
+#include "app_core/ui_core/BaseSceneManager.h"
+#include "app_core/ui_core/UpperEdge.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/actions/Actions.h"
+#include "engine/widgets/LoadingBar.h"
+
+namespace {
+
+constexpr const char* sceneFile = "csd_resources/feature_quest/csd/quest_layer_ingame_progress.csb";
+constexpr size_t mostBanners = 3;
+// How long a banner stays. The edge adds a second, so one comes every five.
+constexpr float bannerSeconds = 4;
+// The file's size; the banner hangs in its upper part.
+constexpr engine::Size fileSize{1040, 200};
+constexpr float secondsBeforeBarMoves = 1.5f;
+constexpr int digits = 5;
+
+void fill(engine::Node* banner, const Quest& quest, int64_t count, int64_t delta) {
+    const int64_t total = quest.numTasksForQuestCompletion;
+    const auto amount = [](int64_t value) {
+        return Utils::getShortStringFromInt64(value, digits, AppConfig::Ins().numericSystem);
+    };
+    const auto percent = [total](int64_t done) { return static_cast<float>(done) * 100 / static_cast<float>(total); };
+    ZvUI::setuiTextRecursive(banner, "description", quest.getText("description"));
+    ZvUI::setuiTextRecursive(banner, "progress_text", amount(count) + "/" + amount(total));
+    ZvUI::setuiTextRecursive(banner, "duration_type_text",
+                             Utils::capitalizeFirstCharactersOffAllWords(
+                                 Utils::toLowerCase(EQuestDurationType_toDisplayString(quest.durationType))));
+    if (auto* bar = ZvUI::find<engine::LoadingBar>(banner, "progress_bar")) {
+        bar->setPercent(percent(count - delta));
+        bar->run(engine::sequence(engine::delay(secondsBeforeBarMoves), engine::progressTo(1, percent(count))));
+    }
+    ZvUI::findAndSetNodeVisible(banner, "FileNode_check_mark", count == total);
+    ZvUI::translateAndFit(banner);
+}
+
+} // namespace
 
 QuestHUDProgressAnimationHandler& QuestHUDProgressAnimationHandler::getInstance() {
     static QuestHUDProgressAnimationHandler instance;
     return instance;
+}
+
+QuestHUDProgressAnimationHandler::QuestHUDProgressAnimationHandler() {
+    initSignalsAndCallbacks();
+}
+
+void QuestHUDProgressAnimationHandler::initSignalsAndCallbacks() {
+    progressConnection = SignalManager::onUserQuestTaskUpdate.connect(
+        [this](int questId, int64_t delta) { showTaskProgressAnimationOnHUD(questId, delta); });
+    // What waits for the edge of the old scene goes with it.
+    sceneConnection = SignalManager::onSceneChangeStart.connect([this](int, int) { clearQueue(); });
+}
+
+void QuestHUDProgressAnimationHandler::showTaskProgressAnimationOnHUD(int32_t questId, int64_t delta) {
+    if (queue.size() >= mostBanners)
+        return;
+    pushToQueue({questId, delta});
+    UpperEdge::whenFree(UpperEdge::QUEST, bannerSeconds, [this, questId, delta] { showAnimationNow(questId, delta); });
+}
+
+void QuestHUDProgressAnimationHandler::showAnimationNow(int32_t questId, int64_t delta) {
+    BaseSceneManager* scenes = BaseSceneManager::getInst();
+    engine::Node* layer = scenes ? scenes->getToastLayer() : nullptr;
+    const auto banner =
+        layer ? ZvUI::getAnimatedNodeFromTessel(sceneFile, "anim_intro", false, true, [this] { popFromQueue(); })
+              : nullptr;
+    if (!banner) {
+        popFromQueue();
+        return;
+    }
+    const engine::Size screen = AppConfig::Ins().screenSize;
+    banner->setPosition((screen.width - fileSize.width) / 2, screen.height - fileSize.height);
+    layer->addChild(banner);
+    const auto quest = QuestDataManager::getInstance().getQuestByID(questId);
+    const auto userQuest = UserQuestsDataManager::getInstance().getUserQuest(questId);
+    if (quest && userQuest && quest->numTasksForQuestCompletion != 0)
+        fill(banner, *quest, userQuest->numTasksCompleted, delta);
+}
+
+void QuestHUDProgressAnimationHandler::popFromQueue() {
+    if (!queue.empty())
+        queue.pop_front();
 }

@@ -1,13 +1,113 @@
 #pragma once
 
+#include "Classes/quests/UserQuest.h"
+#include "app_core/GenericPrize.h"
 #include "app_core/ui_core/SlideInPopup.h"
 
-#include <cstdint>
+class Quest;
+class ZvScrollViewControllerNode;
+class ZvTabsControllerNode;
+enum class EQuestDurationType : int32_t;
+enum class EQuestTileIconType : int32_t;
+namespace engine {
+class LoadingBar;
+class Text;
+} // namespace engine
 
-// The player's quests, and the season's pass.
+// The player's quests, a tile for each, and in a second tab the season's pass. Here he sees how far he is, goes where a
+// quest is played, takes his rewards, skips a quest, and buys more of them.
 class QuestMainPopup : public SlideInPopup {
 public:
     enum class EQuestMainPopupTab : int32_t { QUESTS = 0, BATTLE_PASS = 1 };
+    enum class EQuestTileSpecType : int32_t {
+        NONE = 0,
+        RUNNING_QUEST = 1,
+        // The list has none of these yet.
+        BATTLE_PASS_ACTIVATION = 2,
+        PURCHASE_BATCH = 3,
+        LOCKED_QUEST = 4,
+    };
+    struct QuestTileSpec {
+        EQuestTileSpecType tileType = EQuestTileSpecType::NONE;
+        // -1 for a tile without a quest.
+        int32_t questId = -1;
+    };
 
     static engine::RefPtr<QuestMainPopup> show(EQuestMainPopupTab tab);
+    static engine::RefPtr<QuestMainPopup> create(EQuestMainPopupTab tab);
+    using SlideInPopup::init;
+    virtual bool init(EQuestMainPopupTab tab);
+    void initSignalConnections();
+
+    std::string getCSBFilePath() override;
+    AnimationCSBSpecs getSlideInOutAnimPaths() override;
+    void setInAndOutPositions() override;
+    void extractElementsFromCSB() override;
+    void refreshUIAndTranslations() override;
+    void click(engine::Widget* sender, engine::ETouchPhase phase) override;
+    void onSlideOutComplete() override;
+    void update(float dt) override;
+
+    // The list: the offer of more quests, then those of the day, then those of the week.
+    void populateQuestsScrollView(engine::Node* panel);
+    void fillTileSpecVec();
+    void arrangeTileSpecVec();
+    void fillAndArrangeTileSpecVec();
+    QuestTileSpec checkAndGetTileSpecFromVec(int index) const;
+    static bool shouldShowPurchaseQuestTile(EQuestDurationType duration);
+    // From now on all quests are known to the player.
+    static void clearNewUserQuestRelatedFutureEvents();
+
+    // Tiles.
+    void updateRunningQuestTile(engine::Node* tile, int index, ZvScrollViewControllerNode* list);
+    void updatePurchaseQuestTile(engine::Node* tile, int index);
+    static void setIconOnTile(engine::Node* tile, EQuestTileIconType type);
+    static bool shouldShowNewQuestTag(int32_t questId);
+    // Runs from what the player has seen already.
+    static void updateProgressBarOnTile(engine::Node* tile, engine::LoadingBar* bar,
+                                        const std::shared_ptr<Quest>& quest,
+                                        const std::shared_ptr<UserQuest>& userQuest);
+    static void updateRewardOnTile(engine::Node* node, const GenericPrize& prize);
+    static void setButtonsVisiblityBasedOnTimer(engine::Node* tile, bool visible);
+    static void addTimer(engine::Node* tile, engine::Text* text, int64_t seconds, const std::string& endText);
+    static void animateRewardSectionToClaimedIfRequired(engine::Node* node, EUserQuestStatus status);
+
+    // What the buttons do.
+    void clickOnGoButton(int32_t destination, const std::string& infoText);
+    void claim(int32_t questId);
+    static void showRewardCollectAnimation(const GenericPrize::Prizes& prizes,
+                                           const std::vector<engine::Vec2>& startPoints);
+    // Offers what is missing.
+    static void handleInSufficientBalanceCase(const GenericPrize::Prizes& prices);
+
+    // Questions and news.
+    void showSkipQuestPopup(int64_t skipsLeft, int32_t questId, const GenericPrize::Prizes& prices);
+    void showPurchaseQuestPopup(const GenericPrize::Prizes& prices, EQuestDurationType duration);
+    // Tells what comes after the last quest of a batch; nothing while there are others.
+    void checkAndShowBatchCompletePopup(EQuestDurationType duration, float delay);
+    static bool isAllUserQuestDoneAvailableInOneDuration(EQuestDurationType duration);
+    static void showQuestInfoPopup(const std::string& text);
+
+private:
+    // Whoever tells of a change may stand on a tile, so the list is made anew in the next frame, and not while a reward
+    // flies off it.
+    void refreshSoon() { isRefreshDue = true; }
+    int indexOf(int32_t questId) const;
+    void repopulateTileOf(int32_t questId);
+    void showTab(const std::string& tabName);
+    void skip(int32_t questId, const GenericPrize::Prizes& prices);
+    void purchase(const GenericPrize::Prizes& prices, EQuestDurationType duration);
+    void showBatchCompletePopup(EQuestDurationType duration, const std::string& title, const std::string& text);
+
+    EQuestMainPopupTab initialTab = EQuestMainPopupTab::QUESTS;
+    ZvTabsControllerNode* tabs = nullptr;
+    ZvScrollViewControllerNode* questList = nullptr;
+    engine::Node* questsPanel = nullptr;
+    engine::Node* battlePassPanel = nullptr;
+    engine::Node* battlePassTab = nullptr;
+    bool isBattlePassPanelStale = false;
+    std::vector<QuestTileSpec> tileSpecs;
+    bool isRefreshDue = false;
+    // Until the latest claim has been shown.
+    float claimSeconds = 0;
 };

@@ -1,0 +1,179 @@
+#include "Classes/quests/Quest.h"
+#include "Classes/quests/QuestDataManager.h"
+#include "Classes/quests/QuestMainPopup.h"
+#include "Classes/quests/QuestsConfig.h"
+#include "Classes/quests/UserQuestUnlocker.h"
+#include "Classes/quests/UserQuestsDataManager.h"
+#include "Classes/rewards/GenericPrizeClaimHelper.h"
+#include "app_core/LocalizationManager.h"
+#include "app_core/Utils.h"
+#include "app_core/ui_core/BaseSceneManager.h"
+#include "app_core/ui_core/GameSoundManager.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/actions/Actions.h"
+#include "engine/widgets/Widget.h"
+#include "zvui/GenericTwoButtonPopupV2.h"
+
+using enum EUserQuestStatus;
+using zvui::GenericTwoButtonPopupV2;
+
+namespace {
+
+constexpr const char* skipFile = "csd_resources/feature_quest/csd/quest_popup_skip.csb";
+constexpr const char* batchCompleteFile = "csd_resources/feature_quest/csd/quest_popup_batch_complete.csb";
+constexpr const char* guideFile = "csd_resources/feature_quest/csd/quest_popup_guide.csb";
+
+constexpr int rightTag = 2;
+constexpr int centerTag = 3;
+constexpr uint8_t batchCompleteDimmer = 100;
+// After a skip, whose popup is just leaving.
+constexpr float nearlyAtOnce = 0.01f;
+
+std::string phrase(const char* text, const std::vector<std::string>& values = {}) {
+    return Utils::fillPlaceholders(LocalizationManager::getInstance().getTranslationFor(text), values);
+}
+
+std::string durationName(EQuestDurationType duration) {
+    return phrase(
+        Utils::capitalizeFirstCharactersOffAllWords(Utils::toLowerCase(EQuestDurationType_toString(duration))).c_str());
+}
+
+// "3rd"
+std::string ordinal(int32_t number) {
+    constexpr const char* first[] = {"1st", "2nd", "3rd"};
+    return number >= 1 && number <= 3 ? phrase(first[number - 1]) : phrase("%sth", {std::to_string(number)});
+}
+
+bool canPay(const GenericPrize::Prizes& prices) {
+    return GenericPrizeClaimHelper::checkSufficientBalanceMultiple(prices).type == EInsufficientBalanceErrorType::NONE;
+}
+
+void askForGems(const std::string& text, const char* title, const GenericPrize::Prizes& prices,
+                std::function<void()> onPay) {
+    const auto popup = GenericTwoButtonPopupV2::show(skipFile, text, title, "Cancel",
+                                                     std::to_string(prices.empty() ? 0 : prices.front()->amount));
+    if (popup)
+        popup->setClaimCallbackType2([onPay = std::move(onPay)](engine::Widget* button) {
+            if (button && button->tag() == rightTag)
+                onPay();
+        });
+}
+
+void tellDeduction(const GenericPrize::Prizes& prices) {
+    BaseSceneManager::notify(phrase("%s Gems deducted", {std::to_string(prices.empty() ? 0 : prices.front()->amount)}));
+}
+
+} // namespace
+
+void QuestMainPopup::showSkipQuestPopup(int64_t skipsLeft, int32_t questId, const GenericPrize::Prizes& prices) {
+    if (!QuestDataManager::getInstance().getQuestByID(questId) ||
+        !UserQuestsDataManager::getInstance().getUserQuest(questId))
+        return;
+    askForGems(phrase("You can skip %s challenges.", {std::to_string(skipsLeft)}), "Skip Challenge", prices,
+               [popup = engine::RefPtr<QuestMainPopup>(this), questId, prices] { popup->skip(questId, prices); });
+}
+
+void QuestMainPopup::skip(int32_t questId, const GenericPrize::Prizes& prices) {
+    UserQuestsDataManager& player = UserQuestsDataManager::getInstance();
+    const auto quest = QuestDataManager::getInstance().getQuestByID(questId);
+    const auto userQuest = player.getUserQuest(questId);
+    refreshSoon();
+    // It may have been done while the question was open.
+    if (!quest || !userQuest || userQuest->status != RUNNING || player.isUserQuestExpired(questId))
+        return;
+    if (!canPay(prices)) {
+        BaseSceneManager::notify(phrase("Not enoguh GEMS."));
+        return;
+    }
+    // Paying moves quests too; this one no more.
+    player.setUserQuestStatus(questId, SKIPPED);
+    GenericPrizeClaimHelper::deductCostMultiple(prices);
+    player.checkAndSaveDataToFile();
+    tellDeduction(prices);
+    checkAndShowBatchCompletePopup(quest->durationType, nearlyAtOnce);
+}
+
+void QuestMainPopup::showPurchaseQuestPopup(const GenericPrize::Prizes& prices, EQuestDurationType duration) {
+    if (prices.empty())
+        return;
+    askForGems(phrase("Purchase next batch of %s Challenges.", {durationName(duration)}), "Purchase Challenges", prices,
+               [popup = engine::RefPtr<QuestMainPopup>(this), prices, duration] { popup->purchase(prices, duration); });
+}
+
+void QuestMainPopup::purchase(const GenericPrize::Prizes& prices, EQuestDurationType duration) {
+    if (QuestDataManager::getInstance().isEdgeCasePurchase(duration)) {
+        BaseSceneManager::notify(phrase("wait for some time, new challeges will unlock soon!"));
+        return;
+    }
+    if (GenericPrizeClaimHelper::deductCostMultiple(prices).type != EInsufficientBalanceErrorType::NONE) {
+        BaseSceneManager::notify(phrase("Not enoguh GEMS."));
+        return;
+    }
+    UserQuestUnlocker::getInstance().unlockOneBatchOfQuests(duration);
+    UserQuestsDataManager::getInstance().checkAndSaveDataToFile();
+    refreshSoon();
+    tellDeduction(prices);
+}
+
+void QuestMainPopup::checkAndShowBatchCompletePopup(EQuestDurationType duration, float seconds) {
+    const bool isNextFree = UserQuestUnlocker::getInstance().canUnlockNextBatchOfQuestsInFree(duration);
+    const bool isNextSold = shouldShowPurchaseQuestTile(duration);
+    const bool isAllDone = isAllUserQuestDoneAvailableInOneDuration(duration);
+    if (!isNextFree && !isNextSold && !isAllDone)
+        return;
+    // Told as it is now, whatever comes until the popup opens.
+    std::string title = phrase("You have completed all the");
+    std::string text;
+    if (isAllDone) {
+        text = phrase("Visit next time for new challenges!");
+    } else if (isNextSold) {
+        text = phrase("Continue completing tasks\n&\nwin exciting rewards!");
+    } else {
+        const int32_t batch = UserQuestsDataManager::getInstance().getCurrentBatchNumber(duration);
+        title = phrase("You have completed %s batch of", {ordinal(batch + 1)});
+        text = phrase("Next batch of %s Challenges is\n ready to play.", {durationName(duration)});
+    }
+    run(engine::sequence(engine::delay(seconds), engine::call([this, duration, title, text] {
+                             showBatchCompletePopup(duration, title, text);
+                         })));
+}
+
+void QuestMainPopup::showBatchCompletePopup(EQuestDurationType duration, const std::string& title,
+                                            const std::string& text) {
+    const auto popup = GenericTwoButtonPopupV2::show(batchCompleteFile, text, title, "", "");
+    if (!popup)
+        return;
+    ZvUI::setuiTextRecursive(popup, "duration_text", phrase("%s Challenges", {durationName(duration)}));
+    popup->setCenterButtonText("OK");
+    popup->setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
+    popup->setButtonZoomScale(ZvUI::buttonZoom);
+    popup->setBGLayerOpacity(batchCompleteDimmer);
+    popup->closeOnBack = true;
+    popup->setClaimCallbackType2([](engine::Widget* button) {
+        if (button && button->tag() == centerTag)
+            GameSoundManager::getInstance().playEffect("csd_resources/sounds_v2/positive2.mp3");
+    });
+    // However the player closes it.
+    popup->slideOutCompleteCallback = [quests = engine::RefPtr<QuestMainPopup>(this)] {
+        UserQuestUnlocker::getInstance().unlockUserQuestsIfRequired();
+        quests->refreshSoon();
+    };
+}
+
+bool QuestMainPopup::isAllUserQuestDoneAvailableInOneDuration(EQuestDurationType duration) {
+    const auto config = QuestDataManager::getInstance().getQuestConfig(duration);
+    const UserQuestsDataManager& player = UserQuestsDataManager::getInstance();
+    return config &&
+           std::ssize(player.getUserQuests(duration, CLAIMED)) + std::ssize(player.getUserQuests(duration, SKIPPED)) >=
+               config->numOfTotalQuestsAvailableInOneDuration;
+}
+
+void QuestMainPopup::showQuestInfoPopup(const std::string& text) {
+    if (text.empty())
+        return;
+    const auto popup = GenericTwoButtonPopupV2::show(guideFile, text, "How To Complete the Challenge ?", "", "");
+    if (!popup)
+        return;
+    popup->setCenterButtonText("OK");
+    popup->setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
+}

@@ -1,0 +1,369 @@
+#include "Classes/lobby/MainMenuScrollTile.h"
+#include "Classes/quests/BattlePassDataManager.h"
+#include "Classes/quests/EQuestTileIconType.h"
+#include "Classes/quests/Quest.h"
+#include "Classes/quests/QuestDataManager.h"
+#include "Classes/quests/QuestMainPopup.h"
+#include "Classes/quests/UserQuestsDataManager.h"
+#include "Classes/rewards/GenericPrizeClaimHelper.h"
+#include "Classes/rewards/SpinWheelPopupV3.h"
+#include "Classes/ring_feature/SitNGoAndChaadarSelectionPopupHelper.h"
+#include "Classes/store/AdaptivePurchasePopupHelper.h"
+#include "Classes/store/ShopMainPopup.h"
+#include "Classes/world_tour/FameSystemController.h"
+#include "Classes/world_tour/WorldTourPopup.h"
+#include "app_core/AppConfig.h"
+#include "app_core/AssetPathHelper.h"
+#include "app_core/CDNCentralConfigManager.h"
+#include "app_core/FutureEventsManager.h"
+#include "app_core/LocalizationManager.h"
+#include "app_core/UserCurrencyManager.h"
+#include "app_core/Utils.h"
+#include "app_core/ui_core/BaseSceneManager.h"
+#include "app_core/ui_core/GameSoundManager.h"
+#include "app_core/ui_core/ZvComExtensionData.h"
+#include "app_core/ui_core/ZvContainer.h"
+#include "app_core/ui_core/ZvHUDWalletAnimationHandler.h"
+#include "app_core/ui_core/ZvScrollViewControllerNode.h"
+#include "app_core/ui_core/ZvTimerControllerNode.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/actions/Actions.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/LoadingBar.h"
+#include "engine/widgets/Text.h"
+#include "zvui/GenericTwoButtonPopupV2.h"
+
+using enum EUserQuestStatus;
+
+namespace {
+
+const std::string files = "csd_resources/feature_quest/csd/";
+const std::string images = "csd_resources/feature_quest/images/";
+
+// The looks of "FileNode_claim_claimed".
+enum EClaimState : int { TO_CLAIM = 1, DONE = 2 };
+
+// After a claim: when the tile shows it, and when whatever is next may come.
+constexpr float claimedLookSeconds = 3;
+constexpr float claimShownSeconds = 4;
+constexpr float leastPercent = 3;
+constexpr int progressDigits = 5;
+constexpr int rewardDigits = 4;
+// Where rewards fly to: from the left, and below the upper edge.
+constexpr float walletX[] = {45, 170, 295};
+constexpr float walletBelowTop = 50;
+constexpr float rewardScale = 0.7f;
+
+std::string shortAmount(int64_t amount, int digits) {
+    return Utils::getShortStringFromInt64(amount, digits, AppConfig::Ins().numericSystem);
+}
+
+std::string firstAmount(const GenericPrize::Prizes& prices) {
+    return std::to_string(prices.empty() ? 0 : prices.front()->amount);
+}
+
+// Battle-pass points are no reward once the season is over.
+GenericPrize::Prizes rewardsOf(const Quest& quest) {
+    return BattlePassDataManager::getInstance().getFilteredRewardInCaseOfBattlePassSeasonOver(quest.getRewards());
+}
+
+void playOnTile(engine::Node* tile, const char* animation) {
+    ZvUI::runRepeatOrNonRepeatAnim(tile, files + "quest_layer_checkmark.csb", true, false, animation, "");
+}
+
+// The places of the rewards on a tile, in the world.
+std::vector<engine::Vec2> rewardPlaces(engine::Node* tile) {
+    std::vector<engine::Vec2> places;
+    const engine::Node* panel = ZvUI::findNodeWithName(tile, "reward_list_panel");
+    const auto* row = panel && !panel->children().empty()
+                          ? dynamic_cast<const ZvContainer*>(panel->children().front().get())
+                          : nullptr;
+    if (!row)
+        return places;
+    for (const auto& reward : row->children())
+        places.push_back(reward->toWorld({reward->size().width / 2, reward->size().height / 2}));
+    return places;
+}
+
+void goToTable(EGameId game, EConnectionMode mode) {
+    BaseSceneManager::getInst()->clearConnectionContext();
+    MainMenuScrollTile::checkBalanceAndShowBuyInPopup(game, EGameVariation::NONE, mode, nullptr, nullptr, 0);
+}
+
+} // namespace
+
+void QuestMainPopup::updateRunningQuestTile(engine::Node* tile, int index, ZvScrollViewControllerNode*) {
+    const int32_t questId = checkAndGetTileSpecFromVec(index).questId;
+    const QuestDataManager& quests = QuestDataManager::getInstance();
+    const UserQuestsDataManager& player = UserQuestsDataManager::getInstance();
+    const auto quest = quests.getQuestByID(questId);
+    const auto userQuest = player.getUserQuest(questId);
+    if (!quest || !userQuest)
+        return;
+    const EQuestDurationType duration = quest->durationType;
+    const EUserQuestStatus status = userQuest->status;
+
+    const std::string look = Utils::toLowerCase(EQuestDurationType_toString(duration)) + ".png";
+    ZvUI::setuiImageTextureRecursive(tile, "bg_image", images + "active_tile_bg_" + look);
+    ZvUI::setuiImageTextureRecursive(tile, "bg_header", images + "active_tile_header_" + look);
+    ZvUI::findAndSetNodeVisible(tile, "battle_pass_tag", false);
+    ZvUI::setuiTextRecursive(tile, "title", quest->getText("title"));
+    ZvUI::setuiTextRecursive(tile, "description", quest->getText("description"));
+    setIconOnTile(tile, EQuestTileIconType{quest->questTileIconType});
+
+    const bool isNew = shouldShowNewQuestTag(questId);
+    ZvUI::findAndSetNodeVisible(tile, "new_quest_tag", isNew);
+    if (engine::Node* sparks = ZvUI::findNodeWithName(tile, "FileNode_new_quest_particle")) {
+        sparks->setVisible(isNew);
+        if (isNew)
+            ZvUI::runRepeatOrNonRepeatAnim(sparks, files + "quest_layer_tile_particle.csb", true, false,
+                                           "play_particle", "");
+    }
+
+    updateProgressBarOnTile(tile, ZvUI::find<engine::LoadingBar>(tile, "progress_bar"), quest, userQuest);
+    ZvUI::setuiTextRecursive(tile, "progress_text",
+                             shortAmount(userQuest->numTasksCompleted, progressDigits) + "/" +
+                                 shortAmount(quest->numTasksForQuestCompletion, progressDigits));
+    const int32_t batch = player.getCurrentBatchNumber(duration);
+    ZvUI::findAndSetNodeVisible(tile, "batch_number_panel", batch != -1);
+    ZvUI::setuiTextRecursive(tile, "batch_number_text",
+                             Utils::fillPlaceholders(LocalizationManager::getInstance().getTranslationFor("Batch: %s"),
+                                                     {std::to_string(batch + 1)}));
+
+    // Skip and go share a row; one alone stands in its middle.
+    const int64_t skipsLeft =
+        quests.getNumOfSkippableQuests(duration) - std::ssize(player.getUserQuests(duration, SKIPPED));
+    const GenericPrize::Prizes skipPrices = quests.getSkipPricesForQuest(duration);
+    engine::Button* skipButton =
+        ZvUI::findAndAttachTesselButton(tile, "skip_button", [this, questId, skipsLeft, skipPrices](engine::Widget*) {
+            if (GenericPrizeClaimHelper::checkSufficientBalanceMultiple(skipPrices).type !=
+                EInsufficientBalanceErrorType::NONE)
+                handleInSufficientBalanceCase(skipPrices);
+            else
+                showSkipQuestPopup(skipsLeft, questId, skipPrices);
+        });
+    engine::Button* goButton = ZvUI::findAndAttachTesselButton(tile, "go_button", [this, quest](engine::Widget*) {
+        clickOnGoButton(quest->questGoButtonDestination, quest->getText("questInfo"));
+    });
+    const bool canSkip = status == RUNNING && quests.getNumOfSkippableQuests(duration) > 0 && skipsLeft != 0;
+    const bool canGo =
+        status == RUNNING && (quest->questGoButtonDestination >= 0 || !quest->getText("questInfo").empty());
+    if (skipButton && goButton) {
+        ZvUI::setuiTextRecursive(skipButton, "amount", firstAmount(skipPrices));
+        skipButton->setVisible(canSkip);
+        goButton->setVisible(canGo);
+        if (!canSkip)
+            goButton->setNormalizedPosition({0.5f, 0.5f});
+        if (!canGo)
+            skipButton->setNormalizedPosition({0.5f, 0.5f});
+    }
+
+    if (engine::Node* panel = ZvUI::findNodeWithName(tile, "reward_list_panel")) {
+        panel->removeAllChildren();
+        const auto row = ZvContainer::create();
+        for (const auto& prize : rewardsOf(*quest)) {
+            const auto reward = ZvUI::createNodeFromTessel(files + "quest_reward_2.csb");
+            if (!reward)
+                continue;
+            reward->setAnchor({0.5f, 0.5f});
+            updateRewardOnTile(reward, *prize);
+            row->addChild(reward);
+        }
+        row->alignItemsHorizontallyWithPadding(0);
+        row->setAnchor({0.5f, 0.5f});
+        row->setPosition(panel->size().width / 2, panel->size().height / 2);
+        row->setScale(std::min(1.0f, panel->size().width / std::max(row->size().width, 1.0f)));
+        panel->addChild(row);
+    }
+
+    ZvUI::findAndSetNodeVisible(tile, "timer_panel", status != CLAIMED);
+    const int64_t remaining = userQuest->expiryTime - AppConfig::Ins().getCurrentServerTimeSecs();
+    if (remaining < 0)
+        setButtonsVisiblityBasedOnTimer(tile, false);
+    addTimer(tile, ZvUI::find<engine::Text>(tile, "timer_label"), remaining, "EXPIRED");
+
+    animateRewardSectionToClaimedIfRequired(ZvUI::findNodeWithName(tile, "FileNode_claim_claimed"), status);
+    engine::Button* claimButton =
+        ZvUI::findAndAttachTesselButton(tile, "claim_button", [this, questId](engine::Widget*) { claim(questId); });
+    if (claimButton)
+        claimButton->setVisible(status != RUNNING);
+}
+
+void QuestMainPopup::updatePurchaseQuestTile(engine::Node* tile, int) {
+    const EQuestDurationType duration = EQuestDurationType::DAILY;
+    const GenericPrize::Prizes prices = QuestDataManager::getInstance().getPurchasePricesForQuest(duration);
+    if (prices.empty())
+        return;
+    engine::Button* button =
+        ZvUI::findAndAttachTesselButton(tile, "purchase_button", [this, prices, duration](engine::Widget*) {
+            if (GenericPrizeClaimHelper::checkSufficientBalanceMultiple(prices).type !=
+                EInsufficientBalanceErrorType::NONE)
+                handleInSufficientBalanceCase(prices);
+            else
+                showPurchaseQuestPopup(prices, duration);
+        });
+    ZvUI::setuiTextRecursive(button, "amount", firstAmount(prices));
+}
+
+void QuestMainPopup::setIconOnTile(engine::Node* tile, EQuestTileIconType type) {
+    ZvUI::setuiImageTextureRecursive(
+        tile, "tile_icon", images + "tile_icon_" + Utils::toLowerCase(EQuestTileIconType_toString(type)) + ".png");
+}
+
+bool QuestMainPopup::shouldShowNewQuestTag(int32_t questId) {
+    return !FutureEventsManager::getInstance()
+                .getFutureEventsByFilter(UserQuestsDataManager::newEvent, {{"questId", questId}}, {})
+                .empty();
+}
+
+void QuestMainPopup::updateProgressBarOnTile(engine::Node* tile, engine::LoadingBar* bar,
+                                             const std::shared_ptr<Quest>& quest,
+                                             const std::shared_ptr<UserQuest>& userQuest) {
+    if (!bar || !quest || !userQuest || quest->numTasksForQuestCompletion == 0)
+        return;
+    const int64_t done = userQuest->numTasksCompleted;
+    const int64_t total = quest->numTasksForQuestCompletion;
+    const auto percent = [total](int64_t count) { return static_cast<float>(count * 100 / total); };
+    const float target = std::max(percent(done), leastPercent);
+    const int64_t pending = UserQuestsDataManager::getInstance().getPendingProgressDeltaForUserQuest(quest->questID);
+    bar->stopAll();
+    if (pending != 0) {
+        // The count may have fallen since.
+        bar->setPercent(percent(std::max<int64_t>(done - pending, 0)));
+        bar->run(engine::sequence(engine::progressTo(1, target),
+                                  engine::call([tile] { playOnTile(tile, "show_check_mark"); })));
+    } else {
+        bar->setPercent(target);
+        playOnTile(tile, "anim0");
+    }
+    ZvUI::findAndSetNodeVisible(tile, "FileNode_check_mark", done == total);
+}
+
+void QuestMainPopup::updateRewardOnTile(engine::Node* node, const GenericPrize& prize) {
+    std::string image;
+    if (prize.type == GenericPrize::EType::CURRENCY)
+        image = AssetPathHelper::getIconPathForCurrency(ECurrency{prize.prizeID}, prize.amount);
+    else if (prize.type == GenericPrize::EType::COLLECTABLE_V2)
+        image = AssetPathHelper::getPathForCollectableV2Main(prize.prizeID);
+    ZvUI::setuiImageTextureRecursive(node, "currency_image", image);
+    ZvUI::setuiTextRecursive(node, "amount", shortAmount(prize.amount, rewardDigits));
+}
+
+void QuestMainPopup::setButtonsVisiblityBasedOnTimer(engine::Node* tile, bool visible) {
+    for (const char* name : {"skip_button", "purchase_button", "go_button"}) {
+        if (engine::Node* button = ZvUI::findOptional(tile, name))
+            button->setVisible(visible);
+    }
+}
+
+void QuestMainPopup::addTimer(engine::Node* tile, engine::Text* text, int64_t seconds, const std::string& endText) {
+    if (!text)
+        return;
+    if (AppConfig::Ins().getCurrentServerTimeSecs() < 0)
+        text->setVisible(false);
+    ZvTimerControllerNode::run(text, seconds, ZvTimerControllerNode::TWO_ELEMENTS,
+                               [tile, text, endText](ZvTimerControllerNode*) {
+                                   setButtonsVisiblityBasedOnTimer(tile, false);
+                                   text->setVisible(true);
+                                   text->setString(LocalizationManager::getInstance().getTranslationFor(endText));
+                                   CDNCentralConfigManager::getInstance().checkAndDownloadCentralConfig();
+                               });
+}
+
+void QuestMainPopup::animateRewardSectionToClaimedIfRequired(engine::Node* node, EUserQuestStatus status) {
+    ZvComExtensionData* data = ZvComExtensionData::of(node);
+    if (!data)
+        return;
+    data->visualStateEnabled = true;
+    const bool isInstant = data->currentVisualState != TO_CLAIM || status != CLAIMED;
+    ZvUI::changeVisualStateWithAnimation(node, files + "quest_node_claim_claimed.csb",
+                                         status == CLAIMED ? DONE : TO_CLAIM, isInstant);
+}
+
+void QuestMainPopup::clickOnGoButton(int32_t destination, const std::string& infoText) {
+    switch (destination) {
+    case 0:
+        return goToTable(EGameId::POKER, EConnectionMode::ONLINE);
+    case 1:
+        return goToTable(EGameId::POKER, EConnectionMode::OFFLINE);
+    case 2:
+        return goToTable(EGameId::BLACKJACK, EConnectionMode::ONLINE_OR_LOCAL);
+    case 3:
+        SitNGoAndChaadarSelectionPopupHelper::showSelectionPopup(EGameId::CHAADAR);
+        break;
+    case 4:
+        SitNGoAndChaadarSelectionPopupHelper::showSelectionPopup(EGameId::SITNGO);
+        break;
+    case 5:
+        WorldTourPopup::showPopupOrError();
+        break;
+    case 7:
+        SpinWheelPopupV3::show();
+        break;
+    case 8:
+        ShopMainPopup::show();
+        break;
+    case 9:
+        FameSystemController::getInstance().showFameLadderPopup();
+        break;
+    case 13:
+        return goToTable(EGameId::TEENPATTI, EConnectionMode::ONLINE);
+    case -1:
+        showQuestInfoPopup(infoText);
+        break;
+    default:
+        break;
+    }
+}
+
+void QuestMainPopup::claim(int32_t questId) {
+    const auto quest = QuestDataManager::getInstance().getQuestByID(questId);
+    engine::Node* tile = questList ? questList->getTile(indexOf(questId)) : nullptr;
+    if (!quest || !tile || markedToClose())
+        return;
+    const GenericPrize::Prizes rewards = rewardsOf(*quest);
+    const std::vector<engine::Vec2> places = rewardPlaces(tile);
+    // The list stays as it is until the player has seen what he got.
+    const float shownBefore = std::exchange(claimSeconds, claimShownSeconds);
+    if (!UserQuestsDataManager::getInstance().claim(questId, rewards)) {
+        claimSeconds = shownBefore;
+        return;
+    }
+    if (auto* button = ZvUI::find<engine::Button>(tile, "claim_button"))
+        button->setEnabled(false);
+    GameSoundManager::getInstance().playEffect("csd_resources/sounds_v2/benefit_chimes.mp3");
+    if (ZvComExtensionData* data = ZvComExtensionData::of(ZvUI::findNodeWithName(tile, "FileNode_claim_claimed")))
+        data->currentVisualState = TO_CLAIM;
+    showRewardCollectAnimation(rewards, places);
+    checkAndShowBatchCompletePopup(quest->durationType, claimShownSeconds);
+    run(engine::sequence(engine::delay(claimedLookSeconds),
+                         engine::call([this, questId] { repopulateTileOf(questId); })));
+}
+
+void QuestMainPopup::showRewardCollectAnimation(const GenericPrize::Prizes& prizes,
+                                                const std::vector<engine::Vec2>& startPoints) {
+    if (prizes.empty() || startPoints.empty())
+        return;
+    std::vector<engine::Vec2> endPoints;
+    for (const float x : walletX)
+        endPoints.push_back({x, AppConfig::Ins().screenSize.height - walletBelowTop});
+    ZvHUDWalletAnimationHandler::getInstance().showAllRewardsFlyAnim(BaseSceneManager::getInst()->getScene(),
+                                                                     startPoints, endPoints, rewardScale, rewardScale,
+                                                                     {0, 0.5f, 1}, prizes);
+}
+
+void QuestMainPopup::handleInSufficientBalanceCase(const GenericPrize::Prizes& prices) {
+    if (prices.empty() || prices.front()->type != GenericPrize::EType::CURRENCY)
+        return;
+    const ECurrency currency{prices.front()->prizeID};
+    const int64_t missing = prices.front()->amount - UserCurrencyManager::getInstance().getUserBalance(currency);
+    if (missing <= 0)
+        return;
+    const auto need =
+        std::make_shared<GenericPrize>(GenericPrize::EType::CURRENCY, static_cast<int32_t>(currency), missing);
+    if (AdaptivePurchasePopupHelper::getInstance().showAdaptivePurchasePopup(
+            need, AdaptivePurchasePopupHelper::EAdaptivePurchasePopupSource::QUESTS))
+        return;
+    using enum ShopMainPopup::EShopMainPopupTab;
+    ShopMainPopup::showTab(currency == ECurrency::COIN ? CHIPS : GEMS);
+}
