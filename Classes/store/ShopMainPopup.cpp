@@ -43,7 +43,7 @@ constexpr PopupID shopId = 2;
 constexpr const char* sceneFile = "csd_resources/feature_shop/csd/shop_popup_main.csb";
 constexpr float openingSeconds = 0.5f;
 constexpr float tileGap = 5;
-constexpr float firstTilePadding = 15;
+constexpr float tilePadding = 15;
 // Without a starter pack the list glides there, so that the player sees that it goes on.
 constexpr float glideToPercent = 50;
 constexpr float glideSeconds = 2;
@@ -343,8 +343,10 @@ void ShopMainPopup::populateChipsGemsScrollView(engine::Node* panel, ECurrency c
     auto* list =
         ZvBaseControllerNode::findOrAdd<ZvScrollViewControllerNode>(panel, [&](ZvScrollViewControllerNode* controller) {
             controller->setScrollBarEnabled(false);
+            // A few packs stand in the middle.
+            controller->fitScrollViewToContent = true;
             controller->horizontalMarginCallback = controller->verticalMarginCallback = [] { return tileGap; };
-            controller->startXPaddingCallback = [] { return firstTilePadding; };
+            controller->startXPaddingCallback = controller->endXPaddingCallback = [] { return tilePadding; };
             controller->numberOfTilesCallback = controller->numberOfColumnsCallback = [count] { return count; };
             controller->createTileCallback = [packs](engine::Widget* sample,
                                                      int index) -> engine::RefPtr<engine::Node> {

@@ -134,8 +134,9 @@ def membership():
         p.glow(120, 100, 100, GOLD, 0.5)
         crown(p, 120, 112, 76)
     # It faces to the left: who drives up to a table is shown mirrored.
-    with Picture(f"{VIP}vip_car.png", 420, 170) as p:
+    with Picture(f"{VIP}vip_car.png", 336, 136) as p:
         c = p.c
+        c.scale(0.8, 0.8)
         c.save()
         c.translate(210, 152)
         c.scale(1, 0.09)
@@ -163,14 +164,12 @@ def membership():
         c.curve_to(20, 136, 16, 130, 14, 118)
         p.fade(lighter(RED, 0.2), RED_DARK, 66, 136, keep=True)
         p.line(INK, 4)
-        c.move_to(20, 108)
-        c.line_to(408, 108)
-        p.line(GOLD, 5)
-        c.move_to(232, 70)
-        c.line_to(232, 128)
-        p.line(INK, 2.5, 0.6)
-        p.rounded(242, 84, 26, 7, 3)
-        p.fill(GOLD)
+        c.move_to(20, 128)
+        c.line_to(408, 128)
+        p.line(GOLD, 4)
+        # The plate for the member's name.
+        p.rounded(112, 94, 196, 32, 12)
+        p.fill(INK, 0.6)
         p.circle(24, 98, 10)
         p.fade((1, 1, 1), GOLD, 88, 108)
         p.rounded(398, 88, 10, 16, 4)
@@ -182,7 +181,7 @@ def membership():
             p.fade((1, 1, 1), GREY, 110, 150)
             p.star(x, 130, 13)
             p.fill(GOLD)
-        crown(p, 180, 92, 15)
+        crown(p, 210, 80, 13)
 
 
 def sales():

@@ -127,6 +127,18 @@ TEST_F(Purchases, ComeOnceHoweverOftenTheStoreTells) {
     EXPECT_EQ(balance(ECurrency::COIN), 5 * 150'000);
 }
 
+// A kill finds all of it on the disk, or nothing.
+TEST_F(Purchases, AreWrittenAtOnce) {
+    // The first write makes the file; each further one is a line.
+    result("v2_regular_inapp_2", "GPA.1");
+    const auto lines = [] {
+        return std::ranges::count(engine::files::readText(engine::files::writablePath() + "store.json"), '\n');
+    };
+    const auto before = lines();
+    result("v2_starter_pack_shop_1", "GPA.2");
+    EXPECT_EQ(lines(), before + 1);
+}
+
 TEST(PurchasesOfAKilledApp, ComeWithTheStoresNextResult) {
     engine::testing::startTest();
     const std::string directory = engine::files::writablePath();
