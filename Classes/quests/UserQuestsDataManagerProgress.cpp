@@ -42,7 +42,8 @@ void UserQuestsDataManager::updateNumberOfTasksWithFinalValue(const std::shared_
 
 void UserQuestsDataManager::setNumberOfTasks(UserQuest& userQuest, const Quest& quest, int64_t value) {
     const int64_t before = userQuest.numTasksCompleted;
-    userQuest.numTasksCompleted = std::min(value, quest.numTasksForQuestCompletion);
+    // A balance that was never set is -1.
+    userQuest.numTasksCompleted = std::min(std::max<int64_t>(value, 0), quest.numTasksForQuestCompletion);
     const int64_t added = userQuest.numTasksCompleted - before;
     const int32_t questId = userQuest.questID;
     isUserQuestDataChanged = true;

@@ -82,6 +82,7 @@ inline UserQuestsDataManager& player() {
 
 // What the app sets at its start.
 inline void start() {
+    engine::files::addSearchPath(engine::files::writablePath(), true);
     const auto validator = std::make_shared<GenericPrizeValidator>();
     for (const ECurrency currency : {ECurrency::COIN, ECurrency::XP, ECurrency::GEMS, ECurrency::BATTLE_PASS_POINTS})
         validator->addValidCurrency(currency);

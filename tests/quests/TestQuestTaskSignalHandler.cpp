@@ -1,0 +1,307 @@
+#include "Classes/quests/CardCombinationMatchingHelper.h"
+#include "Classes/quests/QuestTaskCriteria.h"
+#include "Classes/quests/QuestTaskSignalHandler.h"
+#include "Classes/rooms/SitNGoConfigManager.h"
+#include "Classes/rooms/SitNGoGameRoom.h"
+#include "Classes/shell/SceneEnum.h"
+#include "Classes/world_tour/SagaMapManager.h"
+#include "app_core/SessionVariables.h"
+#include "app_core/Utils.h"
+#include "tests/ScreenRig.h"
+#include "tests/quests/QuestTest.h"
+#include "tests/rooms/BlackJackTable.h"
+#include "tests/rooms/ChaadarTable.h"
+#include "tests/rooms/PokerTable.h"
+#include "tests/rooms/TeenPattiTable.h"
+#include "tests/rooms/WireTrip.h"
+
+using enum EQuestDurationType;
+using quests::player;
+using ActionType = VadBetActionClass::ActionType;
+
+namespace {
+
+// The state as a client gets it.
+template <typename Table, typename State>
+std::shared_ptr<State> received(State& sent) {
+    flatbuffers::FlatBufferBuilder builder;
+    sent.serializeToFlatBufferFinal(builder);
+    const Bytes body = finishedBody(builder);
+    auto read = std::make_shared<State>(sent);
+    read->hands.clear();
+    read->scoreHands.clear();
+    read->deserializeFromFlatBuffer(&readBody<Table>(body.data()));
+    return read;
+}
+
+// The player is at a table with quests that count rounds (1), what he won (2) and the scores of Chaadar (3).
+class QuestsAtTheTable {
+public:
+    QuestsAtTheTable() {
+        PlayerAtScreen::setServerTime(1'700'000'000);
+        quests::start();
+        QuestTaskSignalHandler::getInstance();
+        quests::setBalance(ECurrency::XP, 60);
+        quests::publish({{{.id = 1, .type = 1, .tasks = 99},
+                          {.id = 2, .type = 201, .tasks = 1'000'000},
+                          {.id = 3, .type = 52, .tasks = 1'000'000}}},
+                        {});
+    }
+    // As the table hands on each state that comes.
+    template <typename Table, typename State>
+    void see(State& sent, int64_t handId) {
+        const auto state = received<Table>(sent);
+        SignalManager::onGameStateUpdate(state, std::exchange(previous, state), handId, true);
+    }
+    static int64_t count(int32_t questId) { return player().getUserQuest(questId)->numTasksCompleted; }
+
+private:
+    std::shared_ptr<VADGameStateClass> previous;
+};
+
+// Lets a room play by itself until a result has come and gone; the client sees every step of it.
+template <typename Table, typename State>
+void watchRound(RoomRig& rig, GameRoom& room, int64_t handId, int32_t resultPhase, QuestsAtTheTable& quests) {
+    bool wasThere = false;
+    for (int frames = 0; frames < 20'000; ++frames) {
+        quests.see<Table>(static_cast<State&>(*room.gameState), handId);
+        const bool isThere = room.gameState->phase == resultPhase;
+        if (wasThere && !isThere)
+            return;
+        wasThere = isThere;
+        rig.frame(room);
+    }
+    ADD_FAILURE() << "no round came to its end";
+}
+
+} // namespace
+
+TEST(QuestsAtTables, CountARoundOfPoker) {
+    PokerTable table({5000, 5000});
+    QuestsAtTheTable quests;
+    watchRound<FBSPokerGameState, PokerGameState>(table.rig, *table.room, table.players[0]->sid, PokerPhase::result,
+                                                  quests);
+    EXPECT_EQ(quests.count(1), 1);
+}
+
+TEST(QuestsAtTables, CountARoundOfSitAndGo) {
+    RoomRig rig("poker", "game_id=SITNGO\nsitngo_players_add_duration_millis=100\n");
+    QuestsAtTheTable quests;
+    const auto tournaments = std::make_shared<SitNGoConfigManager>();
+    tournaments->parseJsonData(EGameId::SITNGO, RoomRig::readFile("sitngo_config_local.json"));
+    const auto room = std::make_shared<SitNGoGameRoom>(
+        1, false, rig.config, tournaments->getConfigAtIndex(EGameId::SITNGO, 0), EGameVariation::NONE);
+    const auto client = RoomRig::player(500'000);
+    room->addPlayer(client);
+    room->startGame();
+    for (int64_t bot = 66100; !room->isLocked() && bot < 66110; rig.frame(*room)) {
+        if (room->shouldAddBot())
+            room->addBot(bot++, "");
+    }
+    watchRound<FBSPokerGameState, PokerGameState>(rig, *room, client->sid, PokerPhase::result, quests);
+    EXPECT_EQ(quests.count(1), 1);
+}
+
+TEST(QuestsAtTables, CountARoundOfTeenPatti) {
+    TeenPattiTable table({50'000, 50'000});
+    QuestsAtTheTable quests;
+    watchRound<FBSTeenPattiGameState, TeenPattiGameState>(table.rig, *table.room, table.players[0]->sid,
+                                                          TeenPattiPhase::result, quests);
+    EXPECT_EQ(quests.count(1), 1);
+}
+
+TEST(QuestsAtTables, CountARoundOfBlackjack) {
+    BlackJackTable table({10'000});
+    QuestsAtTheTable quests;
+    ASSERT_TRUE(table.act(0, ActionType::DEAL, 150));
+    watchRound<FBSBlackJackGameState, BlackJackGameState>(table.rig, *table.room, table.players[0]->sid,
+                                                          BlackJackPhase::clearing, quests);
+    EXPECT_EQ(quests.count(1), 1);
+}
+
+TEST(QuestsAtTables, AddUpTheLinesOfChaadar) {
+    ChaadarTable table(2);
+    QuestsAtTheTable quests;
+    int64_t sum = 0;
+    for (int turns = 0; turns < 6; ++turns) {
+        const bool isOwn = table.turn() == 'A';
+        quests.see<FBSChaadarGameState>(*table.state(), table.players[0]->sid);
+        table.play();
+        for (const auto& line : table.state()->scoreHands)
+            sum += isOwn ? line->getScore(0) : 0;
+        for (int again = 0; again < 2; ++again)
+            quests.see<FBSChaadarGameState>(*table.state(), table.players[0]->sid);
+        table.rig.runTo(*table.room, ChaadarPhase::turn);
+    }
+    EXPECT_GT(sum, 0);
+    EXPECT_EQ(quests.count(3), sum);
+    EXPECT_EQ(quests.count(1), 0);
+}
+
+TEST(QuestTasks, TellANewActionFromAnOldOne) {
+    ScreenRig rig;
+    PlayerAtScreen::setServerTime(1'700'000'000);
+    quests::start();
+    QuestTaskSignalHandler& handler = QuestTaskSignalHandler::getInstance();
+    quests::publish({{{.id = 1, .type = 15, .tasks = 99}}}, {});
+    player().addUserQuest(1, EUserQuestStatus::RUNNING, 1'800'000'000);
+    constexpr int64_t me = 5;
+    struct Seen {
+        ActionType action;
+        int64_t bet = 0;
+        int cards = 0;
+    };
+    const auto state = [](const Seen& seen) {
+        auto made = std::make_shared<PokerGameState>(9, 50, 1000, 20000, 15000);
+        made->gameId = EGameId::POKER;
+        const auto hand = made->addHand(me, false);
+        hand->betStates = {seen.action};
+        hand->betAmounts = {seen.bet};
+        const auto board = made->addHand(VADHandClass::boardId, false);
+        for (int card = 1; card <= seen.cards; ++card)
+            board->addCard(card, 0);
+        return made;
+    };
+    using enum ActionType;
+    struct Case {
+        Seen before;
+        Seen now;
+        bool isAnswered;
+        int64_t counted;
+    };
+    const Case cases[] = {
+        {{NONE}, {CHECK}, true, 1},          {{CHECK}, {CHECK}, true, 0},
+        {{CHECK, 0, 3}, {CHECK, 0, 4}, true, 1}, {{CHECK}, {NONE}, true, 0},
+        {{NONE}, {FOLD}, false, 1},          {{FOLD}, {FOLD}, true, 0},
+        {{NONE, 100}, {ALLIN, 100}, false, 1}, {{ALLIN, 100}, {ALLIN, 500}, true, 0},
+        // The tap already says raise, the stake comes with the answer.
+        {{NONE, 100}, {RAISE, 100}, false, 0}, {{RAISE, 100}, {RAISE, 300}, true, 1},
+        {{RAISE, 300}, {RAISE, 300}, true, 0}, {{NONE, 100}, {CALL, 200}, true, 1},
+    };
+    for (const Case& c : cases) {
+        const int64_t before = player().getUserQuest(1)->numTasksCompleted;
+        handler.onBetActionSignal(state(c.now), state(c.before), me, c.isAnswered);
+        EXPECT_EQ(player().getUserQuest(1)->numTasksCompleted - before, c.counted) << "row " << &c - cases;
+    }
+    handler.onBetActionSignal(state({FOLD}), state({NONE}), me + 1, true);
+    handler.onBetActionSignal(state({FOLD}), nullptr, me, true);
+}
+
+TEST(QuestTasks, FollowTheWalletAndTheRest) {
+    ScreenRig rig;
+    PlayerAtScreen::setServerTime(1'700'000'000);
+    quests::start();
+    QuestTaskSignalHandler::getInstance();
+    TestQuests all;
+    for (const int type : {4, 6, 11, 31, 72, 73, 100, 101, 201, 202, 203})
+        all.quests.push_back({.id = type, .type = type, .tasks = 1'000'000'000, .task = R"("currencyType":0)"});
+    quests::publish(all, {});
+    for (const TestQuest& quest : all.quests)
+        player().addUserQuest(quest.id, EUserQuestStatus::RUNNING, 1'800'000'000);
+    const auto changed = [](int64_t before, int64_t now, int levelBefore = 1, int level = 1, int64_t bonus = 0,
+                            ECurrency currency = ECurrency::COIN) {
+        return [=] {
+            SignalManager::currencyBalanceChangedSignal(currency, before, now, levelBefore, level,
+                                                        ECurrencySource::DAILY_BONUS, bonus);
+        };
+    };
+    const auto at = [](EGameId game, auto event) {
+        return [=] {
+            BaseSceneManager::getInst()->setCurrentGameId(game);
+            event();
+            BaseSceneManager::getInst()->setCurrentGameId(EGameId::INVALID);
+        };
+    };
+    const auto toScene = [](int from, int to) { return [=] { SignalManager::onSceneChangeStart(from, to); }; };
+    SessionVariables::getInstance().tournamentOverShown = true;
+    SessionVariables::getInstance().lastTournamentRank = 2;
+    const std::pair<std::function<void()>, std::string> cases[] = {
+        {changed(100, 150), "31+1 100+1 101+150 201+50"},
+        {changed(150, 130, 1, 2), "11+1 31+1 100+1 101-20 203+20"},
+        {changed(130, 160, 2, 2, 30), "31+1 101+30"},
+        {changed(160, 200, 2, 2, 0, ECurrency::XP), ""},
+        {at(EGameId::POKER, changed(160, 200, 2, 2)), "31+1 101+40"},
+        {at(EGameId::CHAADAR, changed(200, 210, 2, 2)), "31+1 101+10 201+10"},
+        {at(EGameId::SITNGO, toScene(SceneEnum::IN_GAME, SceneEnum::MAIN_MENU)), "4+1"},
+        {toScene(SceneEnum::IN_GAME, SceneEnum::MAIN_MENU), ""},
+        {[] { SignalManager::onChatSentInGame(""); }, ""},
+        {[] { SignalManager::onChatSentInGame("Hello"); }, "72+1"},
+        {[] { SignalManager::onEmojiSentInGame(3); }, "73+1"},
+        {[] { SignalManager::onFriendRequestSubmittedToRestServer(5, false); }, ""},
+        {[] { SignalManager::onFriendRequestSubmittedToRestServer(5, true); }, "6+1"},
+        {[] { SignalManager::showTravelPointGainAnimSignal(900, 5, 7, -1); }, ""},
+        {[] { SignalManager::showTravelPointGainAnimSignal(900, 5, 7, 3); }, "202+7"},
+    };
+    std::map<int32_t, int64_t> counts;
+    for (const auto& [id, quest] : player().getUserQuestMap())
+        counts[id] = quest->numTasksCompleted;
+    for (const auto& [event, expected] : cases) {
+        event();
+        std::vector<std::string> steps;
+        for (const auto& [id, quest] : player().getUserQuestMap()) {
+            const int64_t step = quest->numTasksCompleted - std::exchange(counts[id], quest->numTasksCompleted);
+            if (step != 0)
+                steps.push_back(std::to_string(id) + (step > 0 ? "+" : "") + std::to_string(step));
+        }
+        EXPECT_EQ(Utils::join(steps, " "), expected) << "row " << &event - &cases[0].first;
+    }
+
+    // What he has counts for a new quest.
+    quests::setBalance(ECurrency::COIN, 777);
+    player().addUserQuest(101, EUserQuestStatus::RUNNING, 1'800'000'000);
+    EXPECT_EQ(player().getUserQuest(101)->numTasksCompleted, 777);
+}
+
+TEST(QuestTasks, HaveLimits) {
+    engine::testing::startTest();
+    const auto with = [](const std::string& name, int64_t value) {
+        auto quest = std::make_shared<Quest>();
+        quest->taskEligibilityCriterionMap[name] = value;
+        return quest;
+    };
+    using Limit = bool (*)(const std::shared_ptr<Quest>&, int64_t);
+    const std::tuple<const char*, Limit, int64_t, int64_t> cases[] = {
+        // The name, its test, the last value that passes 1000, and the first that doesn't.
+        {"minBuyIn", checkMinBuyInCriterion, 1000, 999},
+        {"maxBuyIn", checkMaxBuyInCriterion, 999, 1000},
+        {"minAmount", checkMinAmountCriterion, 1000, 999},
+        {"maxAmount", checkMaxAmountCriterion, 999, 1000},
+        {"minScore", checkMinScoreCriterion, 1000, 999},
+        {"maxScore", checkMaxScoreCriterion, 999, 1000},
+        {"raiseAmountDifference", [](const auto& quest, int64_t bet) { return checkRaiseAmountCriterion(quest, bet, 50); },
+         1051, 1050},
+        {"rank", [](const auto& quest, int64_t rank) { return checkRankCriterion(quest, static_cast<int32_t>(rank)); },
+         1000, -1},
+    };
+    for (const auto& [name, passes, last, first] : cases) {
+        EXPECT_TRUE(passes(with(name, 1000), last)) << name;
+        EXPECT_FALSE(passes(with(name, 1000), first)) << name;
+        EXPECT_TRUE(passes(with(name, -1), first)) << name;
+        EXPECT_TRUE(passes(with("another", 1000), first)) << name;
+        EXPECT_FALSE(passes(nullptr, last)) << name;
+    }
+
+    // At tables of the world tour only quests that ask for them count.
+    const std::tuple<int64_t, int64_t, bool> places[] = {{-1, -1, true}, {7, -1, false}, {-1, -2, false}, {7, -2, true},
+                                                         {-1, 1, false}, {7, 1, false}};
+    for (const auto& [location, wanted, passes] : places) {
+        SagaMapManager::getInstance().currentLocationId = location;
+        EXPECT_EQ(checkSagamapShouldBeEventLocationCriterion(with("sagamapLocationType", wanted)), passes)
+            << location << " " << wanted;
+    }
+
+    // All kinds that two cards are.
+    const std::pair<const char*, std::vector<int32_t>> hands[] = {
+        {"Ks Ac", {1, 101}}, {"Js Jc", {1, 5, 103}}, {"As Ac", {1, 2, 100}}, {"2s 9c", {112}},
+        {"2s 2c", {14, 112}}, {"As", {0}},           {"As Kc 2d", {0}},
+    };
+    for (const auto& [cards, kinds] : hands) {
+        std::vector<int32_t> found;
+        for (int32_t code = 0; code <= 120; ++code) {
+            if (CardCombinationMatchingHelper::getInstance().hasCardCombinationType(cardsFromText(cards), code))
+                found.push_back(code);
+        }
+        EXPECT_EQ(found, kinds) << cards;
+    }
+    EXPECT_FALSE(checkCardCombinationMatchingCriterion(with("other", 1), std::make_shared<VADHandClass>()));
+}
