@@ -99,6 +99,11 @@ void QuestMainPopup::initSignalConnections() {
                         (config == ECDNConfigType::BATTLE_PASS_CONFIG && AppConfig::Ins().battlepass_feature_enabled)))
             refreshSoon();
     });
+    // Else the list would say for ever that it is being fetched.
+    listen(SignalManager::onRestServerDataChange, [this](const RestAPIDataState& state) {
+        if (state.dataType == RestAPIDataState::CDN_CONFIG && state.didErrorOccur())
+            refreshSoon();
+    });
     listen(SignalManager::onUserQuestTaskUpdate, [this](int, int64_t) { refreshSoon(); });
     listen(SignalManager::currencyBalanceChangedSignal, [this](ECurrency currency, int64_t before, int64_t now, int,
                                                                int, ECurrencySource source, int64_t) {

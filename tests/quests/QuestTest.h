@@ -30,14 +30,18 @@ struct TestQuest {
     // Further members, each with a comma before it.
     std::string more;
     int32_t priority = 0;
+    // Empty is its number.
+    std::string title;
+    std::string text;
 
     std::string json(EQuestDurationType duration) const {
         const auto number = [](int64_t value) { return std::to_string(value); };
         return R"({"questID":)" + number(id) + R"(,"questType":)" + number(type) + R"(,"durationType":)" +
                number(static_cast<int>(duration)) + R"(,"validityStartTimestamp":0,"validityDuration":1,)" +
                R"("numTasksForQuestCompletion":)" + number(tasks) + R"(,"questEligibilityCriterionMap":{)" + player +
-               R"(},"taskEligibilityCriterionMap":{)" + task + R"(},"textMap":{"title":"Quest )" + number(id) +
-               R"(","description":"Do it"},"assetPathMap":{},"sortingPriority":)" + number(priority) +
+               R"(},"taskEligibilityCriterionMap":{)" + task + R"(},"textMap":{"title":")" +
+               (title.empty() ? "Quest " + number(id) : title) + R"(","description":")" + text +
+               R"("},"assetPathMap":{},"sortingPriority":)" + number(priority) +
                R"(,"rewards":[{"type":0,"prizeID":0,"amount":)" + number(id * 100) + "}]" + more + "}";
     }
 };

@@ -10,16 +10,33 @@ using enum EQuestDurationType;
 namespace {
 
 // All that the code asks for.
-const std::set<std::string> taskNames = {
-    "currencyType", "currencySource", "gameID",       "minBuyIn",      "maxBuyIn",
-    "minAmount",    "maxAmount",      "EConnectionMode", "sagamapLocationID", "sagamapLocationType",
-    "statusTextId", "playerCardCombinationType", "minTableCards", "maxTableCards", "betActionType",
-    "raiseAmountDifference", "minScore", "maxScore", "rank", "collectableType",
-    "collectableId", "giftId", "emojiId"};
-const std::set<std::string> playerNames = {"minXP",         "maxXP",         "minCoins",            "maxCoins",
-                                           "minAppVersion", "maxAppVersion", "clearDataRequirement"};
-const std::set<int32_t> typesWithEvents = {1,  2,  4,  6,  11, 12, 15,  31,  50,  51,
-                                           52, 61, 71, 72, 73, 76, 100, 101, 201, 202, 203};
+const std::set<std::string> taskNames = {"currencyType",
+                                         "currencySource",
+                                         "gameID",
+                                         "minBuyIn",
+                                         "maxBuyIn",
+                                         "minAmount",
+                                         "maxAmount",
+                                         "EConnectionMode",
+                                         "sagamapLocationID",
+                                         "sagamapLocationType",
+                                         "statusTextId",
+                                         "playerCardCombinationType",
+                                         "minTableCards",
+                                         "maxTableCards",
+                                         "betActionType",
+                                         "raiseAmountDifference",
+                                         "minScore",
+                                         "maxScore",
+                                         "rank",
+                                         "collectableType",
+                                         "collectableId",
+                                         "giftId",
+                                         "emojiId"};
+const std::set<std::string> playerNames = {
+    "minXP", "maxXP", "minCoins", "maxCoins", "minAppVersion", "maxAppVersion", "clearDataRequirement"};
+const std::set<int32_t> typesWithEvents = {1,  2,  4,  6,  11, 12,  15,  31,  50,  51, 52,
+                                           61, 71, 72, 73, 76, 100, 101, 201, 202, 203};
 const std::set<int32_t> destinations = {0, 1, 2, 3, 4, 5, 7, 8, 9, 13};
 
 template <typename Map>

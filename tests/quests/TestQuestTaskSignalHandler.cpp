@@ -170,13 +170,19 @@ TEST(QuestTasks, TellANewActionFromAnOldOne) {
         int64_t counted;
     };
     const Case cases[] = {
-        {{NONE}, {CHECK}, true, 1},          {{CHECK}, {CHECK}, true, 0},
-        {{CHECK, 0, 3}, {CHECK, 0, 4}, true, 1}, {{CHECK}, {NONE}, true, 0},
-        {{NONE}, {FOLD}, false, 1},          {{FOLD}, {FOLD}, true, 0},
-        {{NONE, 100}, {ALLIN, 100}, false, 1}, {{ALLIN, 100}, {ALLIN, 500}, true, 0},
+        {{NONE}, {CHECK}, true, 1},
+        {{CHECK}, {CHECK}, true, 0},
+        {{CHECK, 0, 3}, {CHECK, 0, 4}, true, 1},
+        {{CHECK}, {NONE}, true, 0},
+        {{NONE}, {FOLD}, false, 1},
+        {{FOLD}, {FOLD}, true, 0},
+        {{NONE, 100}, {ALLIN, 100}, false, 1},
+        {{ALLIN, 100}, {ALLIN, 500}, true, 0},
         // The tap already says raise, the stake comes with the answer.
-        {{NONE, 100}, {RAISE, 100}, false, 0}, {{RAISE, 100}, {RAISE, 300}, true, 1},
-        {{RAISE, 300}, {RAISE, 300}, true, 0}, {{NONE, 100}, {CALL, 200}, true, 1},
+        {{NONE, 100}, {RAISE, 100}, false, 0},
+        {{RAISE, 100}, {RAISE, 300}, true, 1},
+        {{RAISE, 300}, {RAISE, 300}, true, 0},
+        {{NONE, 100}, {CALL, 200}, true, 1},
     };
     for (const Case& c : cases) {
         const int64_t before = player().getUserQuest(1)->numTasksCompleted;
@@ -268,8 +274,8 @@ TEST(QuestTasks, HaveLimits) {
         {"maxAmount", checkMaxAmountCriterion, 999, 1000},
         {"minScore", checkMinScoreCriterion, 1000, 999},
         {"maxScore", checkMaxScoreCriterion, 999, 1000},
-        {"raiseAmountDifference", [](const auto& quest, int64_t bet) { return checkRaiseAmountCriterion(quest, bet, 50); },
-         1051, 1050},
+        {"raiseAmountDifference",
+         [](const auto& quest, int64_t bet) { return checkRaiseAmountCriterion(quest, bet, 50); }, 1051, 1050},
         {"rank", [](const auto& quest, int64_t rank) { return checkRankCriterion(quest, static_cast<int32_t>(rank)); },
          1000, -1},
     };
@@ -282,8 +288,8 @@ TEST(QuestTasks, HaveLimits) {
     }
 
     // At tables of the world tour only quests that ask for them count.
-    const std::tuple<int64_t, int64_t, bool> places[] = {{-1, -1, true}, {7, -1, false}, {-1, -2, false}, {7, -2, true},
-                                                         {-1, 1, false}, {7, 1, false}};
+    const std::tuple<int64_t, int64_t, bool> places[] = {{-1, -1, true}, {7, -1, false}, {-1, -2, false},
+                                                         {7, -2, true},  {-1, 1, false}, {7, 1, false}};
     for (const auto& [location, wanted, passes] : places) {
         SagaMapManager::getInstance().currentLocationId = location;
         EXPECT_EQ(checkSagamapShouldBeEventLocationCriterion(with("sagamapLocationType", wanted)), passes)
@@ -292,8 +298,8 @@ TEST(QuestTasks, HaveLimits) {
 
     // All kinds that two cards are.
     const std::pair<const char*, std::vector<int32_t>> hands[] = {
-        {"Ks Ac", {1, 101}}, {"Js Jc", {1, 5, 103}}, {"As Ac", {1, 2, 100}}, {"2s 9c", {112}},
-        {"2s 2c", {14, 112}}, {"As", {0}},           {"As Kc 2d", {0}},
+        {"Ks Ac", {1, 101}}, {"Js Jc", {1, 5, 103}}, {"As Ac", {1, 2, 100}}, {"2s 9c", {112}}, {"2s 2c", {14, 112}},
+        {"As", {0}},         {"As Kc 2d", {0}},
     };
     for (const auto& [cards, kinds] : hands) {
         std::vector<int32_t> found;

@@ -1,0 +1,337 @@
+#include "Classes/quests/QuestHUDProgressAnimationHandler.h"
+#include "Classes/quests/QuestMainPopup.h"
+#include "Classes/quests/QuestTaskSignalHandler.h"
+#include "app_core/LocalizationManager.h"
+#include "app_core/Utils.h"
+#include "app_core/ui_core/PopupManager.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/files/Files.h"
+#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/Text.h"
+#include "tests/ScreenRig.h"
+#include "tests/lobby/LobbyRig.h"
+#include "tests/quests/QuestTest.h"
+
+using enum EQuestDurationType;
+using enum EUserQuestStatus;
+using quests::balance;
+using quests::player;
+using quests::progress;
+using Tab = QuestMainPopup::EQuestMainPopupTab;
+
+namespace {
+
+// The first of July 2026 at noon.
+constexpr int64_t noon = 1782864000 + 12 * 3600;
+
+// There is no network: what the app would fetch by itself has failed once.
+void failDownloads() {
+    CDNCentralConfigManager& content = CDNCentralConfigManager::getInstance();
+    content.checkAndDownloadCentralConfig();
+    EXPECT_TRUE(engine::testing::stepUntil([&] {
+        return content.getDataState(ECDNConfigType::CENTRAL_CONFIG)->didErrorOccur() &&
+               !content.getDataState(ECDNConfigType::QUEST_CONFIG)->isFetching;
+    }));
+}
+
+// Who has quests, before a screen. Each of the day's quests needs one task, the week's never end.
+class QuestRig : public ScreenRig {
+public:
+    explicit QuestRig(TestQuests daily = TestQuests::numbered(1, 18), Options options = {})
+        : ScreenRig(std::move(options)) {
+        engine::files::addSearchPath(BUILD_DIR "/assets");
+        setServerTime(noon);
+        failDownloads();
+        quests::start();
+        QuestTaskSignalHandler::getInstance();
+        quests::setBalance(ECurrency::XP, 60);
+        quests::setBalance(ECurrency::COIN, 1000);
+        quests::setBalance(ECurrency::GEMS, 10);
+        quests::publish(daily, {{{.id = 101, .tasks = 99}}, 1, 1, 1, "[]"});
+    }
+
+    void open(Tab tab = Tab::QUESTS) {
+        popup = QuestMainPopup::show(tab);
+        advance(0.5);
+    }
+    void close() {
+        popup->slideOut();
+        popup = nullptr;
+        advance(0.5);
+    }
+    // The titles of the tiles, from left to right; "buy" for the offer of more.
+    std::string tiles() const {
+        std::vector<std::pair<float, std::string>> found;
+        for (const auto& tile : list()->inner()->children()) {
+            const auto* title = ZvUI::findOptional<engine::Text>(tile, "title");
+            found.emplace_back(tile->position().x, title ? title->string() : "buy");
+        }
+        std::ranges::sort(found);
+        std::vector<std::string> titles;
+        for (const auto& [x, title] : found)
+            titles.push_back(title);
+        return Utils::join(titles, ", ");
+    }
+    engine::ScrollView* list() const { return static_cast<engine::ScrollView*>(node("scroll_view")); }
+
+    engine::RefPtr<QuestMainPopup> popup;
+};
+
+// All quests of the batch but the last are collected.
+void playUpTo(int32_t last, int32_t first) {
+    for (int32_t id = first; id < last; ++id) {
+        progress(id, 1);
+        EXPECT_TRUE(quests::claim(id));
+    }
+    progress(last, 1);
+}
+
+} // namespace
+
+TEST(QuestMainPopup, ShowsWhatThereIs) {
+    ScreenRig rig;
+    engine::files::addSearchPath(BUILD_DIR "/assets");
+    PlayerAtScreen::setServerTime(noon);
+    quests::start();
+    quests::setBalance(ECurrency::XP, 60);
+    const auto popup = QuestMainPopup::show(Tab::QUESTS);
+    EXPECT_EQ(rig.text("spinner_text"), "Fetching Data From Server...");
+    EXPECT_TRUE(rig.shows("spinner"));
+    failDownloads();
+    rig.advance(0.1);
+    EXPECT_EQ(rig.text("spinner_text"), "Couldn't Connect To Server...");
+    EXPECT_FALSE(rig.shows("spinner"));
+
+    // The list comes by itself, with the new ones marked once.
+    quests::publish(TestQuests::numbered(1, 3), {{{.id = 101}}, 1, 1, 1, "[]"});
+    rig.advance(0.1);
+    EXPECT_FALSE(rig.shows("spinner_text"));
+    EXPECT_EQ(rig.text("title"), "Quest 1");
+    EXPECT_TRUE(rig.shows("new_quest_tag"));
+    popup->refreshUIAndTranslations();
+    EXPECT_FALSE(rig.shows("new_quest_tag"));
+    for (const int32_t id : {1, 2, 3, 101})
+        player().setUserQuestStatus(id, CLAIMED);
+    popup->refreshUIAndTranslations();
+    EXPECT_TRUE(rig.shows("panel_all_quest_finished"));
+    rig.tap("tab_battlepass");
+    EXPECT_FALSE(rig.shows("panel_quests"));
+    EXPECT_TRUE(rig.shows("panel_battlepass"));
+}
+
+TEST(QuestMainPopup, PaysARewardOnce) {
+    // Beside it runs a quest that any reward moves.
+    TestQuests daily = TestQuests::numbered(1, 6);
+    daily.quests[1].type = 31;
+    daily.quests[1].tasks = 9;
+    QuestRig rig(daily);
+    progress(1, 1);
+    rig.open();
+    EXPECT_EQ(rig.tiles(), "Quest 1, Quest 2, Quest 3, Quest 101");
+    engine::Node* button = rig.node("claim_button");
+    rig.tap("claim_button");
+    EXPECT_EQ(balance(ECurrency::COIN), 1100);
+    EXPECT_EQ(player().getUserQuest(2)->numTasksCompleted, 1);
+    engine::testing::tap(button);
+    rig.advance(3.5);
+    EXPECT_TRUE(rig.shows("claimed_text"));
+    rig.advance(1.5);
+    EXPECT_EQ(rig.tiles(), "Quest 2, Quest 3, Quest 101");
+    EXPECT_FALSE(rig.shows("claim_button"));
+    EXPECT_EQ(balance(ECurrency::COIN), 1100);
+    EXPECT_EQ(rig.popups(), 1) << "the batch isn't done yet";
+}
+
+TEST(QuestMainPopup, BringsTheNextBatchHoweverTheNewsIsClosed) {
+    QuestRig rig;
+    playUpTo(3, 1);
+    rig.open();
+    rig.tap("claim_button");
+    rig.advance(4.5);
+    ASSERT_EQ(rig.popups(), 2);
+    EXPECT_EQ(rig.text("duration_text"), "Daily Challenges");
+    EXPECT_EQ(rig.text("title_label"), "You have completed 1st batch of");
+    EXPECT_EQ(rig.text("center_label"), "Next batch of Daily Challenges is\n ready to play.");
+    rig.back();
+    rig.advance(0.6);
+    EXPECT_EQ(rig.popups(), 1);
+    EXPECT_EQ(rig.tiles(), "Quest 4, Quest 5, Quest 6, Quest 101");
+
+    // Who closes the quests before has no news.
+    playUpTo(6, 4);
+    rig.advance(0.1);
+    rig.tap("claim_button");
+    rig.advance(1);
+    rig.close();
+    rig.advance(5);
+    EXPECT_EQ(rig.popups(), 0);
+}
+
+TEST(QuestMainPopup, SellsOneMoreBatch) {
+    QuestRig rig;
+    for (const int32_t first : {1, 4, 7}) {
+        playUpTo(first + 2, first);
+        if (first < 7)
+            quests::claim(first + 2);
+        UserQuestUnlocker::getInstance().unlockUserQuestsIfRequired();
+    }
+    rig.open();
+    rig.tap("claim_button");
+    rig.advance(4.5);
+    EXPECT_EQ(rig.text("title_label"), "You have completed all the");
+    EXPECT_EQ(rig.text("center_label"), "Continue completing tasks\n&\nwin exciting rewards!");
+    rig.tap("center_button");
+    rig.advance(0.6);
+    EXPECT_EQ(rig.tiles(), "buy, Quest 101");
+
+    // Shortly before midnight nobody pays any more.
+    PlayerAtScreen::setServerTime(noon + 12 * 3600 - 299);
+    rig.tap("purchase_button");
+    rig.advance(0.5);
+    EXPECT_EQ(rig.text("center_label"), "Purchase next batch of Daily Challenges.");
+    rig.tap("right_button");
+    rig.advance(0.5);
+    EXPECT_EQ(balance(ECurrency::GEMS), 10);
+    PlayerAtScreen::setServerTime(noon);
+    rig.tap("purchase_button");
+    rig.advance(0.5);
+    rig.tap("right_button");
+    rig.advance(0.5);
+    EXPECT_EQ(balance(ECurrency::GEMS), 7);
+    EXPECT_EQ(rig.tiles(), "Quest 10, Quest 11, Quest 12, Quest 101");
+    EXPECT_EQ(rig.toasts(),
+              (std::vector<std::string>{"wait for some time, new challeges will unlock soon!", "3 Gems deducted"}));
+
+    playUpTo(12, 10);
+    rig.advance(0.1);
+    rig.tap("claim_button");
+    rig.advance(4.5);
+    EXPECT_EQ(rig.text("center_label"), "Visit next time for new challenges!");
+}
+
+TEST(QuestMainPopup, SkipsOnlyWhatStillRuns) {
+    // The second one counts gems that are spent.
+    TestQuests daily = TestQuests::numbered(1, 6);
+    daily.quests[1].type = 203;
+    daily.quests[1].task = R"("currencyType":2)";
+    QuestRig rig(daily);
+    rig.open();
+    const auto askToSkip = [&rig] {
+        rig.tap("skip_button");
+        rig.advance(0.5);
+    };
+    askToSkip();
+    EXPECT_EQ(rig.text("center_label"), "You can skip 1 challenges.");
+    EXPECT_EQ(rig.text("right_button"), "1");
+    // Done while he thinks about it.
+    progress(1, 1);
+    rig.tap("right_button");
+    rig.advance(0.5);
+    EXPECT_EQ(balance(ECurrency::GEMS), 10);
+    EXPECT_EQ(player().getUserQuest(1)->status, CLAIMABLE);
+
+    askToSkip();
+    rig.tap("left_button");
+    rig.advance(0.5);
+    EXPECT_EQ(player().getUserQuest(2)->status, RUNNING);
+    // Paying would finish this quest, too late.
+    askToSkip();
+    rig.tap("right_button");
+    rig.advance(0.5);
+    EXPECT_EQ(balance(ECurrency::GEMS), 9);
+    EXPECT_EQ(player().getUserQuest(2)->status, SKIPPED);
+    EXPECT_EQ(rig.tiles(), "Quest 1, Quest 3, Quest 101");
+}
+
+TEST(QuestMainPopup, GoesWhereQuestsArePlayed) {
+    LobbyRig rig;
+    rig.setServerTime(noon);
+    rig.enter();
+    rig.advance(1);
+    const std::tuple<int32_t, EGameId, EConnectionMode> tables[] = {
+        {0, EGameId::POKER, EConnectionMode::ONLINE},
+        {1, EGameId::POKER, EConnectionMode::OFFLINE},
+        {2, EGameId::BLACKJACK, EConnectionMode::ONLINE_OR_LOCAL},
+        {13, EGameId::TEENPATTI, EConnectionMode::ONLINE},
+    };
+    const auto popup = QuestMainPopup::create(Tab::QUESTS);
+    for (const auto& [destination, game, mode] : tables) {
+        const int before = rig.popups();
+        popup->clickOnGoButton(destination, "");
+        EXPECT_EQ(rig.popups(), before + 1) << destination;
+        EXPECT_EQ(SceneManager::getInst()->getCurrentGameId(), game);
+        EXPECT_EQ(SceneManager::getInst()->getCurrentConnectionMode(), mode);
+    }
+    const int before = rig.popups();
+    popup->clickOnGoButton(6, "");
+    popup->clickOnGoButton(-1, "");
+    EXPECT_EQ(rig.popups(), before);
+    popup->clickOnGoButton(-1, "Ask a friend");
+    rig.advance(0.5);
+    EXPECT_EQ(rig.text("center_label"), "Ask a friend");
+}
+
+TEST(QuestBanners, ComeOneAfterTheOther) {
+    QuestRig rig(TestQuests{{{.id = 1, .tasks = 20'000}, {.id = 2, .tasks = 5}, {.id = 3}, {.id = 4}}});
+    QuestHUDProgressAnimationHandler& banners = QuestHUDProgressAnimationHandler::getInstance();
+    // In the middle of a second, the progress that shows.
+    const auto seen = [&rig](int seconds) {
+        std::string texts;
+        for (int second = 0; second < seconds; ++second) {
+            rig.advance(0.5);
+            texts += rig.shows("progress_text") ? rig.text("progress_text") + " " : "- ";
+            rig.advance(0.5);
+        }
+        return texts;
+    };
+    progress(1, 1500);
+    progress(2, 2);
+    progress(3, 1);
+    progress(2, 1);
+    EXPECT_EQ(banners.getQueueSize(), 3U);
+    EXPECT_EQ(seen(15), "1,500/20,000 1,500/20,000 1,500/20,000 1,500/20,000 - 3/5 3/5 3/5 3/5 - 1/1 1/1 1/1 1/1 - ");
+    EXPECT_EQ(banners.getQueueSize(), 0U);
+
+    // The next screen doesn't wait for those of the last one.
+    progress(1, 1);
+    progress(1, 1);
+    SignalManager::onSceneChangeStart(2, 3);
+    rig.changeScene();
+    EXPECT_EQ(banners.getQueueSize(), 0U);
+    progress(2, 1);
+    EXPECT_EQ(seen(2), "4/5 4/5 ");
+}
+
+TEST(QuestPictures, OfAllTexts) {
+    const std::tuple<const char*, engine::Size, ELanguage> screens[] = {
+        {"english", {1040, 608}, ELanguage::ENGLISH},
+        {"german_wide", {2400, 1080}, ELanguage::GERMAN},
+        {"hindi", {1040, 608}, ELanguage::HINDI},
+    };
+    for (const auto& [name, size, language] : screens)
+        inEarlierRun([&, name = name, size = size, language = language] {
+            TestQuests daily;
+            int32_t id = 0;
+            for (const auto& [title, text] : {std::pair{"Everything or Nothing", "Go all in at a poker table"},
+                                              {"To the Last Card", "Play hands until the fifth card is on the table"},
+                                              {"Raise the Stakes", "Call bets at a poker table"}}) {
+                ++id;
+                daily.quests.push_back(
+                    {.id = id,
+                     .tasks = id == 1 ? 1 : 250'000,
+                     .more = R"(,"questGoButtonDestination":0,"questTileIconType":)" + std::to_string(16 + id),
+                     .priority = id,
+                     .title = title,
+                     .text = text});
+            }
+            QuestRig rig(daily, {.screen = size, .draws = true, .language = language});
+            progress(1, 1);
+            progress(2, 125'000);
+            rig.open();
+            rig.advance(1.5);
+            rig.savePicture("quests_" + std::string(name));
+            rig.tap("skip_button");
+            rig.advance(0.8);
+            rig.savePicture("quests_skip_" + std::string(name));
+        });
+}
