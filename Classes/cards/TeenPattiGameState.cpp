@@ -2,9 +2,9 @@
 
 #include "Classes/cards/Chips.h"
 #include "Classes/cards/TableMessage.h"
+#include "Classes/cards/TableTime.h"
 #include "Classes/cards/TeenPattiGameState_generated.h"
 #include "Classes/cards/TeenPattiHand.h"
-#include "app_core/Utils.h"
 #include "engine/core/Core.h"
 
 namespace {
@@ -68,7 +68,7 @@ void TeenPattiGameState::rotateTurn(bool) {
         hand->betStates.at(0) = ActionType::NONE;
         if (hand->blindCount >= blindLimit)
             hand->markSeenAndFlipCards();
-        hand->turnStartTime = Utils::getTimeInMillis();
+        hand->turnStartTime = tableMillis();
     }
 }
 
@@ -115,7 +115,7 @@ void TeenPattiGameState::distribute3Each() {
 }
 
 void TeenPattiGameState::resetOnGameStart() {
-    const int64_t now = Utils::getTimeInMillis();
+    const int64_t now = tableMillis();
     for (const HandPtr& hand : hands) {
         asTeenPatti(hand).cardsSeen = false;
         asTeenPatti(hand).blindCount = 0;

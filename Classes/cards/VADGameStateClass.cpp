@@ -1,6 +1,6 @@
 #include "Classes/cards/VADGameStateClass.h"
 
-#include "app_core/Utils.h"
+#include "Classes/cards/TableTime.h"
 #include "engine/core/Core.h"
 
 namespace {
@@ -77,7 +77,7 @@ void VADGameStateClass::rotateTurn(bool) {
         const HandPtr& hand = hands[(start + step) % hands.size()];
         if (playsThisRound(hand)) {
             turnHandId = hand->id;
-            hand->turnStartTime = Utils::getTimeInMillis();
+            hand->turnStartTime = tableMillis();
             return;
         }
     }

@@ -19,8 +19,10 @@ bool BlackJackHand::canSplit(int64_t set) const {
 }
 
 int BlackJackHand::getBestSum(int64_t set) const {
-    const int withHighAces = getSumA11(set);
-    return withHighAces <= 21 ? withHighAces : getSumA1(set);
+    // A second ace as eleven would always be too much.
+    const int lowest = getSumA1(set);
+    const bool hasAce = getSumA11(set) != lowest;
+    return hasAce && lowest + 10 <= 21 ? lowest + 10 : lowest;
 }
 
 EInsuranceStatus BlackJackHand::getInsuranceStatus(int64_t set) const {

@@ -1,5 +1,6 @@
 #include "Classes/rooms/BlackJackRoom.h"
 
+#include "Classes/cards/TableTime.h"
 #include "Classes/rooms/BlackJackHand.h"
 #include "Classes/rooms/BlackjackBot.h"
 #include "Classes/rooms/BlackjackGameStateUtils.h"
@@ -165,12 +166,12 @@ bool BlackJackRoom::seatPlayers() {
 }
 
 bool BlackJackRoom::openBetting() {
-    turnStartTime = Utils::getTimeInMillis();
+    turnStartTime = tableMillis();
     return goTo(BlackJackPhase::betting);
 }
 
 bool BlackJackRoom::checkBets(double passed) {
-    if (Utils::getTimeInMillis() - turnStartTime >= state().betTimeout)
+    if (tableMillis() - turnStartTime >= state().betTimeout)
         return closeBetting();
     bool changed = false;
     for (const auto& hand : state().hands) {

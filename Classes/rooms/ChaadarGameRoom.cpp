@@ -1,11 +1,11 @@
 #include "Classes/rooms/ChaadarGameRoom.h"
 
 #include "Classes/cards/ChaadarHand.h"
+#include "Classes/cards/TableTime.h"
 #include "Classes/rooms/ChaadarBot.h"
 #include "Classes/rooms/Stakes.h"
 #include "Classes/server/RoomStats.h"
 #include "Classes/server/ServerConfig.h"
-#include "app_core/Utils.h"
 
 namespace {
 
@@ -58,7 +58,7 @@ constexpr int64_t buyInLimits[] = {
 ChaadarGameRoom::ChaadarGameRoom(int32_t roomId, bool joinExistingRoom, int64_t minimumBuyIn, int64_t maximumBuyIn,
                                  const ServerConfig& serverConfig, EGameVariation variation)
     : GameRoom(roomId, joinExistingRoom, minimumBuyIn, maximumBuyIn, serverConfig, variation),
-      lastJoinMs(Utils::getTimeInMillis()) {
+      lastJoinMs(tableMillis()) {
     gameId = EGameId::CHAADAR;
 }
 
@@ -67,12 +67,12 @@ std::pair<int64_t, int64_t> ChaadarGameRoom::getBuyInLimits(int64_t buyIn) {
 }
 
 bool ChaadarGameRoom::addPlayer(const std::shared_ptr<ClientInfo>& client) {
-    lastJoinMs = Utils::getTimeInMillis();
+    lastJoinMs = tableMillis();
     return GameRoom::addPlayer(client);
 }
 
 std::shared_ptr<Bot> ChaadarGameRoom::createNewBot(int64_t botId, int64_t userId, const std::string& name) {
-    lastJoinMs = Utils::getTimeInMillis();
+    lastJoinMs = tableMillis();
     return std::make_shared<ChaadarBot>(botId, userId, name, "", minBuyIn);
 }
 
@@ -100,7 +100,7 @@ bool ChaadarGameRoom::periodicCheck() {
         checkAndSetGameOver();
         return false;
     }
-    const int64_t now = Utils::getTimeInMillis();
+    const int64_t now = tableMillis();
     if (!takeStep(static_cast<double>(now - lastStateChangeTime), static_cast<double>(now - turnStartTime)))
         return false;
     stampTurn();
@@ -174,7 +174,7 @@ bool ChaadarGameRoom::checkTurn(double sinceTurn) {
         bot->setNextRandomDelay(gameState);
         return true;
     }
-    if (hand->isBot || Utils::getTimeInMillis() - hand->turnStartTime <= state().betTimeout)
+    if (hand->isBot || tableMillis() - hand->turnStartTime <= state().betTimeout)
         return false;
     makeMove(ChaadarBot::playTurnAndReturnMoveActionForSID(shared, hand->id, levelForAbsentPlayer));
     ++hand->timeoutCount;
@@ -198,7 +198,7 @@ void ChaadarGameRoom::onCardMoveActionFromClient(int64_t handId, const ChaadarCa
         return;
     state().getHandById(handId)->timeoutCount = 0;
     makeMove(move);
-    turnStartTime = Utils::getTimeInMillis();
+    turnStartTime = tableMillis();
     gameStateBroadcastPending = true;
 }
 
@@ -216,7 +216,7 @@ bool ChaadarGameRoom::countPoints() {
         return goTo(ChaadarPhase::ending);
     }
     if (const auto next = state().getHandById(state().turnHandId))
-        next->turnStartTime = Utils::getTimeInMillis();
+        next->turnStartTime = tableMillis();
     return goTo(ChaadarPhase::turn);
 }
 

@@ -3,8 +3,8 @@
 #include "Classes/cards/ChaadarGameState_generated.h"
 #include "Classes/cards/ChaadarScoreCalculator.h"
 #include "Classes/cards/TableMessage.h"
+#include "Classes/cards/TableTime.h"
 #include "Classes/rooms/CardMoveAction.h"
-#include "app_core/Utils.h"
 #include "engine/core/Core.h"
 
 namespace {
@@ -56,7 +56,7 @@ void ChaadarGameState::placeInitialBetsAndSetTurn() {
     currentBet = 0;
     const HandList players = getPlayerHandList();
     for (const HandPtr& hand : players)
-        hand->turnStartTime = Utils::getTimeInMillis();
+        hand->turnStartTime = tableMillis();
     if (!players.empty())
         turnHandId = players[static_cast<size_t>(engine::random31()) % players.size()]->id;
 }

@@ -1,8 +1,8 @@
 #include "Classes/rooms/PokerBot.h"
 
+#include "Classes/cards/TableTime.h"
 #include "Classes/cards/VADGameStateClass.h"
 #include "Classes/rooms/PokerBotUtils.h"
-#include "app_core/Utils.h"
 #include "engine/core/Core.h"
 
 namespace {
@@ -115,7 +115,7 @@ void PokerBot::setNextRandomDelay(const StatePtr& state) {
     if (state && state->gameId == EGameId::SITNGO)
         randomDelayMs = static_cast<int64_t>(static_cast<float>(randomDelayMs) * 0.7f);
     randomDelayMs = std::max<int64_t>(randomDelayMs + delayOffsetMs, 0);
-    lastActionTime = Utils::getTimeInSecs();
+    lastActionTime = tableSecs();
 }
 
 bool PokerBot::didAnybodyGoAllInInThisRound(const StatePtr& state) const {

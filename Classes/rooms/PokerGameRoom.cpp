@@ -1,12 +1,12 @@
 #include "Classes/rooms/PokerGameRoom.h"
 
 #include "Classes/cards/Chips.h"
+#include "Classes/cards/TableTime.h"
 #include "Classes/rooms/PokerHand.h"
 #include "Classes/rooms/RCGamePlayRecord.h"
 #include "Classes/server/Bot.h"
 #include "Classes/server/RoomStats.h"
 #include "Classes/server/ServerConfig.h"
-#include "app_core/Utils.h"
 
 namespace {
 
@@ -182,7 +182,7 @@ bool PokerGameRoom::playForwardBet(VADHandClass& hand) {
 }
 
 bool PokerGameRoom::foldOnTimeout(VADHandClass& hand) {
-    if (Utils::getTimeInMillis() - hand.turnStartTime <= state().betTimeout)
+    if (tableMillis() - hand.turnStartTime <= state().betTimeout)
         return false;
     hand.betStates[0] = ActionType::FOLD;
     ++hand.timeoutCount;

@@ -2,9 +2,9 @@
 
 #include "Classes/cards/Chips.h"
 #include "Classes/cards/TableMessage.h"
+#include "Classes/cards/TableTime.h"
 #include "Classes/rooms/PokerHand.h"
 #include "Classes/server/schemas/PokerGameState_generated.h"
-#include "app_core/Utils.h"
 
 namespace {
 
@@ -48,7 +48,7 @@ bool PokerGameState::canBet(const VADHandClass& hand) const {
 
 void PokerGameState::giveTurnTo(VADHandClass& hand) {
     turnHandId = hand.id;
-    hand.turnStartTime = Utils::getTimeInMillis();
+    hand.turnStartTime = tableMillis();
     hand.betStates.at(0) = ActionType::NONE;
 }
 
@@ -105,7 +105,7 @@ void PokerGameState::placeInitialBetsAndSetTurn() {
     currentBet = getBigBlind();
     VADHandClass& first = *players[next(big)];
     turnHandId = first.id;
-    first.turnStartTime = Utils::getTimeInMillis();
+    first.turnStartTime = tableMillis();
 }
 
 void PokerGameState::distribute2Each() {

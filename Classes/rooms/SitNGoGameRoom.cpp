@@ -1,12 +1,12 @@
 #include "Classes/rooms/SitNGoGameRoom.h"
 
+#include "Classes/cards/TableTime.h"
 #include "Classes/rooms/PokerBot.h"
 #include "Classes/rooms/SitNGoConfig.h"
 #include "Classes/rooms/SitNGoGameState.h"
 #include "Classes/server/ClientInfo.h"
 #include "Classes/server/RoomStats.h"
 #include "Classes/server/ServerConfig.h"
-#include "app_core/Utils.h"
 
 namespace {
 
@@ -28,18 +28,18 @@ SitNGoGameRoom::SitNGoGameRoom(int32_t roomId, bool joinExistingRoom, const Serv
                                std::shared_ptr<SitNGoConfig> tournament, EGameVariation variation)
     : PokerGameRoom(roomId, joinExistingRoom, tournament->buyInAmount, tournament->buyInAmount, serverConfig,
                     variation),
-      tournamentConfig(std::move(tournament)), lastBotAddTime(Utils::getTimeInMillis()) {
+      tournamentConfig(std::move(tournament)), lastBotAddTime(tableMillis()) {
     gameId = EGameId::SITNGO;
 }
 
 bool SitNGoGameRoom::addPlayer(const std::shared_ptr<ClientInfo>& client) {
     client->money = tournamentConfig->startingChips;
-    lastBotAddTime = Utils::getTimeInMillis();
+    lastBotAddTime = tableMillis();
     return PokerGameRoom::addPlayer(client);
 }
 
 std::shared_ptr<Bot> SitNGoGameRoom::createNewBot(int64_t botId, int64_t userId, const std::string& name) {
-    lastBotAddTime = Utils::getTimeInMillis();
+    lastBotAddTime = tableMillis();
     const auto bot = std::make_shared<PokerBot>(botId, userId, name, "", tournamentConfig->startingChips);
     bot->setAggressionAndIQ(false, false, -1, botsJoinedCount);
     return bot;

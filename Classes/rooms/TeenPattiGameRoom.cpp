@@ -3,6 +3,7 @@
 #include "Classes/cards/AK47GameState.h"
 #include "Classes/cards/TJQKAGameState.h"
 #include "Classes/cards/TPTJokerGameState.h"
+#include "Classes/cards/TableTime.h"
 #include "Classes/cards/TeenPattiScoreCalculator.h"
 #include "Classes/rooms/Stakes.h"
 #include "Classes/rooms/TeenPattiBot.h"
@@ -224,7 +225,7 @@ bool TeenPattiGameRoom::collectBoot() {
 bool TeenPattiGameRoom::startBetting() {
     state().phase = TeenPattiPhase::betting;
     if (const auto first = state().getHandById(state().turnHandId))
-        first->turnStartTime = Utils::getTimeInMillis() + extraForFirstTurn;
+        first->turnStartTime = tableMillis() + extraForFirstTurn;
     return true;
 }
 
@@ -249,7 +250,7 @@ bool TeenPattiGameRoom::checkTurn() {
         bot->setNextRandomDelay(gameState);
     }
 
-    if (Utils::getTimeInMillis() - hand->turnStartTime <= state().betTimeout)
+    if (tableMillis() - hand->turnStartTime <= state().betTimeout)
         return false;
     hand->betStates[0] = ActionType::PACK;
     ++hand->timeoutCount;
@@ -351,13 +352,19 @@ void TeenPattiGameRoom::payWinners(const std::vector<HandPtr>& ranked) {
         return;
     const auto firstLoser = std::ranges::find_if(
         ranked, [best = scoreOf(ranked[0])](const HandPtr& hand) { return scoreOf(hand) != best; });
-    const int64_t share =
-        std::exchange(state().getHandById(VADHandClass::potId)->balance, 0) / (firstLoser - ranked.begin());
+    const int64_t pot = std::exchange(state().getHandById(VADHandClass::potId)->balance, 0);
+    const int64_t winners = firstLoser - ranked.begin();
+    // The first winner behind the dealer gets the odd chips.
+    const auto stepsFromDealer = [&](const HandPtr& hand) {
+        return (state().dealerTableIndex - hand->tableIndex - 1 + state().numberOfSeats) % state().numberOfSeats;
+    };
+    const auto first = std::ranges::min_element(ranked.begin(), firstLoser, {}, stepsFromDealer);
     for (auto winner = ranked.begin(); winner != firstLoser; ++winner) {
+        const int64_t share = pot / winners + (winner == first ? pot % winners : 0);
         applyDeltaToHandAndClientInfo((*winner)->id, share);
         state().getscoreHand((*winner)->id)->balance = share;
     }
-    if (share >= 1)
+    if (pot >= 1)
         waitTime += timeForWinners;
 }
 

@@ -1,7 +1,7 @@
 #include "Classes/server/BaseBot.h"
 
+#include "Classes/cards/TableTime.h"
 #include "Classes/server/BotDetails.h"
-#include "app_core/Utils.h"
 #include "engine/core/Core.h"
 
 #include <cstdlib>
@@ -34,7 +34,7 @@ void BaseBot::setNextRandomDelay(int lowestSeconds, int highestSeconds) {
             randomDelayMs = 1000;
         }
     }
-    lastActionTime = Utils::getTimeInSecs();
+    lastActionTime = tableSecs();
 }
 
 std::string BaseBot::getFBID() const {

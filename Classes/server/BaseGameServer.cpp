@@ -62,7 +62,7 @@ std::shared_ptr<EncryptedSocket> BaseGameServer::openListeningSocket() {
     socket->Create();
     socket->setServerSocketOptions();
     ServerLog::log(LOGLEVEL::INFO, "binding on port:" + std::to_string(config.game_server_port) + "\n");
-    if (!socket->Bind(config.game_server_port, false) || !socket->Listen()) {
+    if (!socket->Bind(config.game_server_port, config.only_this_machine) || !socket->Listen()) {
         ServerLog::log(LOGLEVEL::ERROR, "error while Bind()");
         socket->CloseListeningSock();
         return nullptr;

@@ -1,5 +1,6 @@
 #include "Classes/server/BaseGameServer2.h"
 
+#include "Classes/cards/TableTime.h"
 #include "Classes/server/BotDetails.h"
 #include "Classes/server/ChatMessage.h"
 #include "Classes/server/ClientInfo.h"
@@ -16,7 +17,6 @@
 #include "Classes/server/UserServerHistoryManager.h"
 #include "Classes/server/schemas/Messages_generated.h"
 #include "app_core/ServerLog.h"
-#include "app_core/Utils.h"
 #include "engine/core/Core.h"
 
 #include <algorithm>
@@ -77,7 +77,7 @@ void BaseGameServer2::stopServer() {
 
 void BaseGameServer2::onHandShakeComplete(const std::shared_ptr<EncryptedSocket>& socket) {
     std::lock_guard lock(serverMutex);
-    socket->lastPingTime = Utils::getTimeInMillis();
+    socket->lastPingTime = tableMillis();
     const auto client = ClientInfo::createNew(socket);
     socket->sid = client->sid;
     socket->startReading();
@@ -90,10 +90,10 @@ void BaseGameServer2::onHandShakeComplete(const std::shared_ptr<EncryptedSocket>
 void BaseGameServer2::readThreadLoop() {
     {
         std::lock_guard lock(serverMutex);
-        lastPeriodicCheckTime = static_cast<double>(Utils::getTimeInMillis());
+        lastPeriodicCheckTime = static_cast<double>(tableMillis());
         // While the server was stopped nobody could hear the pings of those who stayed.
         for (const auto& [sid, client] : clientTable->getClients()) {
-            client->socket->lastPingTime = Utils::getTimeInMillis();
+            client->socket->lastPingTime = tableMillis();
         }
     }
     lastFrameTime = engine::clock().steadyMicros();
@@ -129,7 +129,9 @@ void BaseGameServer2::runFrame() {
         disconnectIfDue(*client);
     }
     for (const auto& client : getClients()) {
-        if (!client->socket->isConnected && !client->allowReconnect) {
+        // His last bet, or that he leaves, may have come together with the end.
+        const EncryptedSocket& socket = *client->socket;
+        if (!socket.isConnected && !client->allowReconnect && !socket.isReadytoRead()) {
             actionOnSocketClose(client);
         }
     }
@@ -145,6 +147,7 @@ void BaseGameServer2::runFrame() {
         }
     } catch (const SocketException& error) {
         ServerLog::log(LOGLEVEL::TRACE, "readThreadLoop*******************Exception:closing socket*************");
+        error.socket->ignoresPeer = true;
         error.socket->Close();
     }
 }
@@ -165,8 +168,7 @@ void BaseGameServer2::disconnectIfDue(ClientInfo& client) {
         ServerLog::log(LOGLEVEL::INFO, "readThreadLoop:: disconnecting because " + reason);
         client.markClosed(mayReconnect);
     };
-    if (socket.isConnected && config.ping_enabled &&
-        Utils::getTimeInMillis() - socket.lastPingTime > config.ping_timeout) {
+    if (socket.isConnected && config.ping_enabled && tableMillis() - socket.lastPingTime > config.ping_timeout) {
         disconnect("of high ping time SID: " + std::to_string(client.sid),
                    ServerUtils::clientAllowedReconnect(&client, &config));
     } else if (client.kickReason == EKickReason::BANKRUPT) {
@@ -184,7 +186,7 @@ void BaseGameServer2::disconnectIfDue(ClientInfo& client) {
 
 void BaseGameServer2::endReconnectionWindowIfDue(ClientInfo& client) {
     const EncryptedSocket& socket = *client.socket;
-    const int64_t now = Utils::getTimeInSecs();
+    const int64_t now = tableSecs();
     const int64_t away = now - socket.disconnectionTime;
     // Older apps do not say that they leave.
     const bool leftByItself = client.appVersion < ServerConfig::closeMessageMinAppVersion
@@ -214,7 +216,7 @@ void BaseGameServer2::readMessagesOf(const std::shared_ptr<ClientInfo>& client) 
         // A client that comes back gives its socket to its earlier record in the middle of this.
         const auto socket = client->socket;
         vadClientToServerMsg header;
-        if (!socket->isConnected || !socket->isReadytoRead() || !socket->readExactSafe(&header, sizeof(header)) ||
+        if (!socket->isReadytoRead() || !socket->readExactSafe(&header, sizeof(header)) ||
             !socket->readExactSafe(buffer.data(), header.length)) {
             return;
         }

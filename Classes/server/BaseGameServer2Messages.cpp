@@ -1,5 +1,6 @@
 // What the server does with the messages that are the same in every game.
 
+#include "Classes/cards/TableTime.h"
 #include "Classes/server/BaseGameServer2.h"
 
 #include "Classes/cards/VADGameStateClass.h"
@@ -17,7 +18,6 @@
 #include "app_core/AbusiveWordList.h"
 #include "app_core/ServerLog.h"
 #include "app_core/UnicodeUtil.h"
-#include "app_core/Utils.h"
 
 #include <algorithm>
 #include <array>
@@ -54,7 +54,7 @@ void BaseGameServer2::onMessageFromClient(const std::shared_ptr<ClientInfo>& cli
     // Relays go out as they came in, so the sender that they name must be the one who sent them.
     switch (header.type) {
     case MsgType::vadPing:
-        socket->lastPingTime = Utils::getTimeInMillis();
+        socket->lastPingTime = tableMillis();
         break;
     case MsgType::rfbclientidentity:
         handleClientInfo(client, readBody<FBSClientInfo>(body.data()));
@@ -147,7 +147,8 @@ void BaseGameServer2::handleClientInfo(const std::shared_ptr<ClientInfo>& client
     client->ipAddress = client->socket->GetPeerName();
 
     const std::string refusal = getRefusal(*client);
-    if (!refusal.empty()) {
+    client->isAccepted = refusal.empty();
+    if (!client->isAccepted) {
         client->markClosed(false);
         ServerLog::log(LOGLEVEL::INFO, refusal);
     }

@@ -1,6 +1,6 @@
 #include "Classes/server/Bot.h"
 
-#include "app_core/Utils.h"
+#include "Classes/cards/TableTime.h"
 #include "engine/core/Core.h"
 
 namespace {
@@ -22,7 +22,7 @@ Bot::Bot(int64_t id, int64_t botUserId, const std::string& botName, const std::s
 
 void Bot::setNextRandomDelay(const std::shared_ptr<VADGameStateClass>&) {
     randomDelayMs = drawDelayMs();
-    lastActionTime = Utils::getTimeInSecs();
+    lastActionTime = tableSecs();
 }
 
 ParticipantAction Bot::playTurnAndReturnAction(const std::shared_ptr<VADGameStateClass>&) {

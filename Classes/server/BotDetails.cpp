@@ -1,5 +1,6 @@
 #include "Classes/server/BotDetails.h"
 
+#include "Classes/cards/TableTime.h"
 #include "Classes/server/ServerConfig.h"
 #include "app_core/ServerLog.h"
 #include "app_core/Utils.h"
@@ -116,7 +117,7 @@ void BotDetails::refillTotalBotPoolIfNeeded(const ServerConfig& config, bool for
 }
 
 void BotDetails::startNewBatch(const ServerConfig& config) {
-    lastBatchTime = Utils::getTimeInSecs();
+    lastBatchTime = tableSecs();
     stablePool.clear();
     const int64_t size = std::max<int64_t>(config.bot_batch_size, 1);
     for (int64_t i = 0; i < size && !roster.empty(); ++i) {
@@ -129,8 +130,7 @@ void BotDetails::startNewBatch(const ServerConfig& config) {
 int64_t BotDetails::getRandomBotId(const ServerConfig& config) {
     std::lock_guard lock(mutex);
     refillTotalBotPoolIfNeeded(config, false);
-    if (stablePool.empty() || lastBatchTime == -1 ||
-        Utils::getTimeInSecs() - lastBatchTime > config.bot_batch_change_interval) {
+    if (stablePool.empty() || lastBatchTime == -1 || tableSecs() - lastBatchTime > config.bot_batch_change_interval) {
         startNewBatch(config);
     }
     if (botBag.empty()) {

@@ -92,13 +92,13 @@ int BufferSocket::sendExactSafe(Bytes bytes) {
 }
 
 bool BufferSocket::isReadytoRead() const {
-    return readQueue.getLength() > 0;
+    return !ignoresPeer && readQueue.getLength() > 0;
 }
 
 bool BufferSocket::readExactSafe(void* buffer, size_t length) {
     {
         std::lock_guard lock(readQueue.mutex);
-        if (isConnected && readQueue.lengthWithoutLock() >= length) {
+        if (!ignoresPeer && readQueue.lengthWithoutLock() >= length) {
             readQueue.dequeueWithoutLock(buffer, length);
             return true;
         }
@@ -136,8 +136,10 @@ void BufferSocket::readThreadLoop() {
     if (closePending) {
         Close();
     }
-    std::lock_guard lock(readQueue.mutex);
-    readQueue.clearWithoutLock();
+    if (ignoresPeer) {
+        std::lock_guard lock(readQueue.mutex);
+        readQueue.clearWithoutLock();
+    }
 }
 
 void BufferSocket::writeThreadLoop() {

@@ -35,7 +35,7 @@ public:
 
     // Queues the bytes, all parts together. Returns their number, or 0 when the connection is at its end.
     int sendExactSafe(Bytes bytes);
-    // Whether a whole message waits.
+    // Whether a whole message waits. What arrived before the peer ended the connection can still be read.
     bool isReadytoRead() const;
     // Takes that many bytes. False, and the connection ends, when they are not there.
     bool readExactSafe(void* buffer, size_t length);

@@ -54,6 +54,8 @@ public:
     // Milliseconds since 1970, kept by the room; -1 while seated.
     int64_t bankruptSince = -1;
     bool roomSwitched = false;
+    // The client said who he is, and may play.
+    bool isAccepted = false;
     // Plays apart from the others.
     bool isHacker = false;
     std::string ipAddress;

@@ -1,6 +1,6 @@
 #include "Classes/server/ClientMsgHistory.h"
 
-#include "app_core/Utils.h"
+#include "Classes/cards/TableTime.h"
 
 namespace {
 
@@ -15,13 +15,13 @@ constexpr Burst abuseReports{30, 4, 500};
 constexpr int64_t secondsBetweenChats = 2;
 
 bool isFlooding(const Burst& burst, int64_t windowStart, int64_t count) {
-    const int64_t elapsed = Utils::getTimeInSecs() - windowStart;
+    const int64_t elapsed = tableSecs() - windowStart;
     return elapsed < burst.seconds ? count >= burst.count : elapsed < burst.window;
 }
 
 // Returns the count before this message.
 int64_t countMessage(int64_t window, int64_t& windowStart, int64_t& count) {
-    const int64_t now = Utils::getTimeInSecs();
+    const int64_t now = tableSecs();
     if (now - windowStart >= window) {
         windowStart = now;
         count = 0;
@@ -40,11 +40,11 @@ void ClientMsgHistory::onLikeMsg() {
 }
 
 bool ClientMsgHistory::isFloodingChatMsgs() const {
-    return Utils::getTimeInSecs() - lastChatTime < secondsBetweenChats;
+    return tableSecs() - lastChatTime < secondsBetweenChats;
 }
 
 void ClientMsgHistory::onchatMsg() {
-    lastChatTime = Utils::getTimeInSecs();
+    lastChatTime = tableSecs();
 }
 
 bool ClientMsgHistory::isFloodingAbuseMsgs() const {
@@ -56,7 +56,7 @@ void ClientMsgHistory::onReportAbuseMsg() {
 }
 
 bool ClientMsgHistory::isFloodingInGameGiftMsgs(int64_t windowSeconds, int64_t limit) const {
-    return Utils::getTimeInSecs() - giftWindowStart < windowSeconds && giftCount > limit;
+    return tableSecs() - giftWindowStart < windowSeconds && giftCount > limit;
 }
 
 bool ClientMsgHistory::onInGameGiftMsg(int64_t windowSeconds, int64_t limit) {

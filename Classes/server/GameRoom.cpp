@@ -1,5 +1,6 @@
 #include "Classes/server/GameRoom.h"
 
+#include "Classes/cards/TableTime.h"
 #include "Classes/cards/VADGameStateClass.h"
 #include "Classes/server/Bot.h"
 #include "Classes/server/ClientInfo.h"
@@ -7,7 +8,6 @@
 #include "Classes/server/ServerConfig.h"
 #include "Classes/server/UserConnectionStatusUpdater.h"
 #include "app_core/ServerLog.h"
-#include "app_core/Utils.h"
 
 #include <algorithm>
 
@@ -31,8 +31,7 @@ bool removeFrom(std::vector<int64_t>& ids, int64_t id) {
 
 GameRoom::GameRoom(int32_t roomId, bool, int64_t minimumBuyIn, int64_t maximumBuyIn, const ServerConfig& serverConfig,
                    EGameVariation variation)
-    : id(roomId), gameVariation(variation), creationTime(Utils::getTimeInSecs()), minBuyIn(minimumBuyIn),
-      maxBuyIn(maximumBuyIn),
+    : id(roomId), gameVariation(variation), creationTime(tableSecs()), minBuyIn(minimumBuyIn), maxBuyIn(maximumBuyIn),
       roomStats(std::make_shared<RoomStats>(serverConfig.game_id, roomId, minimumBuyIn, maximumBuyIn)),
       config(serverConfig) {}
 
@@ -49,7 +48,7 @@ bool GameRoom::addPlayer(const std::shared_ptr<ClientInfo>& client) {
     clients[client->sid] = client;
     players.push_back(client->sid);
     if (players.size() == 1) {
-        firstPlayerJoinTime = Utils::getTimeInSecs();
+        firstPlayerJoinTime = tableSecs();
     }
     roomStats->onUserJoined(client);
     if (client->userId > 0) {
@@ -61,7 +60,7 @@ bool GameRoom::addPlayer(const std::shared_ptr<ClientInfo>& client) {
 
 bool GameRoom::addWaitingPlayer(const std::shared_ptr<ClientInfo>& client,
                                 const std::shared_ptr<ClientInfo>& friendClient) {
-    lastWaitingJoinTime = Utils::getTimeInSecs();
+    lastWaitingJoinTime = tableSecs();
     clients[client->sid] = client;
     if (contains(waitingPlayers, client->sid)) {
         ServerLog::log(LOGLEVEL::ERROR,
@@ -183,11 +182,11 @@ std::shared_ptr<Bot> GameRoom::getBotThatIsReady(const VADHandClass& hand, doubl
 
 bool GameRoom::shouldAddBot() {
     return !isFull(true, true, true) && getTotalParticipants(true, true, false) < config.min_players_to_add_bot &&
-           Utils::getTimeInSecs() - firstPlayerJoinTime > config.max_wait_time_for_opponent;
+           tableSecs() - firstPlayerJoinTime > config.max_wait_time_for_opponent;
 }
 
 bool GameRoom::isTournamentBotDue(int64_t& lastJoinTime, int32_t fillingPhase) const {
-    const int64_t now = Utils::getTimeInMillis();
+    const int64_t now = tableMillis();
     if (!gameState || gameState->phase != fillingPhase || isFull(true, true, true) ||
         now - lastJoinTime <= config.sitngo_players_add_duration_millis) {
         return false;
@@ -324,11 +323,11 @@ std::shared_ptr<UsersRoomStats> GameRoom::getUsersRoomStats(int64_t sid) const {
 // The table
 
 double GameRoom::elapsed() const {
-    return static_cast<double>(Utils::getTimeInMillis() - lastStateChangeTime);
+    return static_cast<double>(tableMillis() - lastStateChangeTime);
 }
 
 void GameRoom::stamp() {
-    lastStateChangeTime = Utils::getTimeInMillis();
+    lastStateChangeTime = tableMillis();
 }
 
 void GameRoom::initializeDeck() {

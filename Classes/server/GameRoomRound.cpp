@@ -1,5 +1,6 @@
 // The start of a round, and the chips of a room.
 
+#include "Classes/cards/TableTime.h"
 #include "Classes/server/GameRoom.h"
 
 #include "Classes/cards/Chips.h"
@@ -8,7 +9,6 @@
 #include "Classes/server/ClientInfo.h"
 #include "Classes/server/ServerConfig.h"
 #include "app_core/ServerLog.h"
-#include "app_core/Utils.h"
 
 #include <algorithm>
 
@@ -35,7 +35,7 @@ void GameRoom::startGame() {
     setPositionIndexes();
     gameState->sortWithTableIdx();
     gameState->rotateTurn(false);
-    lastStateChangeTime = Utils::getTimeInMillis();
+    lastStateChangeTime = tableMillis();
     turnStartTime = lastStateChangeTime;
 }
 
@@ -70,7 +70,7 @@ void GameRoom::removeHandsThatLeave() {
         if (!hand->isBot) {
             bankruptPlayers.push_back(hand->id);
             if (const auto client = getClientOfId(hand->id)) {
-                client->bankruptSince = Utils::getTimeInMillis();
+                client->bankruptSince = tableMillis();
             }
             bankruptcyNoticePending = true;
         }
@@ -78,7 +78,7 @@ void GameRoom::removeHandsThatLeave() {
 }
 
 void GameRoom::seatBankruptClients() {
-    const int64_t now = Utils::getTimeInMillis();
+    const int64_t now = tableMillis();
     const std::vector<int64_t> candidates = bankruptPlayers;
     for (const int64_t clientId : candidates) {
         const auto client = getClientOfId(clientId);
@@ -117,7 +117,7 @@ void GameRoom::giveHandsToPlayers() {
         if (isBankRupt(*client)) {
             std::erase(players, playerId);
             bankruptPlayers.push_back(playerId);
-            client->bankruptSince = Utils::getTimeInMillis();
+            client->bankruptSince = tableMillis();
         } else {
             gameState->addHand(playerId, false)->balance = client->money;
         }

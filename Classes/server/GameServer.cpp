@@ -1,9 +1,11 @@
 #include "Classes/server/GameServer.h"
 
+#include "Classes/cards/TableTime.h"
 #include "Classes/cards/VADGameStateClass.h"
 #include "Classes/server/Bot.h"
 #include "Classes/server/BotDetails.h"
 #include "Classes/server/ClientInfo.h"
+#include "Classes/server/EncryptedSocket.h"
 #include "Classes/server/GameRoom.h"
 #include "Classes/server/RoomManager.h"
 #include "Classes/server/ServerClientInfoManager.h"
@@ -14,7 +16,6 @@
 #include "Classes/server/VADClientListClass.h"
 #include "Classes/server/schemas/Messages_generated.h"
 #include "app_core/ServerLog.h"
-#include "app_core/Utils.h"
 #include "engine/core/Core.h"
 
 namespace {
@@ -57,9 +58,9 @@ std::shared_ptr<GameRoom> GameServer::findFreeRoomAndAddPlayer(int64_t preferred
 
 void GameServer::periodicCheck() {
     ServerLog::log(LOGLEVEL::TRACE, "periodicCheck:: before pinging");
-    if (config.ping_enabled && Utils::getTimeInMillis() - lastPingAllTime > config.ping_interval) {
+    if (config.ping_enabled && tableMillis() - lastPingAllTime > config.ping_interval) {
         PingAll();
-        lastPingAllTime = Utils::getTimeInMillis();
+        lastPingAllTime = tableMillis();
     }
     ServerLog::log(LOGLEVEL::TRACE, "periodicCheck:: after pinging");
     UserConnectionStatusUpdater::getInstance().periodicCheck(clientTable->getClients(), *roomManager, config);
@@ -71,7 +72,7 @@ void GameServer::periodicCheck() {
     for (const auto& [id, room] : roomManager->getRooms()) {
         checkRoom(*room);
     }
-    lastPeriodicCheckTime = static_cast<double>(engine::clock().wallMicros()) / 1000;
+    lastPeriodicCheckTime = static_cast<double>(tableMillis());
 }
 
 bool GameServer::addBotFromRoster(GameRoom& room) const {
@@ -160,19 +161,29 @@ void GameServer::broadCastGameStateInRoom(GameRoom& room) {
 
 void GameServer::broadCastClientListInRoom(GameRoom& room) {
     VADClientListClass clients;
-    for (const std::vector<int64_t>* list :
-         {&room.players, &room.waitingPlayers, &room.spectators, &room.bankruptPlayers}) {
-        for (const int64_t sid : *list) {
+    const auto addAll = [&](const std::vector<int64_t>& list) {
+        for (const int64_t sid : list) {
             if (const auto client = clientTable->getClientOfId(sid)) {
                 clients.addClient(client);
             }
         }
-    }
+    };
+    addAll(room.players);
     for (const auto& bot : room.bots) {
         clients.addClient(describeBot(*bot));
     }
+    addAll(room.waitingPlayers);
+    addAll(room.bankruptPlayers);
+    addAll(room.spectators);
+
+    // Those at the table come first; of the others as many as fit into a message.
     flatbuffers::FlatBufferBuilder builder(bodyBuilderSize);
     builder.Finish(clients.serializeToFlatBuffer(builder));
+    while (finishedBody(builder).size() > maxBodyLength) {
+        clients.removeLastClient();
+        builder.Clear();
+        builder.Finish(clients.serializeToFlatBuffer(builder));
+    }
     ServerLog::log(LOGLEVEL::INFO, "periodicCheck::broadCastClientListInRoom::" + std::to_string(room.getId()));
     broadCastBody(room, MsgType::vadClientList, finishedBody(builder));
     room.setClListBroadcastPending(false);
@@ -223,7 +234,13 @@ void GameServer::joinRoom(const std::shared_ptr<ClientInfo>& client, const FBSJo
         client->markClosed(false);
         return;
     }
-    if (request.joinMode() == 0) {
+    if (!client->isAccepted) {
+        ServerLog::log(LOGLEVEL::INFO, "vadJoinRoomRequestReply received before the client's info. Closing it");
+        client->markClosed(false);
+        return;
+    }
+    // Nobody sits down who is gone already.
+    if (request.joinMode() == 0 || !client->socket->isConnected) {
         return;
     }
     ServerLog::log(LOGLEVEL::TRACE, "***Joining As ***");

@@ -1,9 +1,9 @@
 #include "Classes/server/ReportAbuseHistoryManager.h"
 
+#include "Classes/cards/TableTime.h"
 #include "Classes/server/ServerConfig.h"
 #include "Classes/server/UserAbuseHistory.h"
 #include "app_core/ServerLog.h"
-#include "app_core/Utils.h"
 
 namespace {
 
@@ -95,7 +95,7 @@ bool ReportAbuseHistoryManager::onReportAbuse(int64_t reporterUserId, int64_t re
     const auto history = getOrCreateUserAbuseHistoryObj(reportedUserId);
     const bool counts = history->reporterIds.insert(reporterUserId).second;
     if (counts) {
-        history->lastReportTime = Utils::getTimeInSecs();
+        history->lastReportTime = tableSecs();
         ++history->reportCount;
     }
     ServerLog::log(LOGLEVEL::INFO,
@@ -109,7 +109,7 @@ bool ReportAbuseHistoryManager::onReportAbuse(int64_t reporterUserId, int64_t re
 bool ReportAbuseHistoryManager::isOverLimit(int64_t userId, int64_t limit, int64_t period) const {
     const auto history = getUserAbuseHistoryObj(userId);
     return serverConfig && serverConfig->report_abuse_blocking_enabled && history && history->reportCount > limit &&
-           Utils::getTimeInSecs() - history->lastReportTime < period;
+           tableSecs() - history->lastReportTime < period;
 }
 
 bool ReportAbuseHistoryManager::shouldBlockUsersChat(int64_t userId) const {
@@ -133,7 +133,7 @@ bool ReportAbuseHistoryManager::shouldShadowBanUser(int64_t userId) const {
 }
 
 void ReportAbuseHistoryManager::periodicCleanup() {
-    const int64_t now = Utils::getTimeInSecs();
+    const int64_t now = tableSecs();
     std::lock_guard lock(mutex);
     if (now - lastCleanupTime < secondsBetweenCleanups) {
         return;

@@ -77,12 +77,14 @@ std::shared_ptr<GameRoom> RoomManager::findFreeRoomAndAddPlayer(int64_t preferre
             friendClient = nullptr;
         }
         if (!room && friendClient) {
-            // A friend's table takes the player even when it stays full.
+            // A friend's table takes the player even when it stays full, until as many wait as have seats there.
             room = getRoomWithId(friendClient->roomId);
-            if (room && !room->isLocked() && room->getGameVariation() == variation) {
+            if (room && !room->isLocked() && room->getGameVariation() == variation &&
+                room->waitingPlayers.size() < static_cast<size_t>(room->getNumberOfSeats())) {
                 relieve(*room);
             } else {
                 room = nullptr;
+                friendClient = nullptr;
             }
         }
         if (!room) {

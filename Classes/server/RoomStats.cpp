@@ -1,6 +1,7 @@
 #include "Classes/server/RoomStats.h"
 
 #include "Classes/cards/Chips.h"
+#include "Classes/cards/TableTime.h"
 #include "Classes/cards/VADGameStateClass.h"
 #include "Classes/server/Bot.h"
 #include "Classes/server/ClientInfo.h"
@@ -11,7 +12,6 @@
 #include "Classes/server/UsersRoomStats.h"
 #include "app_core/JsonText.h"
 #include "app_core/ServerLog.h"
-#include "app_core/Utils.h"
 
 namespace {
 
@@ -152,7 +152,7 @@ void RoomStats::onGameOver(GameRoom& room, const std::shared_ptr<VADGameStateCla
     }
     const std::string text = getJsonString(false);
 
-    const int64_t age = Utils::getTimeInSecs() - room.creationTime;
+    const int64_t age = tableSecs() - room.creationTime;
     if (age > config.min_seconds_after_room_spawn_for_logging_game_end_stats &&
         numGamesPlayed >= config.min_rounds_for_logging_game_end_stats) {
         gameEndReport.write(config, config.httpsend_stats_enabled_on_game_end, config.kafka_stats_enabled_on_game_end,

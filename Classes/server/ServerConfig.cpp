@@ -160,6 +160,7 @@ constexpr Key keys[] = {
     {"vad_buyin_money_exploit_safety_enabled", OPTIONAL, flag<&Config::vad_buyin_money_exploit_safety_enabled>},
     {"rake_percent_vector", OPTIONAL, numberList<&Config::rake_percent_vector>},
     {"admin_http_credential", OPTIONAL, plainText<&Config::admin_http_credential>},
+    {"only_this_machine", OPTIONAL, flag<&Config::only_this_machine>},
     {"admin_kick_divisor", OPTIONAL, number<&Config::admin_kick_divisor>},
 };
 

@@ -39,6 +39,8 @@ public:
     int32_t server_log_level = 3;
     int32_t game_server_port = 5003;
     int32_t http_listen_port = 11001;
+    // Players on other machines can't connect.
+    bool only_this_machine = false;
     int32_t max_players_in_room = 8;
     int32_t starting_room_bots = 4;
     bool ping_enabled = false;

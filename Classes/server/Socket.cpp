@@ -1,8 +1,8 @@
 #include "Classes/server/Socket.h"
 
+#include "Classes/cards/TableTime.h"
 #include "Classes/server/SocketException.h"
 #include "app_core/ServerLog.h"
-#include "app_core/Utils.h"
 #include "engine/core/Core.h"
 
 #include <arpa/inet.h>
@@ -375,6 +375,7 @@ void Socket::markToClose(bool doubtfulPeer) {
     if (doubtfulPeer) {
         isDoubtFulPeer = true;
     }
+    ignoresPeer = true;
     requestClose();
 }
 
@@ -434,7 +435,7 @@ void Socket::noteError(int error) {
 
 void Socket::noteDisconnection() {
     int64_t never = 0;
-    disconnectionTime.compare_exchange_strong(never, Utils::getTimeInSecs());
+    disconnectionTime.compare_exchange_strong(never, tableSecs());
 }
 
 bool Socket::setKeepAlive(int idleSeconds) {

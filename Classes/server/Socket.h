@@ -71,6 +71,8 @@ public:
     std::atomic<bool> isConnected{false};
     // Somebody wants the connection gone; the socket's own threads see to it.
     std::atomic<bool> closePending{false};
+    // Nothing more that the peer said counts, also what has arrived. Otherwise his last words are heard after the end.
+    std::atomic<bool> ignoresPeer{false};
     // The peer broke the rules of framing.
     std::atomic<bool> isDoubtFulPeer{false};
     // The peer said that it leaves.

@@ -1,5 +1,6 @@
 #include "Classes/server/UserConnectionStatusUpdater.h"
 
+#include "Classes/cards/TableTime.h"
 #include "Classes/server/ClientInfo.h"
 #include "Classes/server/GameRoom.h"
 #include "Classes/server/RoomManager.h"
@@ -7,7 +8,6 @@
 #include "Classes/server/StatisticsReport.h"
 #include "app_core/ServerLog.h"
 #include "app_core/UserConnectionStatus.h"
-#include "app_core/Utils.h"
 
 namespace {
 
@@ -47,9 +47,9 @@ void UserConnectionStatusUpdater::updateConnectionForUser(int64_t userId, bool c
 void UserConnectionStatusUpdater::periodicCheck(const ServerClientInfoManager::ClientMap& clients,
                                                 const RoomManager& roomManager, const ServerConfig& config) {
     if (config.user_live_status_collection_enabled &&
-        Utils::getTimeInSecs() - lastUpdateSecs > config.user_connection_status_interval) {
+        tableSecs() - lastUpdateSecs > config.user_connection_status_interval) {
         updateConnectionStatusForAllUsers(clients, roomManager, config);
-        lastUpdateSecs = Utils::getTimeInSecs();
+        lastUpdateSecs = tableSecs();
     }
 }
 

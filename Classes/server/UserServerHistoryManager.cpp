@@ -1,7 +1,7 @@
 #include "Classes/server/UserServerHistoryManager.h"
 
+#include "Classes/cards/TableTime.h"
 #include "Classes/server/UserServerHistory.h"
-#include "app_core/Utils.h"
 
 std::shared_ptr<UserServerHistory> UserServerHistoryManager::getUserServerHistory(int64_t userId) const {
     const auto found = histories.find(userId);
@@ -19,7 +19,7 @@ std::shared_ptr<UserServerHistory> UserServerHistoryManager::getOrCreateUserHist
 
 void UserServerHistoryManager::onUserJoiningRoom(int64_t userId, int64_t roomId, bool createdNewRoom) {
     const auto history = getOrCreateUserHistory(userId);
-    history->lastJoinTime = Utils::getTimeInSecs();
+    history->lastJoinTime = tableSecs();
     history->recentRooms.addFront(roomId);
     history->joinsSinceNewRoom = createdNewRoom ? 0 : history->joinsSinceNewRoom + 1;
 }

@@ -18,6 +18,7 @@ struct FBSClientList;
 class VADClientListClass {
 public:
     void addClient(std::shared_ptr<ClientInfo> client) { clients.push_back(std::move(client)); }
+    void removeLastClient() { clients.pop_back(); }
 
     // The first that fits, or null.
     std::shared_ptr<ClientInfo> getClient(int64_t sid) const;

@@ -30,22 +30,17 @@ int64_t getUnpaidResult(const VADGameStateClass& state, const VADHandClass& resu
     return due;
 }
 
-int getTotal(const VADHandClass& hand, int64_t set) {
-    const int high = hand.getSumA11(set);
-    return high > 21 ? hand.getSumA1(set) : high;
-}
-
 // The dealer still plays: as if he stood now.
 int64_t getExpectedResult(const VADGameStateClass& state, const VADHandClass& hand) {
     const auto dealer = std::dynamic_pointer_cast<BlackJackHand>(state.getHandById(VADHandClass::dealerId));
     const auto* own = dynamic_cast<const BlackJackHand*>(&hand);
     if (!std::ranges::count(dealerPlays, state.phase) || !dealer || !own)
         return 0;
-    const int dealerTotal = getTotal(*dealer, 0);
+    const int dealerTotal = dealer->getBestSum(0);
     const bool dealerHasBlackjack = dealer->isBlackjackAtSetIndex(0);
     int64_t due = 0;
     for (int set = 0; set < static_cast<int>(own->cardSets.size()); ++set) {
-        const int total = getTotal(*own, set);
+        const int total = own->getBestSum(set);
         const int64_t bet = own->getBetAmount(set);
         if (total > 21)
             continue;

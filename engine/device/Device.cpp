@@ -12,7 +12,7 @@ std::atomic<void (*)(const std::string&)> opener{nullptr};
 }
 
 std::string appVersion() {
-    return "1.4.2";
+    return "3.2.5";
 }
 
 void openUrl(const std::string& address) {

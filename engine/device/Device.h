@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// "1.4.2".
+// "3.2.5".
 std::string appVersion();
 void openUrl(const std::string& address);
 void keepScreenOn(bool on);

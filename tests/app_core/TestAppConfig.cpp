@@ -52,7 +52,7 @@ TEST_F(Config, LaysTheServerOverTheEnvironmentOverTheBase) {
                                 "locales_on_which_to_show_user_agreement=" +
                                     locales + "\r\nfeed_back_form_url=after the long line\r\n");
     write("appconfig.7.e.ini", "; a comment\napp_id=8\nping_enabled=0\nsupported_languages=Hindi,German\n"
-                               "num_poker_table_images=3\nadmob_interstitial_enabled_appversions=100-141,142\n"
+                               "num_poker_table_images=3\nadmob_interstitial_enabled_appversions=100-324,325\n"
                                "unity_interstitial_enabled=true\nunity_interstitial_enabled_appversions=1-2\n");
     AppConfig& config = AppConfig::Ins();
     EXPECT_EQ(config.app_id, 8);
@@ -130,18 +130,18 @@ TEST_F(Config, KeepsTheServersTime) {
 }
 
 TEST_F(Config, ComparesVersions) {
-    // The app is version 1.4.2.
+    // The app is version 3.2.5.
     const std::pair<const char*, bool> cases[] = {
-        {"142", true},        {"100-141,142", true}, {"142-", false},    {"-142", true},      {"-141", false},
-        {"1-142-200", false}, {"", false},           {"143-200", false}, {",,142-142", true}, {"200-100", false},
+        {"325", true},        {"100-324,325", true}, {"325-", false},    {"-325", true},      {"-324", false},
+        {"1-325-400", false}, {"", false},           {"326-400", false}, {",,325-325", true}, {"400-100", false},
     };
     const AppConfig& config = AppConfig::Ins();
     for (const auto& [range, isIn] : cases)
         EXPECT_EQ(config.isCurrentVersionInVersionRangeStr(range), isIn) << range;
 
     const auto range = [](int64_t start, int64_t end) { return std::make_shared<ZvRange>(start, end, 0, 0, 0, 0, 0); };
-    EXPECT_TRUE(config.isCurrentVersionInZvRange({nullptr, range(1, 2), range(142, 142)}));
-    EXPECT_FALSE(config.isCurrentVersionInZvRange({range(143, 200)}));
+    EXPECT_TRUE(config.isCurrentVersionInZvRange({nullptr, range(1, 2), range(325, 325)}));
+    EXPECT_FALSE(config.isCurrentVersionInZvRange({range(326, 400)}));
 }
 
 TEST_F(Config, KnowsWhereTheAgreementIsAsked) {

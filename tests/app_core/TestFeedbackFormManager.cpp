@@ -75,7 +75,7 @@ TEST_F(FeedbackForm, OpensWebAddressesOnly) {
     preferences.setInt64ForKey(KEY_USER_ID_V2, 42);
     form.openForm();
     EXPECT_EQ(engine::testing::openedUrls(),
-              (std::vector<std::string>{config.feed_back_form_url, "https://example.com/form?id=42&v=142&again=42"}));
+              (std::vector<std::string>{config.feed_back_form_url, "https://example.com/form?id=42&v=325&again=42"}));
     EXPECT_FALSE(form.needFeedbackFromUser());
 
     prepare();

@@ -74,11 +74,11 @@ TEST_F(Preferences, KeepNoReadersDefault) {
 TEST_F(Preferences, KnowTheVersionsOfEarlierLaunches) {
     EXPECT_EQ(GameUserPreferences::getInstance().getFirstLaunchAppVersion(), -1);
     EXPECT_TRUE(GameUserPreferences::getInstance().isFirstLaunchAfterUpgrade());
-    EXPECT_EQ(startAgain().getPreviousLaunchAppVersion(), 142);
+    EXPECT_EQ(startAgain().getPreviousLaunchAppVersion(), 325);
     EXPECT_FALSE(GameUserPreferences::getInstance().isFirstLaunchAfterUpgrade());
-    AppConfig::Ins().appVersionCode = 143;
+    AppConfig::Ins().appVersionCode = 326;
     EXPECT_TRUE(startAgain().isFirstLaunchAfterUpgrade());
-    EXPECT_EQ(GameUserPreferences::getInstance().getFirstLaunchAppVersion(), 142);
+    EXPECT_EQ(GameUserPreferences::getInstance().getFirstLaunchAppVersion(), 325);
 }
 
 TEST_F(Preferences, RememberOnlyWhatCounts) {

@@ -23,6 +23,8 @@ TEST(BlackJackRoom, results) {
         {"Tc 2d", "Td 8h 9h", false, StatusText::BJ_WIN, 300},
         {"Tc 9d", "Td 9h", false, StatusText::BJ_PUSH, 150},
         {"Tc 8d", "Td 9h", false, StatusText::BJ_LOSE, 0},
+        {"Ac Ad 9c", "Td 7h", false, StatusText::BJ_WIN, 300},
+        {"Tc 9d", "Ac Ad 9h", false, StatusText::BJ_LOSE, 0},
         {"Tc 8d 9c", "Td 8h 9h", false, static_cast<StatusText>(200), 0},
     };
     for (const auto& c : cases) {
@@ -59,9 +61,9 @@ TEST(BlackJackRoom, rounds) {
         {{"Tc 9d"}, "7d 8h", "5c", "stand", "A", {-100}},
         {{"Tc 4d"}, "Td 8h", "Kc", "hit", "A", {-100}},
         {{"Tc 4d"}, "Td 8h", "2c 5c", "hit hit stand", "AAA", {100}},
-        // The dealer stands on a soft 17, not on ace, ace, five.
+        // The dealer stands on a soft 17, also with two aces.
         {{"Tc 8d"}, "6d Ah", "", "stand", "A", {100}},
-        {{"Tc 8d"}, "5d Ah", "Ad 4c", "stand", "A", {-100}},
+        {{"Tc 8d"}, "5d Ah", "Ad 4c", "stand", "A", {100}},
         // He looks for a blackjack under a ten, and asks for insurance when he shows the ace.
         {{"Tc 9d"}, "Td Ah", "", "", "", {-100}},
         {{"Tc 9d"}, "Ah Td", "", "insure", "A", {-50}},

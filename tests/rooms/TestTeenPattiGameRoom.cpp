@@ -184,13 +184,13 @@ TEST(TeenPattiGameRoom, equalHands) {
     table.rig.runTo(*table.room, TeenPattiPhase::betting);
     EXPECT_EQ(table.letter(table.state().turnHandId), 'C');
     ASSERT_TRUE(table.play("pack"));
-    // An odd chip stays with nobody.
+    // A deals, so an odd chip is B's.
     ++table.state().getHandById(VADHandClass::potId)->balance;
     ASSERT_TRUE(table.play("show"));
     EXPECT_EQ(table.winners(), "AB");
     EXPECT_EQ(table.pot(), 0);
     EXPECT_EQ(table.hand(0).balance, 10'000 - 200 - 400 - 400 + 900);
-    EXPECT_EQ(table.hand(1).balance, 10'000 - 200 - 400 + 900);
+    EXPECT_EQ(table.hand(1).balance, 10'000 - 200 - 400 + 901);
     EXPECT_EQ(table.room->waitTime, 5000);
 }
 

@@ -24,20 +24,14 @@ private:
     int64_t drawMoney() override { return chance(10) ? 1 + draw(250) : 200 + draw(chance(50) ? 3'000 : 100'000); }
 
     void check() override {
-        const int64_t pot = state().getHandById(VADHandClass::potId)->balance;
-        int64_t found = pot;
+        int64_t found = state().getHandById(VADHandClass::potId)->balance;
         for (const auto& hand : state().hands)
             found += hand->id >= 1 ? hand->balance : 0;
         // A bot that was nearly broke has brought new chips.
         if (found == chips + botBuyIn && room->gameStateBroadcastPending)
             chips = found;
         room->gameStateBroadcastPending = false;
-        if (std::exchange(phase, state().phase) != state().phase && phase == TeenPattiPhase::result && pot == 0) {
-            // Equal hands share without the rest.
-            ASSERT_LT(chips - found, static_cast<int64_t>(state().scoreHands.size()));
-            ASSERT_GE(chips, found);
-            chips = found;
-        }
+        phase = state().phase;
         ASSERT_EQ(found, chips) << "phase " << phase;
 
         if (phase == TeenPattiPhase::betting) {

@@ -69,10 +69,13 @@ public:
         info.gameId = EGameId::POKER;
         sendInfo(info);
         if (takesSeat) {
-            flatbuffers::FlatBufferBuilder request;
-            request.Finish(CreateFBSJoinRoomRequstReply(request, -1, 2));
-            send(MsgType::vadJoinRoomRequestReply, request);
+            askForSeat();
         }
+    }
+    void askForSeat(int64_t friendUserId = -1) {
+        flatbuffers::FlatBufferBuilder request;
+        request.Finish(CreateFBSJoinRoomRequstReply(request, -1, 2, true, true, false, friendUserId));
+        send(MsgType::vadJoinRoomRequestReply, request);
     }
 
     // The type of the first message after the server's version line, -1 when none comes.

@@ -75,6 +75,12 @@ const Case cases[] = {
          peer.join(info);
      },
      false},
+    {"joining without having said who he is",
+     [](RawPeer& peer) {
+         peer.shakeHands();
+         peer.askForSeat();
+     },
+     true},
     {"bet before joining",
      [](RawPeer& peer) {
          peer.shakeHands();
@@ -123,4 +129,45 @@ TEST_F(HostilePeers, CostTheOthersNothing) {
     }
     EXPECT_EQ(first.connection->state(), EServerConnectionState::CONNECTED);
     EXPECT_EQ(second.connection->state(), EServerConnectionState::CONNECTED);
+}
+
+// Whoever names somebody at a table as his friend may wait there, while there is room.
+TEST_F(HostilePeers, FriendsWithLongNamesSilenceNoTable) {
+    ServerConfig config(ServerConfig::ESource::TEXT, testConfig("max_timeouts_to_kick=1000\n"));
+    TestServer server(config);
+    server.roundTime = 1'000'000;
+    const int port = server.startServer();
+    TestPlayer player(port, 1);
+    ASSERT_TRUE(player.join());
+
+    ClientInfo info;
+    info.name = "";
+    for (int i = 0; i < 50; ++i) {
+        info.name += "\u0905";
+    }
+    info.nameV2 = std::string(200, 'n');
+    info.fbId = std::string(200, 'f');
+    std::vector<std::unique_ptr<RawPeer>> friends;
+    const auto countClients = [&] {
+        std::lock_guard lock(server.getLock());
+        size_t seated = 0;
+        for (const auto& [sid, client] : server.getClientTable()->getClients()) {
+            seated += client->roomId != -1;
+        }
+        return seated;
+    };
+    for (int i = 0; i < 20; ++i) {
+        info.userId = 100 + i;
+        const int lists = player.count(MsgType::vadClientList);
+        friends.push_back(std::make_unique<RawPeer>(port));
+        friends.back()->join(info, false);
+        friends.back()->askForSeat(player.userId);
+        ASSERT_TRUE(waitUntil([&] { return countClients() == friends.size() + 1; })) << i;
+        std::lock_guard lock(server.getLock());
+        const auto room = server.getRoomManager()->getRooms().begin()->second;
+        EXPECT_EQ(room->waitingPlayers.size(), std::min<size_t>(friends.size(), 7));
+        if (i < 7) {
+            EXPECT_TRUE(waitUntil([&] { return player.count(MsgType::vadClientList) > lists; })) << i;
+        }
+    }
 }

@@ -230,3 +230,44 @@ TEST_F(Leaving, PlayerComesBackToHisSeat) {
         }
     }
 }
+
+// What a player says counts, also when the server hears it together with the end of his connection.
+TEST_F(Leaving, LastWordsAreHeard) {
+    AppConfig::Ins().ping_enabled = true;
+    Table table;
+    TestPlayer other(table.port, 1);
+    other.connection->waits.ping = 0.02;
+    other.connection->waits.silence = 1000;
+    ASSERT_TRUE(other.join());
+    for (const bool saysGoodbye : {false, true}) {
+        RawPeer peer(table.port);
+        ClientInfo info;
+        info.userId = leaverId;
+        info.appVersion = 400;
+        peer.join(info);
+        ASSERT_TRUE(playUntil([&] { return isAt(table, EStep::PLAYING); }));
+        const auto client = table.client();
+        const auto hand = table.hand(client->sid);
+        {
+            std::lock_guard lock(table.server.getLock());
+            flatbuffers::FlatBufferBuilder bet;
+            bet.Finish(CreateFBSBetAction(bet, 4, 0, 10));
+            hand->totalBet = 0;
+            peer.send(MsgType::vadBetAction, bet);
+            if (saysGoodbye) {
+                leave(peer, EWay::CLOSE_MESSAGE);
+            }
+            leave(peer, EWay::CLEAN_END);
+            ASSERT_TRUE(waitUntil([&] { return !client->socket->isConnected; }));
+        }
+        EXPECT_TRUE(waitUntil([&] {
+            std::lock_guard lock(table.server.getLock());
+            return hand->totalBet == 10;
+        }));
+        if (!saysGoodbye) {
+            EXPECT_EQ(table.client(), client) << "he may come back";
+            table.passTime(other, 16);
+        }
+        EXPECT_TRUE(waitUntil([&] { return table.client() == nullptr; }, 1));
+    }
+}

@@ -140,3 +140,17 @@ TEST_F(StartAndStop, LateFramesLetOthersIn) {
     isOver = true;
     loop.join();
 }
+
+// Every address that begins with 127 is this machine's; a server for it alone answers at the first one only.
+TEST_F(StartAndStop, ServesOnlyThisMachineWhenToldSo) {
+    for (const bool isClosed : {false, true}) {
+        ServerConfig config(ServerConfig::ESource::TEXT, testConfig(isClosed ? "only_this_machine=true\n" : ""));
+        TestServer server(config);
+        const int port = server.startServer();
+        for (const char* address : {"127.0.0.1", "127.0.0.2"}) {
+            const auto socket = std::make_shared<Socket>();
+            socket->Create();
+            EXPECT_EQ(socket->Connect(address, port), !isClosed || address == std::string("127.0.0.1")) << address;
+        }
+    }
+}
