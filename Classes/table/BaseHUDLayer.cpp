@@ -1,5 +1,6 @@
 #include "Classes/table/BaseHUDLayer.h"
 
+#include "Classes/cards/VADGameStateClass.h"
 #include "Classes/server/ClientInfo.h"
 #include "Classes/shell/SceneEnum.h"
 #include "Classes/social/ClientSocialDataManager.h"
@@ -12,6 +13,7 @@
 #include "app_core/SignalManager.h"
 #include "app_core/UserCurrencyManager.h"
 #include "app_core/ui_core/BaseSceneManager.h"
+#include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvAnimationUtils.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/actions/Actions.h"
@@ -39,6 +41,9 @@ constexpr engine::Color likeTint{220, 220, 220, 255};
 constexpr float firstShortcutDelay = 2.5f;
 constexpr float nextShortcutDelay = 0.2f;
 constexpr float shortcutStay = 6;
+constexpr float shortcutSlide = 1;
+// They come to where the player's own buttons lay: a tap that was meant for those says nothing.
+constexpr float untouchableStay = 0.5f;
 
 constexpr uint8_t bankruptDimmerOpacity = 220;
 
@@ -72,8 +77,27 @@ void BaseHUDLayer::onExit() {
 }
 
 void BaseHUDLayer::update(float dt) {
+    if (hasNewGameState) {
+        makeWayForOwnTurn();
+        endTalkAboutResult();
+    }
     ZvLayer::update(dt);
     hasNewGameState = false;
+}
+
+bool BaseHUDLayer::isOwnTurn() const {
+    return gameManager && gameManager->currentGameState &&
+           gameManager->currentGameState->turnHandId == gameManager->getClientInfo()->sid;
+}
+
+// Who still reads about the last hand must see that it is his turn, and his buttons.
+void BaseHUDLayer::makeWayForOwnTurn() {
+    const auto own =
+        isOwnTurn() ? gameManager->currentGameState->getHandById(gameManager->getClientInfo()->sid) : nullptr;
+    const int64_t begin = own ? own->turnStartTime : -1;
+    PopupManager* popups = PopupManager::getInstance();
+    if (std::exchange(turnSeen, begin) != begin && own && popups)
+        popups->makeWayForOwnTurn();
 }
 
 void BaseHUDLayer::setGameManager(const std::shared_ptr<GameManager>& manager) {
@@ -99,6 +123,16 @@ void BaseHUDLayer::initSignalConnections() {
         if (shopPopup)
             shopPopup->goToTab(ShopMainPopup::EShopMainPopupTab::CHIPS);
     });
+}
+
+// The phrases are about a hand that is over.
+void BaseHUDLayer::endTalkAboutResult() {
+    const auto state = gameManager ? gameManager->currentGameState : nullptr;
+    const bool isResult = state && !state->scoreHands.empty();
+    if (std::exchange(resultSeen, isResult) && !isResult) {
+        slideOutChats();
+        slideOutLikeButton();
+    }
 }
 
 // Buying chips, and having none
@@ -225,10 +259,12 @@ void BaseHUDLayer::slideIn(engine::Button* button, size_t row, float x) {
     const float y = button->position().y;
     button->stopAll();
     button->setPosition(shortcutOutX, y);
-    button->setTouchEnabled(true);
-    button->run(engine::sequence(engine::delay(firstShortcutDelay + nextShortcutDelay * static_cast<float>(row)),
-                                 engine::elasticOut(engine::moveTo(1, {x, y}), 0.5f), engine::delay(shortcutStay),
-                                 engine::moveTo(0.5f, {shortcutOutX, y})));
+    button->setTouchEnabled(false);
+    button->run(engine::sequence(
+        engine::delay(firstShortcutDelay + nextShortcutDelay * static_cast<float>(row)),
+        engine::elasticOut(engine::moveTo(shortcutSlide, {x, y}), 0.5f), engine::delay(untouchableStay),
+        engine::call([button] { button->setTouchEnabled(true); }), engine::delay(shortcutStay - untouchableStay),
+        engine::call([button] { button->setTouchEnabled(false); }), engine::moveTo(0.5f, {shortcutOutX, y})));
 }
 
 void BaseHUDLayer::slideOut(engine::Button* button) {

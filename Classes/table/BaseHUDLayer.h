@@ -37,6 +37,9 @@ public:
     // Fills likeTargets at the end of a round and lets the button slide in.
     virtual void setupGameLikeButton() {}
 
+    // Whether the player has to act now. A game whose turns have phases says which.
+    virtual bool isOwnTurn() const;
+
     void gameStateFromServer() { hasNewGameState = true; }
 
     // Closing the shop leads to the lobby, unless the game's HUD says otherwise.
@@ -72,6 +75,8 @@ protected:
     float shortcutOutX = 0;
 
 private:
+    void makeWayForOwnTurn();
+    void endTalkAboutResult();
     // Closing the popup leads to the lobby.
     void leaveWithPopup(Popup& popup);
     void onChatClick(engine::Widget* sender, engine::ETouchPhase phase);
@@ -81,6 +86,9 @@ private:
     void slideIn(engine::Button* button, size_t row, float x);
     void slideOut(engine::Button* button);
 
+    // When his turn began, by the server's clock; -1 while others play.
+    int64_t turnSeen = -1;
+    bool resultSeen = false;
     ScopedConnection currencyBalanceConnection;
     ScopedConnection vipGainedConnection;
 };

@@ -96,6 +96,8 @@ bool CardLayer::init() {
 void CardLayer::update(float dt) {
     if (gameManager && hasNewGameState)
         refresh();
+    if (gameManager && !cardsAreTold && doCardsLieOpen())
+        tellWhatCardsShow();
     ZvLayer::update(dt);
     hasNewGameState = false;
 }
@@ -104,6 +106,7 @@ void CardLayer::refresh() {
     if (tableBackgroundLayer)
         tableBackgroundLayer->updateTeenPattiLocationTableImage(true, gameManager->currentGameState);
     AdsHelper::Ins().checkAndShowAds();
+    endResultIfOver();
     showWinnerAnimations();
     showCardShuffleAnimation();
     updatePlayersUI();
@@ -120,6 +123,33 @@ void CardLayer::refresh() {
     updateUserQuests();
     showDealerChatMessage();
     showAllPlayerHandScoreTextOnEveryAllIn();
+    cardsAreTold = false;
+}
+
+// States may have been skipped, so what still runs may be about a hand that is long over.
+void CardLayer::endResultIfOver() {
+    if (currentState()->scoreHands.empty())
+        tellResult(nullptr);
+}
+
+void CardLayer::tellResult(std::function<void()> show) {
+    resultToTell = std::move(show);
+    for (const auto& node : std::exchange(resultNodes, {}))
+        node->removeFromParent();
+}
+
+void CardLayer::keepForResult(engine::Node* node) {
+    if (node)
+        resultNodes.emplace_back(node);
+}
+
+void CardLayer::tellWhatCardsShow() {
+    cardsAreTold = true;
+    highlightCards();
+    showAllPlayerHandScoreTextOnEveryAllIn();
+    gameManager->onCardsLieOpen();
+    if (const auto show = std::exchange(resultToTell, nullptr))
+        show();
 }
 
 CardLayer::StatePtr CardLayer::currentState() const {
@@ -430,6 +460,13 @@ void CardLayer::updateCardLook(CardSprite& sprite, const HandPtr& hand, const st
     sprite.setOpacity(getOpacityForCard(state, card, faceUp));
     sprite.touchSignalsEnabled = isCardMovableByTouch(hand, card->id);
     sprite.setTouchMode(sprite.touchSignalsEnabled ? engine::ETouchMode::SINGLE : engine::ETouchMode::OFF);
+}
+
+bool CardLayer::doCardsLieOpen() const {
+    return std::ranges::all_of(cardsNode->children(), [](const auto& child) {
+        const auto* card = dynamic_cast<const CardSprite*>(child.get());
+        return !card || !card->getFinalFaceUp() || card->isTurned();
+    });
 }
 
 void CardLayer::moveAllCardsToFinalTransformInstantly() {

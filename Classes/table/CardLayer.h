@@ -4,6 +4,7 @@
 #include "app_core/Signal.h"
 #include "app_core/ui_core/ZvLayer.h"
 
+#include <functional>
 #include <map>
 #include <memory>
 #include <string>
@@ -85,6 +86,7 @@ public:
     virtual void addBG();
     virtual void addPotHolder();
     virtual void updateCards();
+    // Called again when the last card has been turned, like the names of all hands below.
     virtual void highlightCards() {}
     virtual void updateBetLabels();
     virtual void showChipsStackAnimationForBetting() {}
@@ -122,6 +124,8 @@ public:
     const std::vector<ProfilePicSprite*>& getProfilePics() const { return profilePics; }
     CardSprite* addCardWithId(int cardId);
     void moveAllCardsToFinalTransformInstantly();
+    // Every card that the state shows has been turned. Until then nothing may tell what they make.
+    bool doCardsLieOpen() const;
     void setPotVisible(bool visible);
     void disableTimerForClientHand();
     // -1 when the hand is not at the table.
@@ -155,6 +159,13 @@ public:
 protected:
     ~CardLayer() override;
 
+    // Ends what shows an earlier result, and runs this once the cards lie open; never when the next hand begins before.
+    void tellResult(std::function<void()> show);
+    // What shows the result goes with the first state of the next hand. Null is ignored.
+    void keepForResult(engine::Node* node);
+    // Seconds from one winner to the next, so that all have their moment before the next hand.
+    static float getWinnerStep(size_t winners);
+
     // The table's controller, and its state, when both are there.
     StatePtr currentState() const;
     int64_t getOwnHandId() const;
@@ -183,6 +194,8 @@ protected:
 
 private:
     void refresh();
+    void endResultIfOver();
+    void tellWhatCardsShow();
     void updatePot();
     void updatePotChipsStack(const HandPtr& pot);
     void checkAndSetPotVisible();
@@ -200,6 +213,9 @@ private:
     // A deck that no state has shown yet, by id.
     std::vector<engine::RefPtr<CardSprite>> freshCards;
     bool instantCardMovePending = false;
+    bool cardsAreTold = true;
+    std::function<void()> resultToTell;
+    std::vector<engine::RefPtr<engine::Node>> resultNodes;
     // The player's badge waits for the animation that replaces it.
     bool fameLevelUpRunning = false;
     engine::RefPtr<engine::Node> shuffleAnimNode;

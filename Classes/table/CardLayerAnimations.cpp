@@ -53,8 +53,11 @@ constexpr size_t longestChatLine = 50;
 constexpr uint8_t dimmedCard = 50;
 // Before the new fame badge shows, the round's result has been seen.
 constexpr float levelUpDelay = 6;
-// Seconds between two winners of one pot.
-constexpr float winnerGap = 4;
+// Seconds for each winner of one pot, and for all together.
+constexpr float winnerStep = 4.5f;
+constexpr float allWinners = 9;
+// The next share flies a little before its winner is named.
+constexpr float flightShare = 0.89f;
 // His share can be read for most of the time that it takes to fade.
 constexpr float lateFade = 4;
 
@@ -217,6 +220,7 @@ void CardLayer::showWinnerAnimationOnProfile(ProfilePicSprite* seat, float scale
     }
     if (!winnerAnimTimeline)
         winnerAnimTimeline = engine::Timeline::create(winnerFile);
+    keepForResult(glow);
     glow->setScale(scale);
     glow->setVisible(true);
     const auto timeline = engine::as<engine::Timeline>(winnerAnimTimeline->clone());
@@ -234,6 +238,10 @@ void CardLayer::showMoneyMoveAnimation(int64_t amount, engine::Vec2 from, engine
     label->setCascadeOpacity(true);
     addChild(label, flyingZ);
     fly(label, to, delay, hold, 0.7f);
+}
+
+float CardLayer::getWinnerStep(size_t winners) {
+    return std::min(winnerStep, allWinners / static_cast<float>(std::max<size_t>(winners, 1)));
 }
 
 void CardLayer::showMoneyMoveAnimationV2(int64_t amount, const std::vector<HandPtr>& winners, int index,
@@ -254,10 +262,11 @@ void CardLayer::showMoneyMoveAnimationV2(int64_t amount, const std::vector<HandP
     holder->setName("pot_share");
     holder->setPosition(pot);
     addChild(holder, flyingZ);
-    holder->run(engine::sequence(engine::moveTo(0.3f, {pot.x + width * fromMiddle, pot.y}),
-                                 engine::delay(index == 0 ? firstWait : static_cast<float>(index) * winnerGap),
-                                 engine::moveTo(1, end), engine::easeIn(engine::fadeOut(1), lateFade),
-                                 engine::removeSelf()));
+    keepForResult(holder);
+    holder->run(engine::sequence(
+        engine::moveTo(0.3f, {pot.x + width * fromMiddle, pot.y}),
+        engine::delay(index == 0 ? firstWait : static_cast<float>(index) * flightShare * getWinnerStep(winners.size())),
+        engine::moveTo(1, end), engine::easeIn(engine::fadeOut(1), lateFade), engine::removeSelf()));
 }
 
 void CardLayer::showFamePointLevelUpAnimation(int oldLevel, int newLevel) {

@@ -281,7 +281,8 @@ void ChatListPopup::onTypingCancelled(engine::TextField*) {
 void ChatListPopup::onKeyboardMoved(bool isUp) {
     keyboardCloseButton->setVisible(isUp);
     const engine::Vec2 rest = getPopUpPosition();
-    chatBackground->setPosition(rest.x, isUp ? rest.y + keyboardLift : rest.y);
+    const bool isLifted = isUp && engine::TextField::keyboardTakesRoom();
+    chatBackground->setPosition(rest.x, isLifted ? rest.y + keyboardLift : rest.y);
 }
 
 void ChatListPopup::dropCallbacks() {

@@ -124,6 +124,8 @@ public:
     // The player changed his bet, and the server does not know yet.
     Signal<void()> onLocalBetChanged;
     Signal<void()> onHandStrengthRefreshed;
+    // The last card of the state has been turned: now the table may speak of them.
+    Signal<void()> onCardsLieOpen;
 
 protected:
     // Every layer may be null.

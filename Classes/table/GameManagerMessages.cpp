@@ -144,6 +144,9 @@ void GameManager::onConnectionLost(MsgType type) {
         if (type == MsgType::vadCouldNotConnect)
             tellConnectionLoss("Connection Problem!",
                                "Could not connect to the server.\n Please check your internet connection..");
+        else if (!hasLeft && self->context.connectionMode == EConnectionMode::OFFLINE)
+            // The table is on this device, and only ever lets go of who was idle.
+            tellConnectionLoss("Time's up!", "You were away too long.");
         else if (!hasLeft)
             tellConnectionLoss("Connection Error!", "Please check your internet connection!");
     });

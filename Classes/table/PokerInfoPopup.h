@@ -17,6 +17,7 @@ public:
     bool init() override;
     std::string getCSBFilePath() override;
     void extractElementsFromCSB() override;
+    bool closesOnOwnTurn() const override { return true; }
 
     void setSmallBlind(int64_t amount);
     void setBigBlind(int64_t amount);

@@ -31,6 +31,7 @@ public:
     using Popup::init;
     virtual bool init(const StatePtr& state, const VADClientListClass& clients);
     void onExit() override;
+    bool closesOnOwnTurn() const override { return true; }
 
 private:
     void populateTableCards(const StatePtr& state);

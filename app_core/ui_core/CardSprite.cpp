@@ -20,6 +20,7 @@ constexpr float flipSkew = 5;
 constexpr float dragDistance = 10;
 // A side counts as visible above this horizontal scale.
 constexpr float visibleScale = 0.1f;
+constexpr float wholeScale = 0.99f;
 constexpr float atPlace = 0.0001f;
 
 constexpr engine::Size missingCardSize{115, 160};
@@ -106,6 +107,10 @@ void CardSprite::setFaceUpForce(bool faceUp) {
 
 bool CardSprite::isCurrentlyFaceUp() const {
     return faceSprite->scaleX() > visibleScale;
+}
+
+bool CardSprite::isTurned() const {
+    return !transformPending && (finalFaceUp ? faceSprite : backSprite)->scaleX() >= wholeScale;
 }
 
 void CardSprite::moveToFinalTransformInstantly() {

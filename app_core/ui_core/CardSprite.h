@@ -19,6 +19,8 @@ public:
     // Without animation.
     void setFaceUpForce(bool faceUp);
     bool isCurrentlyFaceUp() const;
+    // The face that it shall show shows whole.
+    bool isTurned() const;
     void moveToFinalTransformInstantly();
     void setZOrderForFrontAndBack();
     void setBackTexture(const std::string& path);

@@ -35,6 +35,9 @@ public:
     virtual bool markedToClose() { return isMarkedToClose; }
     virtual void closeOnBackButton();
     virtual void stash();
+    // Whether it only shows something at a table, so that it makes way when the player's turn begins. What he types,
+    // buys or has to answer stays.
+    virtual bool closesOnOwnTurn() const { return false; }
 
     void setTitleFontSize(float size);
     // Empty = no sound.

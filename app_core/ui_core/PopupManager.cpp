@@ -78,6 +78,12 @@ void PopupManager::removePopup(Popup* popup) {
         SignalManager::analytics_logCurrentScreenAndClassChange();
 }
 
+void PopupManager::makeWayForOwnTurn() {
+    for (const auto& popup : std::vector(activePopups))
+        if (popup->closesOnOwnTurn())
+            popup->close(false);
+}
+
 void PopupManager::removeAll() {
     activePopups.clear();
     waiting.clear();

@@ -26,6 +26,8 @@ public:
     void addPopup(const engine::RefPtr<Popup>& popup);
     // At once. Popups close themselves with Popup::close.
     void removePopup(Popup* popup);
+    // Those that only show something: the player has to act.
+    void makeWayForOwnTurn();
     // Forgets all without telling anybody: their scene is being replaced.
     void removeAll();
 

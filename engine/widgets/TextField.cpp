@@ -126,6 +126,10 @@ void TextField::setSize(Size size) {
 
 // The keyboard.
 
+bool TextField::keyboardTakesRoom() {
+    return SDL_HasScreenKeyboardSupport() == SDL_TRUE;
+}
+
 TextField* TextField::active() {
     return open;
 }

@@ -50,6 +50,8 @@ public:
     bool isKeyboardOpen() const;
     // The field whose keyboard is open, or null.
     static TextField* active();
+    // Whether the device's keyboard lies on the screen, so that a field has to move up from under it.
+    static bool keyboardTakesRoom();
     void setDelegate(TextFieldDelegate* delegate) { asked = delegate; }
 
     // What the keyboard sends.

@@ -56,9 +56,9 @@ public:
 
     // The player taps a table in the lobby.
     void open(EGameId game = EGameId::POKER) { open(game, server.port); }
-    static void open(EGameId game, int port) {
+    static void open(EGameId game, int port, EConnectionMode mode = EConnectionMode::ONLINE) {
         scenes().setCurrentGameId(game);
-        scenes().setCurrentConnectionMode(EConnectionMode::ONLINE);
+        scenes().setCurrentConnectionMode(mode);
         scenes().setCustomTCPServerIP("127.0.0.1");
         scenes().setCustomTCPServerPort(static_cast<uint32_t>(port));
         scenes().changeScene(SceneEnum::IN_GAME);

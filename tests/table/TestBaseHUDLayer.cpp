@@ -49,12 +49,15 @@ TEST(BaseHUDLayer, PhrasesSlideInSayThemselvesAndGo) {
     rig.advance(2.6);
     EXPECT_LT(hud().buttons()[0]->position().x, width + 60);
     EXPECT_EQ(hud().buttons()[1]->position().x, width + 87) << "one after the other";
-    rig.advance(2);
+    AppSettings::getInstance().setIsChatOn(false);
+    rig.server.forget();
+    // Meant for the button that lay there until now.
+    rig.advance(0.6);
+    engine::testing::tap(hud().buttons()[0]);
+    rig.advance(1.7);
     EXPECT_EQ(hud().buttons()[3]->position().x, width - 56);
     EXPECT_EQ(hud().like()->position().x, width - 195) << "beside them";
 
-    AppSettings::getInstance().setIsChatOn(false);
-    rig.server.forget();
     // Twice, as impatient fingers do.
     for (engine::Button* button : {hud().buttons()[0], hud().buttons()[0], hud().like(), hud().like()})
         engine::testing::tap(button);

@@ -73,7 +73,9 @@ TEST(ChatListPopup, TheBackKeyLeavesTheLineUnsent) {
     rig.sitDown(2, TableRig::state(2));
     AppSettings::getInstance().setIsSafeChatOn(false);
     openChat(rig);
+    const engine::Vec2 field = rig.node("text_field_bg_button")->toWorld({});
     rig.tap("text_field_bg_button");
+    EXPECT_EQ(rig.node("text_field_bg_button")->toWorld({}), field) << "this machine's keyboard takes no room";
     engine::testing::type("half a th");
     rig.back();
     rig.advance(0.5);

@@ -138,15 +138,17 @@ TEST(GameManager, ALostTableEndsInTheMainMenuWithAMessage) {
         MsgType loss;
         bool hasLeft;
         const char* title;
+        EConnectionMode mode = EConnectionMode::ONLINE;
     } cases[] = {
         {MsgType::vadCouldNotConnect, false, "Connection Problem!"},
         {MsgType::vadCouldNotConnect, true, "Connection Problem!"},
         {MsgType::vadDisconnected, false, "Connection Error!"},
+        {MsgType::vadDisconnected, false, "Time's up!", EConnectionMode::OFFLINE},
         {MsgType::vadDisconnected, true, nullptr},
     };
     TableRig rig;
     for (const auto& each : cases) {
-        rig.open();
+        rig.open(EGameId::POKER, rig.server.port, each.mode);
         rig.receive(each.loss);
         if (each.hasLeft)
             rig.scenes().changeScene(SceneEnum::LOGIN);

@@ -211,7 +211,9 @@ engine::Color PokerCardLayer::getColorForCard(const StatePtr& state, const std::
 }
 
 void PokerCardLayer::highlightCards() {
-    highlightConstantCardsWithIDs(getCardIdsToHighlightForUser());
+    const auto ids = getCardIdsToHighlightForUser();
+    if (ids.empty() || doCardsLieOpen())
+        highlightConstantCardsWithIDs(ids);
 }
 
 std::vector<int16_t> PokerCardLayer::getCardIdsToHighlightForUser() const {

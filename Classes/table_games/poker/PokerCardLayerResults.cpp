@@ -8,6 +8,7 @@
 #include "Classes/shell/SceneManager.h"
 #include "Classes/social/ProfilePicSprite.h"
 #include "Classes/table/GameManager.h"
+#include "Classes/ui/popups/ToastLayer.h"
 #include "app_core/AppConfig.h"
 #include "app_core/AppSettings.h"
 #include "app_core/AssetPathHelper.h"
@@ -29,7 +30,6 @@ using StatusText = VADHandClass::StatusText;
 // Seconds. Several winners are shown one after the other.
 constexpr float singleWinnerToast = 5;
 constexpr float sharedWinToast = 3;
-constexpr float winnerStep = 4.5f;
 // Above the upper players' cards, which may have won, and above the dealer's next words.
 constexpr engine::Vec2 toastPlace{0.5f, 0.93f};
 constexpr float winnerGlowScale = 2;
@@ -66,7 +66,6 @@ struct PokerCardLayer::Winner {
     HandPtr hand;
     // Null when the server sent none.
     HandPtr result;
-    ProfilePicSprite* seat;
     int64_t amount;
 };
 
@@ -89,34 +88,38 @@ void PokerCardLayer::showWinnerAnimations() {
         const HandPtr result = state->getscoreHand(hand->id);
         const int64_t gained = hand->balance - seat->moneyInHand;
         if (gained > 0 && (!result || result->balance > 0)) {
-            winners.push_back({hand, result, seat, result ? result->balance : gained});
+            winners.push_back({hand, result, result ? result->balance : gained});
             winningHands.push_back(hand);
         }
     }
+    if (winners.empty())
+        return;
 
-    int index = 0;
-    float delay = 0;
-    for (const Winner& winner : winners) {
-        if (!winner.result)
-            continue;
-        showWinner(winner, winningHands, index, delay);
-        ++index;
-        delay += winnerStep;
-    }
+    tellResult([this, winners, winningHands] {
+        int index = 0;
+        for (const Winner& winner : winners) {
+            if (!winner.result)
+                continue;
+            showWinner(winner, winningHands, index, static_cast<float>(index) * getWinnerStep(winningHands.size()));
+            ++index;
+        }
+    });
 }
 
 void PokerCardLayer::showWinner(const Winner& winner, const std::vector<HandPtr>& all, int index, float delay) {
     const bool single = all.size() == 1;
     const bool isOwn = winner.hand->id == getOwnHandId();
     const bool showedCards = winner.result->statusText != StatusText::POKER_REMAINING;
+    ProfilePicSprite* seat = getProfilePicWithHandId(winner.hand->id);
 
     setPotVisible(false);
-    showMoneyMoveAnimationV2(winner.amount, all, index, winner.seat);
+    showMoneyMoveAnimationV2(winner.amount, all, index, seat);
     if (showedCards)
-        nameWinningHand(*winner.result, *winner.hand, single ? singleWinnerToast : sharedWinToast, delay);
+        nameWinningHand(*winner.result, *winner.hand,
+                        single ? singleWinnerToast : std::min(sharedWinToast, getWinnerStep(all.size())), delay);
 
     if (single && (showedCards || currentState()->getNumberOfPotentialBetters() == 1)) {
-        showWinnerAnimationOnProfile(winner.seat, winnerGlowScale);
+        showWinnerAnimationOnProfile(seat, winnerGlowScale);
         GameSoundManager::getInstance().playEffect(isOwn ? ownWinSounds[engine::random31() % std::size(ownWinSounds)]
                                                          : "sounds/positive4.mp3");
     }
@@ -131,13 +134,16 @@ void PokerCardLayer::nameWinningHand(const VADHandClass& result, const VADHandCl
     if (!kickers.empty())
         text += kickers.size() == 1 ? ",  kicker:" : ",  kickers:";
     const engine::Size screen = AppConfig::Ins().screenSize;
-    SceneManager::getInst()->showToastMessage(text, duration, delay, EToastStyle::NOTICE, true,
-                                              std::vector<uint16_t>(kickers.begin(), kickers.end()),
-                                              {toastPlace.x * screen.width, toastPlace.y * screen.height});
+    auto* toasts = dynamic_cast<ToastLayer*>(SceneManager::getInst()->getToastLayer());
+    engine::Node* toast = toasts ? toasts->showToastMessage(text, duration, delay, EToastStyle::NOTICE, true,
+                                                            std::vector<uint16_t>(kickers.begin(), kickers.end()),
+                                                            {toastPlace.x * screen.width, toastPlace.y * screen.height})
+                                 : nullptr;
+    keepForResult(toast);
     UpperEdge::take(delay + duration);
     if (AppSettings::getInstance().isInGameVoiceSoundOn())
         GameSoundManager::getInstance().playEffectAfterDelay(
-            AssetPathHelper::getPathForHandRankingStatusSound(static_cast<int>(result.statusText)), this, delay);
+            AssetPathHelper::getPathForHandRankingStatusSound(static_cast<int>(result.statusText)), toast, delay);
 
     // The five cards blink while the rest of board and hand is dim.
     const auto best = idsOf(result.getCardList(0));
@@ -151,10 +157,14 @@ void PokerCardLayer::nameWinningHand(const VADHandClass& result, const VADHandCl
 }
 
 void PokerCardLayer::showAllPlayerHandScoreTextOnEveryAllIn() {
+    const StatePtr state = currentState();
+    const bool isRunOut = state && state->phase == PokerPhase::runOut;
+    // The names stay until the next street lies open.
+    if (isRunOut && !doCardsLieOpen())
+        return;
     for (const auto& [seat, node] : handScoreTexts)
         node->setVisible(false);
-    const StatePtr state = currentState();
-    if (!state || state->phase != PokerPhase::runOut)
+    if (!isRunOut)
         return;
 
     int bestSeat = -1;

@@ -88,8 +88,10 @@ void PokerHUDLayer::onEnter() {
 void PokerHUDLayer::initSignalConnections() {
     infoConnection = AppSpecificSignalManager::onHUDInfoClick.connect([this] { showStakes(); });
     historyConnection = AppSpecificSignalManager::onHUDHistoryButtonClick.connect([this] { showLastHand(); });
-    if (gameManager)
+    if (gameManager) {
         userActionConnection = gameManager->onUserActionSent.connect([this](ActionType) { refreshBettingMenu(); });
+        openCardsConnection = gameManager->onCardsLieOpen.connect([this] { refreshHandStrength(); });
+    }
     BaseHUDLayer::initSignalConnections();
 }
 
@@ -101,7 +103,7 @@ void PokerHUDLayer::update(float dt) {
         setupGameLikeButton();
         checkAndShowStakesInfo();
         checkAndShowBlindChangeMsg();
-        refreshHandStrength();
+        hideHandStrengthWithoutCards();
         keepFinishedHand();
     }
     updateHistoryPointer(dt);
@@ -115,6 +117,11 @@ PokerHUDLayer::View PokerHUDLayer::look() const {
     if (view.state)
         view.own = view.state->getHandById(gameManager->getClientInfo()->sid);
     return view;
+}
+
+bool PokerHUDLayer::isOwnTurn() const {
+    const View now = look();
+    return now.state && now.state->phase == PokerPhase::betting && now.isOwnTurn();
 }
 
 // The last hand.

@@ -38,6 +38,7 @@ public:
     void onBankruptcyNotice() override;
     void onRoomRankingMsgFromServer(int rank, int64_t prize, int unused) override;
     void setupGameLikeButton() override;
+    bool isOwnTurn() const override;
     // Puts the phrases on the chat buttons that fit how the hand ended for the player.
     virtual void refreshChats();
 
@@ -103,6 +104,8 @@ private:
 
     // The strength of the own hand (PokerHUDLayerStrength.cpp).
     void initHandStrength();
+    void hideHandStrengthWithoutCards();
+    // Once the cards that it speaks of have been turned.
     void refreshHandStrength();
     void setHandStrengthText();
 
@@ -175,4 +178,5 @@ private:
     ScopedConnection infoConnection;
     ScopedConnection historyConnection;
     ScopedConnection userActionConnection;
+    ScopedConnection openCardsConnection;
 };

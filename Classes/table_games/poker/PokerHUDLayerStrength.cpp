@@ -56,15 +56,18 @@ void PokerHUDLayer::initHandStrength() {
                                       });
 }
 
+void PokerHUDLayer::hideHandStrengthWithoutCards() {
+    const View now = look();
+    if (handStrengthNode && !(now.own && now.own->getNumCards(0) > 0))
+        handStrengthNode->setVisible(false);
+}
+
 void PokerHUDLayer::refreshHandStrength() {
     const View now = look();
-    if (!now.state || !handStrengthNode)
+    if (!handStrengthNode || !now.own || now.own->getNumCards(0) == 0)
         return;
     const bool wasShown = handStrengthNode->visible();
-    const bool hasCards = now.own && now.own->getNumCards(0) > 0;
-    handStrengthNode->setVisible(hasCards);
-    if (!hasCards)
-        return;
+    handStrengthNode->setVisible(true);
 
     handStrengthNode->setPosition(AppConfig::Ins().screenSize.width / 2 + meterPlace.x, meterPlace.y);
     if (!wasShown) {

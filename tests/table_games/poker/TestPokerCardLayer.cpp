@@ -87,6 +87,7 @@ TEST(PokerCardLayer, TheCardsThatMakeTheHandGlow) {
         table.players[0].cards = own;
         table.board = board;
         rig.show(table);
+        rig.advance(3);
         EXPECT_EQ(glowing(rig.scene()), glow) << own << " " << board;
     }
     table.phase = PokerPhase::showdown;

@@ -1,3 +1,4 @@
+#include "Classes/lobby/BuyInSettingsPopup.h"
 #include "Classes/table/AppSpecificSignalManager.h"
 #include "app_core/AppSettings.h"
 #include "app_core/SignalManager.h"
@@ -242,6 +243,30 @@ TEST(PokerHUDLayer, KeepsTheLastHand) {
     rig.advance(1);
     EXPECT_EQ(pointer, (std::vector{true, false}));
     EXPECT_EQ(rig.text("hand_name"), "Full House");
+}
+
+// What he only reads closes when he has to act. A question, for instance about new chips, waits for his answer.
+TEST(PokerHUDLayer, NothingToReadCoversThePlayersTurn) {
+    PokerRig rig;
+    PokerMoment moment{
+        .players = {{.id = me, .chips = 5'000}, {.id = ann, .bet = 100}}, .turn = ann, .currentBet = 100};
+    rig.show(PokerMoment{.phase = PokerPhase::result, .players = {{.id = me}, {.id = ann, .won = 100}}});
+    rig.show(moment);
+    rig.advance(12);
+    BuyInSettingsPopup::show("", EGameId::POKER, EGameVariation::NONE, EConnectionMode::ONLINE, 50'000, 20'000, 2'000);
+    AppSpecificSignalManager::onHUDHistoryButtonClick();
+    AppSpecificSignalManager::onHUDInfoClick();
+    rig.show(moment);
+    rig.advance(0.5);
+    ASSERT_EQ(rig.popups(), 3);
+    moment.turn = me;
+    rig.show(moment);
+    rig.advance(0.1);
+    EXPECT_EQ(rig.popups(), 1);
+    AppSpecificSignalManager::onHUDHistoryButtonClick();
+    rig.show(moment);
+    rig.advance(0.1);
+    EXPECT_EQ(rig.popups(), 2) << "he opened it in his turn";
 }
 
 } // namespace

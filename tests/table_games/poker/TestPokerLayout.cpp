@@ -87,6 +87,23 @@ void checkLayout(engine::Size screen, const std::string& picture) {
 
     expectApart(boxes, rig.size());
 
+    // Who raises must see whom, and what they have bet.
+    rig.tap("raise");
+    rig.advance(0.5);
+    rig.savePicture(picture + "_raise");
+    Box panel{"raise panel"};
+    panel.add(rig.node("panel"));
+    int covered = 0;
+    for (int64_t id = me; id < me + 7; ++id) {
+        Box seat;
+        seat.add(PokerRig::cards().getProfilePicWithHandId(id));
+        covered += panel.overlaps(seat);
+    }
+    EXPECT_LE(covered, 1) << "opponents under the raise panel";
+    for (const Box& box : boxes)
+        EXPECT_FALSE(box.name.starts_with("bet") && panel.overlaps(box)) << box.name << " lies under the raise panel";
+    rig.tap("slider_close_button");
+
     // Afterwards there are phrases to tap, and the cards beside them may have won.
     PokerMoment end = fullTable();
     end.phase = PokerPhase::result;

@@ -1,3 +1,5 @@
+#include "app_core/ui_core/CardSprite.h"
+#include "engine/widgets/ImageView.h"
 #include "tests/table_games/poker/PokerRig.h"
 
 namespace {
@@ -59,11 +61,11 @@ TEST(PokerResults, NameTheWinningHandsOnce) {
         SCOPED_TRACE(one.title);
         rig.show(before());
         rig.show(one.moment);
-        rig.advance(0.5);
+        rig.advance(1.5);
         EXPECT_EQ(rig.textsOn(PokerRig::scenes().getToastLayer()), one.toasts);
         rig.advance(12);
         rig.show(one.moment);
-        rig.advance(0.5);
+        rig.advance(1.5);
         EXPECT_EQ(rig.textsOn(PokerRig::scenes().getToastLayer()), Lines{}) << "the server repeated itself";
     }
 }
@@ -114,11 +116,91 @@ TEST(PokerResults, EverybodysHandIsNamedWhileTheBoardIsDealt) {
                                    {.id = bob, .action = ActionType::FOLD, .cards = "Ks Kc"}},
                        .board = "Kh 9s 4d"};
     rig.show(moment);
+    rig.advance(2);
     EXPECT_EQ(rig.textsOn(rig.node("winner_bg")), Lines{"Three of a kind"});
     EXPECT_EQ(rig.textsOn(rig.node("normal_bg")), Lines{"Pair"});
     moment.phase = PokerPhase::boardComplete;
     rig.show(moment);
     EXPECT_FALSE(rig.shows("winner_bg") || rig.shows("normal_bg"));
+}
+
+// A flop is dealt and turned. Nothing names the hand that it makes before its last card shows, also when the server
+// says something else meanwhile.
+TEST(PokerResults, NothingIsToldBeforeItsCards) {
+    PokerRig rig;
+    const auto meterSays = [&rig] {
+        return rig.shows("hand_name") ? dynamic_cast<engine::ImageView*>(rig.node("hand_name"))->image() : "";
+    };
+    const auto glows = [&rig] {
+        int count = 0;
+        rig.scene()->find("//.*", [&count](const engine::Node* node) {
+            const auto* picture = dynamic_cast<const engine::Sprite*>(node);
+            count += picture && picture->image().ends_with("cardhighlight.png") && picture->opacity() > 0;
+            return false;
+        });
+        return count;
+    };
+    PokerMoment moment{.phase = PokerPhase::runOut,
+                       .players = {{.id = me, .cards = "As Kd"}, {.id = ann, .cards = "9h 8d"}}};
+    rig.show(moment);
+    rig.advance(3);
+    const std::string before = meterSays();
+    EXPECT_EQ(rig.textsOn(rig.node("winner_bg")), Lines{"High Card"});
+    moment.board = "Kh Ks 4d";
+    rig.show(moment);
+    const auto flop = PokerRig::table()->currentGameState->getHandById(VADHandClass::boardId)->getCardList(0);
+    const auto isOpen = [&rig, &flop] {
+        return std::ranges::all_of(flop, [&](const auto& card) {
+            bool open = false;
+            rig.scene()->find("//.*", [&](const engine::Node* node) {
+                const auto* sprite = dynamic_cast<const CardSprite*>(node);
+                open = open || (sprite && sprite->getCardId() == card->id && sprite->isTurned());
+                return false;
+            });
+            return open;
+        });
+    };
+    int frames = 0;
+    for (; !isOpen() && frames < 300; ++frames) {
+        EXPECT_EQ(meterSays(), before);
+        EXPECT_EQ(glows(), 0);
+        EXPECT_EQ(rig.textsOn(rig.node("winner_bg")), Lines{"High Card"});
+        if (frames == 20)
+            rig.show(moment);
+        engine::testing::step();
+    }
+    EXPECT_GT(frames, 30) << "the cards were there at once";
+    engine::testing::step();
+    EXPECT_NE(meterSays(), before);
+    EXPECT_EQ(glows(), 3);
+    EXPECT_EQ(rig.textsOn(rig.node("winner_bg")), Lines{"Three of a kind"});
+}
+
+// Four share a pot. All are named before the next hand; whoever comes back to the app only then sees nothing of it.
+TEST(PokerResults, OldWinnersAreGoneWhenTheNextHandBegins) {
+    PokerRig rig;
+    std::vector<PokerMoment::Player> players;
+    const char* cards[] = {"As Kd", "Ad Ks", "Ac Kc", "Ah Qd"};
+    for (int i = 0; i < 4; ++i)
+        players.push_back({.id = me + i, .chips = 1'000});
+    const PokerMoment start{.players = players};
+    for (int i = 0; i < 4; ++i) {
+        players[static_cast<size_t>(i)].chips = 1'300;
+        players[static_cast<size_t>(i)].won = 300;
+        players[static_cast<size_t>(i)].cards = cards[i];
+    }
+    for (const bool comesBackLate : {false, true}) {
+        rig.show(start);
+        rig.show(result(players));
+        rig.advance(comesBackLate ? 2 : 1.2 + 9);
+        const Lines left = rig.textsOn(PokerRig::scenes().getToastLayer());
+        EXPECT_EQ(left.empty(), !comesBackLate);
+        EXPECT_EQ(rig.shows("pot_share"), comesBackLate);
+        rig.show(start);
+        EXPECT_EQ(rig.textsOn(PokerRig::scenes().getToastLayer()), Lines{});
+        EXPECT_FALSE(rig.shows("pot_share"));
+        rig.advance(1);
+    }
 }
 
 } // namespace
