@@ -30,6 +30,7 @@ using StatusText = VADHandClass::StatusText;
 // Seconds. Several winners are shown one after the other.
 constexpr float singleWinnerToast = 5;
 constexpr float sharedWinToast = 3;
+constexpr float toastFades = 1.1f;
 // Above the upper players' cards, which may have won, and above the dealer's next words.
 constexpr engine::Vec2 toastPlace{0.5f, 0.93f};
 constexpr float winnerGlowScale = 2;
@@ -116,7 +117,8 @@ void PokerCardLayer::showWinner(const Winner& winner, const std::vector<HandPtr>
     showMoneyMoveAnimationV2(winner.amount, all, index, seat);
     if (showedCards)
         nameWinningHand(*winner.result, *winner.hand,
-                        single ? singleWinnerToast : std::min(sharedWinToast, getWinnerStep(all.size())), delay);
+                        single ? singleWinnerToast : std::min(sharedWinToast, getWinnerStep(all.size()) - toastFades),
+                        delay);
 
     if (single && (showedCards || currentState()->getNumberOfPotentialBetters() == 1)) {
         showWinnerAnimationOnProfile(seat, winnerGlowScale);

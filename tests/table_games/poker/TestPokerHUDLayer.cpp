@@ -250,7 +250,9 @@ TEST(PokerHUDLayer, NothingToReadCoversThePlayersTurn) {
     PokerRig rig;
     PokerMoment moment{
         .players = {{.id = me, .chips = 5'000}, {.id = ann, .bet = 100}}, .turn = ann, .currentBet = 100};
-    rig.show(PokerMoment{.phase = PokerPhase::result, .players = {{.id = me}, {.id = ann, .won = 100}}});
+    rig.show(PokerMoment{.phase = PokerPhase::result,
+                         .players = {{.id = me}, {.id = ann, .cards = "9h 9d", .won = 100}},
+                         .board = "Kh 9s 4d 4c 2h"});
     rig.show(moment);
     rig.advance(12);
     BuyInSettingsPopup::show("", EGameId::POKER, EGameVariation::NONE, EConnectionMode::ONLINE, 50'000, 20'000, 2'000);

@@ -95,8 +95,9 @@ void checkLayout(engine::Size screen, const std::string& picture) {
     panel.add(rig.node("panel"));
     int covered = 0;
     for (int64_t id = me; id < me + 7; ++id) {
-        Box seat;
-        seat.add(PokerRig::cards().getProfilePicWithHandId(id));
+        // The face, not the badges around it.
+        const engine::Vec2 middle = PokerRig::cards().getProfilePicWithHandId(id)->position();
+        const Box seat{"seat", middle - engine::Vec2{40, 40}, middle + engine::Vec2{40, 40}};
         covered += panel.overlaps(seat);
     }
     EXPECT_LE(covered, 1) << "opponents under the raise panel";
