@@ -5,6 +5,7 @@
 #include "Classes/table/ChatListPopup.h"
 #include "Classes/table/ChatSuggestionSignalManager.h"
 #include "Classes/table/SitNGoGameManager.h"
+#include "app_core/AppConfig.h"
 #include "app_core/AppSettings.h"
 #include "tests/table/TableRig.h"
 
@@ -147,6 +148,7 @@ TEST(GameManager, ALostTableEndsInTheMainMenuWithAMessage) {
         {MsgType::vadDisconnected, true, nullptr},
     };
     TableRig rig;
+    AppConfig::Ins().local_poker_server_port = rig.server.port;
     for (const auto& each : cases) {
         rig.open(EGameId::POKER, rig.server.port, each.mode);
         rig.receive(each.loss);
