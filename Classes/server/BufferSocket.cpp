@@ -159,9 +159,9 @@ void BufferSocket::writeThreadLoop() {
                 ServerLog::log(LOGLEVEL::TRACE, "Socket::writeThreadLoop after writing to queue");
             }
         }
-        // A stream with a gap is of no use to anybody.
+        // Nothing more arrives there. The reader meets the same end, but only after what the peer said before it.
         if (count > 0 && sendExact(chunk.data(), static_cast<int>(count)) != static_cast<int>(count)) {
-            requestClose();
+            break;
         }
     }
     if (closePending) {
