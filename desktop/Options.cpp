@@ -61,14 +61,18 @@ constexpr Row rows[] = {
          options.wallet.emplace_back(currency, amount);
          return *end == 0 && end != value.c_str() + colon + 1 && amount >= 0;
      }},
-    {"--table", "G:N", "sit down at a table of game G (10 poker, 15 Sit-and-Go) with N chips",
+    {"--table", "G:N[:V]",
+     "sit down at a table of game G (10 poker, 15 Sit-and-Go, 100 Blackjack, 300 Teen Patti, 700 Chaadar) with N "
+     "chips; V is the variation, for instance 7 for total blind",
      [](Options& options, const std::string& value) {
          int game = 0;
          long long chips = 0;
-         if (std::sscanf(value.c_str(), "%d:%lld", &game, &chips) != 2 || chips < 1)
+         int variation = 0;
+         if (std::sscanf(value.c_str(), "%d:%lld:%d", &game, &chips, &variation) < 2 || chips < 1)
              return false;
          options.table = EGameId{game};
          options.tableChips = chips;
+         options.tableVariation = EGameVariation{variation};
          return true;
      }},
     {"--walk", "FILE", "play the steps of a text file, as a new player unless --data is given",

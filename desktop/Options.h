@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app_core/EGameId.h"
+#include "app_core/EGameVariation.h"
 #include "desktop/StartingWallet.h"
 #include "engine/core/Size.h"
 
@@ -24,6 +25,7 @@ struct Options {
     // Where to sit down at once, and with how many chips; nowhere without a game.
     EGameId table = EGameId::INVALID;
     int64_t tableChips = 0;
+    EGameVariation tableVariation = EGameVariation::NONE;
 };
 
 // False after a mistake or --help, with the text printed; the program then ends with `exitCode`.

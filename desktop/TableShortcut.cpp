@@ -10,7 +10,8 @@
 
 namespace desktop {
 
-TableShortcut::TableShortcut(EGameId tableGame, int64_t buyIn) : game(tableGame), chips(buyIn) {
+TableShortcut::TableShortcut(EGameId tableGame, EGameVariation tableVariation, int64_t buyIn)
+    : game(tableGame), variation(tableVariation), chips(buyIn) {
     connection = SignalManager::onSceneChangeEnd.connect([this](int before, int) {
         if (before == SceneEnum::LOADING)
             engine::onMainThread([this] { sitDown(); });
@@ -19,16 +20,17 @@ TableShortcut::TableShortcut(EGameId tableGame, int64_t buyIn) : game(tableGame)
 
 void TableShortcut::sitDown() const {
     // A tournament is chosen by its entry.
-    if (game == EGameId::SITNGO)
+    const bool isTournament = game == EGameId::SITNGO || game == EGameId::CHAADAR;
+    if (isTournament)
         if (const auto tournaments = SitNGoConfigManager::getInstance())
             tournaments->currentConfig = tournaments->getConfigForBuyIn(game, chips);
     // A new player may not have the entry, and at a cash table he wants to lose more than once.
-    const int64_t needed = game == EGameId::SITNGO ? chips : chips * 10;
+    const int64_t needed = isTournament ? chips : chips * 10;
     UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
     if (const int64_t balance = wallet.getUserBalance(ECurrency::COIN); balance < needed)
         wallet.changeUserBalance(ECurrency::COIN, needed - balance, ECurrencySource::UNKOWN);
 
-    SceneManager::getInst()->setContextVariables(game, EGameVariation::NONE, EConnectionMode::ONLINE);
+    SceneManager::getInst()->setContextVariables(game, variation, EConnectionMode::ONLINE);
     MainMenuScrollTile::startGame(chips, 0);
 }
 

@@ -93,7 +93,7 @@ int main(int argc, char** argv) {
     const desktop::StartingWallet wallet(options.wallet);
     std::optional<desktop::TableShortcut> table;
     if (options.table != EGameId::INVALID)
-        table.emplace(options.table, options.tableChips);
+        table.emplace(options.table, options.tableVariation, options.tableChips);
     std::optional<desktop::Walk> walk;
     if (!options.walk.empty() && !walk.emplace(options.walk).start())
         return 2;

@@ -2,6 +2,7 @@
 
 #include "Classes/cards/ChaadarGameState_generated.h"
 #include "Classes/rooms/ChaadarGameState.h"
+#include "Classes/table/ChaadarLedger.h"
 #include "Classes/table/ReadGameState.h"
 
 ChaadarGameManager::ChaadarGameManager(CardLayer* cards, ConnectionStatusLayer* connectionStatus,
@@ -14,4 +15,8 @@ GameManager::StatePtr ChaadarGameManager::deserializeGameStateFromServer(const u
 
 EGameId ChaadarGameManager::getGameId() const {
     return EGameId::CHAADAR;
+}
+
+std::unique_ptr<TableLedger> ChaadarGameManager::createLedger() const {
+    return std::make_unique<ChaadarLedger>(describeVisit());
 }

@@ -3,6 +3,7 @@
 #include "Classes/cards/TeenPattiGameState.h"
 #include "Classes/cards/TeenPattiGameState_generated.h"
 #include "Classes/table/ReadGameState.h"
+#include "Classes/table/TeenPattiLedger.h"
 
 TeenPattiGameManager::TeenPattiGameManager(CardLayer* cards, ConnectionStatusLayer* connectionStatus,
                                            ScoreBoardLayer* scoreBoard, CommonHUDLayer* commonHUD,
@@ -15,4 +16,8 @@ GameManager::StatePtr TeenPattiGameManager::deserializeGameStateFromServer(const
 
 EGameId TeenPattiGameManager::getGameId() const {
     return EGameId::TEENPATTI;
+}
+
+std::unique_ptr<TableLedger> TeenPattiGameManager::createLedger() const {
+    return std::make_unique<TeenPattiLedger>(describeVisit());
 }

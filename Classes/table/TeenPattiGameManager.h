@@ -10,4 +10,7 @@ public:
 
     StatePtr deserializeGameStateFromServer(const uint8_t* body) const override;
     EGameId getGameId() const override;
+
+protected:
+    std::unique_ptr<TableLedger> createLedger() const override;
 };

@@ -23,10 +23,6 @@
 
 namespace {
 
-// Seconds that the search for other players is said to take.
-constexpr uint32_t shortestSearch = 15;
-constexpr uint32_t searchSpread = 10;
-
 // The arrow at the history button shows for a while after some of the first hands. Opening the history ends it.
 constexpr float historyPointerSeconds = 15;
 constexpr float historySeen = 20;
@@ -39,7 +35,7 @@ constexpr float blindToastSeconds = 4;
 // How a hand ended for the player, and what he may want to say then.
 struct Ending {
     Signal<void()>& signal;
-    std::array<const char*, 4> phrases;
+    GameHUDLayer::Phrases phrases;
 };
 const Ending folded{ChatSuggestionSignalManager::onRoundEndUserWasFolded,
                     {"Glad I did fold!", "Nice Hand!", "Well Played!", "Lucky!"}};
@@ -49,7 +45,6 @@ const Ending othersFolded{ChatSuggestionSignalManager::onBigPotWonAllFolded,
                           {"I was Bluffing!", "Good fold!", "Haha..", "Yes!"}};
 const Ending won{ChatSuggestionSignalManager::onBigPotWonNotAllFolded,
                  {"I got lucky!", "Haha..", "Yes!", "Thats how you play!"}};
-constexpr size_t longestPhrase = 21;
 
 std::string translated(const char* text) {
     return LocalizationManager::getInstance().getTranslationFor(text);
@@ -65,7 +60,7 @@ PokerHUDLayer::PokerHUDLayer() = default;
 PokerHUDLayer::~PokerHUDLayer() = default;
 
 bool PokerHUDLayer::init() {
-    if (!BaseHUDLayer::init())
+    if (!GameHUDLayer::init())
         return false;
     setKeysEnabled(true);
     initBettingMenu();
@@ -76,15 +71,6 @@ bool PokerHUDLayer::init() {
     return true;
 }
 
-void PokerHUDLayer::onEnter() {
-    // The first state from the room ends it.
-    ActivityIndicator::show(
-        Utils::fillPlaceholders(translated("Finding other players. Expected time %s seconds"),
-                                {std::to_string(engine::random31() % searchSpread + shortestSearch)}));
-    initSignalConnections();
-    BaseHUDLayer::onEnter();
-}
-
 void PokerHUDLayer::initSignalConnections() {
     infoConnection = AppSpecificSignalManager::onHUDInfoClick.connect([this] { showStakes(); });
     historyConnection = AppSpecificSignalManager::onHUDHistoryButtonClick.connect([this] { showLastHand(); });
@@ -92,7 +78,7 @@ void PokerHUDLayer::initSignalConnections() {
         userActionConnection = gameManager->onUserActionSent.connect([this](ActionType) { refreshBettingMenu(); });
         openCardsConnection = gameManager->onCardsLieOpen.connect([this] { refreshHandStrength(); });
     }
-    BaseHUDLayer::initSignalConnections();
+    GameHUDLayer::initSignalConnections();
 }
 
 void PokerHUDLayer::update(float dt) {
@@ -107,16 +93,7 @@ void PokerHUDLayer::update(float dt) {
         keepFinishedHand();
     }
     updateHistoryPointer(dt);
-    answerBankruptcy();
-    BaseHUDLayer::update(dt);
-}
-
-PokerHUDLayer::View PokerHUDLayer::look() const {
-    View view;
-    view.state = gameManager ? gameManager->currentGameState : nullptr;
-    if (view.state)
-        view.own = view.state->getHandById(gameManager->getClientInfo()->sid);
-    return view;
+    GameHUDLayer::update(dt);
 }
 
 bool PokerHUDLayer::isOwnTurn() const {
@@ -205,12 +182,11 @@ void PokerHUDLayer::checkAndShowBlindChangeMsg() {
         blindToastSeconds, 0, EToastStyle::TOP_STRIP);
 }
 
-// The end of a hand, and of a tournament.
+// The end of a hand.
 
 void PokerHUDLayer::refreshChats() {
     const View now = look();
-    if (!now.own || now.state->phase != PokerPhase::result || chatShortcutButtons.empty() ||
-        chatShortcutButtons.front()->runningActions() > 0)
+    if (!now.own || now.state->phase != PokerPhase::result || !canOfferPhrases())
         return;
 
     const auto players = now.state->getPlayerHandList();
@@ -222,10 +198,7 @@ void PokerHUDLayer::refreshChats() {
                            : stayed == 1                               ? othersFolded
                                                                        : won;
     ending.signal();
-    for (size_t i = 0; i < std::min(chatShortcutButtons.size(), ending.phrases.size()); ++i)
-        chatShortcutButtons[i]->setTitle(
-            Utils::truncateStringToMaxLength(translated(ending.phrases[i]), longestPhrase, true));
-    slideInChats();
+    offerPhrases(ending.phrases);
 }
 
 void PokerHUDLayer::setupGameLikeButton() {
@@ -242,38 +215,6 @@ void PokerHUDLayer::setupGameLikeButton() {
     for (const HandPtr& hand : hands)
         best = std::max(best, hand->getScore(0));
 
-    // Everybody with the best hand, unless the player is one of them.
-    std::vector<std::shared_ptr<ClientInfo>> winners;
-    const auto clients = gameManager->getClientList();
-    for (const HandPtr& hand : hands) {
-        if (hand->getScore(0) != best)
-            continue;
-        if (hand->id == gameManager->getClientInfo()->sid)
-            return;
-        if (const auto client = clients->getClient(hand->id); client && client->userId > 0)
-            winners.push_back(client);
-    }
-    if (winners.empty())
-        return;
-    likeTargets = std::move(winners);
-    slideInLikeButton();
-}
-
-void PokerHUDLayer::onRoomRankingMsgFromServer(int rank, int64_t prize, int) {
-    if (std::exchange(roomRankingShown, true))
-        return;
-    const int64_t buyIn = SceneManager::getInst()->getBuyInAmount();
-    if (!SitNGoAndChaadarGameOverPopup::show(EGameId::SITNGO, buyIn, rank, prize, 0))
-        showPlace(rank, prize);
-}
-
-// In plain words, and the way out: nobody is left at a table where he has nothing to do any more.
-void PokerHUDLayer::showPlace(int rank, int64_t prize) {
-    std::string text = Utils::fillPlaceholders(translated("Your place: %s"), {std::to_string(rank)});
-    if (prize > 0)
-        text += "\n" + Utils::fillPlaceholders(translated("You won %s chips!"), {shortAmount(prize)});
-    const auto popup = zvui::GenericTwoButtonPopupV2::show({.title = "Game Over!", .text = text},
-                                                           [](engine::Widget*) { InGameSettingsPopup::leaveTable(); });
-    if (popup)
-        popup->closeOnBack = false;
+    std::erase_if(hands, [best](const HandPtr& hand) { return hand->getScore(0) != best; });
+    offerLikes(hands);
 }

@@ -1,15 +1,12 @@
 #pragma once
 
 #include "Classes/cards/VadBetActionClass.h"
-#include "Classes/table/BaseHUDLayer.h"
+#include "Classes/table/GameHUDLayer.h"
 
 #include <array>
 
-class BuyInSettingsPopup;
 class PokerGameState;
 class VADClientListClass;
-class VADGameStateClass;
-class VADHandClass;
 namespace engine {
 class CheckBox;
 class FillSprite;
@@ -20,23 +17,17 @@ class Text;
 
 // What a poker player can do and needs to know: his bets, choices ahead of his turn, the size of a raise, how strong
 // his hand is, new chips when his are gone, and the last hand to read again. Serves cash tables and tournaments.
-class PokerHUDLayer : public BaseHUDLayer {
+class PokerHUDLayer : public GameHUDLayer {
 public:
     using ActionType = VadBetActionClass::ActionType;
 
     static engine::RefPtr<PokerHUDLayer> create() { return engine::makeAndInit<PokerHUDLayer>(); }
 
     bool init() override;
-    void onEnter() override;
     void update(float dt) override;
-    // The common HUD answers the back key.
-    void onKeyReleased(int, engine::KeyEvent*) override {}
     void click(engine::Widget* sender, engine::ETouchPhase phase) override;
 
     void initSignalConnections() override;
-    void checkAndShowBuyIn() override;
-    void onBankruptcyNotice() override;
-    void onRoomRankingMsgFromServer(int rank, int64_t prize, int unused) override;
     void setupGameLikeButton() override;
     bool isOwnTurn() const override;
     // Puts the phrases on the chat buttons that fit how the hand ended for the player.
@@ -48,19 +39,12 @@ protected:
     ~PokerHUDLayer() override;
 
 private:
-    using StatePtr = std::shared_ptr<VADGameStateClass>;
-    using HandPtr = std::shared_ptr<VADHandClass>;
-
-    // The table as it shows, with the player's own hand. Both may be missing.
-    struct View {
-        StatePtr state;
-        HandPtr own;
-
+    struct View : GameHUDLayer::View {
         bool isOwnTurn() const;
         // The bet level above what he has put in, in this betting round.
         int64_t toCall() const;
     };
-    View look() const;
+    View look() const { return {GameHUDLayer::look()}; }
 
     void keepFinishedHand();
     void updateHistoryPointer(float dt);
@@ -68,7 +52,6 @@ private:
     void showStakes();
     void checkAndShowStakesInfo();
     void checkAndShowBlindChangeMsg();
-    void showPlace(int rank, int64_t prize);
 
     // The betting menu (PokerHUDLayerBetting.cpp).
     void initBettingMenu();
@@ -108,17 +91,6 @@ private:
     // Once the cards that it speaks of have been turned.
     void refreshHandStrength();
     void setHandStrengthText();
-
-    // New chips (PokerHUDLayerBuyIn.cpp).
-    void answerBankruptcy();
-    bool canAnswerBankruptcy() const;
-    bool checkAndDoAutoBuyIn();
-    void offerPurchase(int64_t chips, int64_t needed);
-    void sendToLobby();
-    void onBuyInSettingPopupOKClicked(BuyInSettingsPopup* popup);
-    bool buyIn(int64_t amount);
-    // The smallest buy-in for which the room gives the player a seat again.
-    int64_t getLeastBuyIn() const;
 
     engine::Node* hudRoot = nullptr;
     engine::Node* bettingMenuNode = nullptr;
@@ -165,15 +137,8 @@ private:
     // Seconds.
     float historyPointerTimer = 0;
     bool historyPointerShown = false;
-    bool roomRankingShown = false;
     bool stakesInfoShown = false;
     int64_t lastSmallBlind = -1;
-
-    // The room has said that the player is out of chips, and he has not bought any since.
-    bool buyInDue = false;
-    // He has, and waits for his seat. What the room says meanwhile belongs to the old bankruptcy.
-    bool waitsForSeat = false;
-    engine::RefPtr<BuyInSettingsPopup> buyInPopup;
 
     ScopedConnection infoConnection;
     ScopedConnection historyConnection;

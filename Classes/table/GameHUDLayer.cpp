@@ -1,0 +1,219 @@
+#include "Classes/table/GameHUDLayer.h"
+
+#include "Classes/cards/VADGameStateClass.h"
+#include "Classes/lobby/BuyInSettingsPopup.h"
+#include "Classes/lobby/MainMenuScrollTile.h"
+#include "Classes/ring_feature/SitNGoAndChaadarGameOverPopup.h"
+#include "Classes/server/ClientInfo.h"
+#include "Classes/server/VADClientListClass.h"
+#include "Classes/store/ShopMainPopup.h"
+#include "Classes/table/GameManager.h"
+#include "Classes/table/InGameSettingsPopup.h"
+#include "app_core/AppConfig.h"
+#include "app_core/AppSettings.h"
+#include "app_core/ECurrency.h"
+#include "app_core/GenericPrize.h"
+#include "app_core/LocalizationManager.h"
+#include "app_core/UserCurrencyManager.h"
+#include "app_core/Utils.h"
+#include "app_core/ui_core/ActivityIndicator.h"
+#include "app_core/ui_core/BaseSceneManager.h"
+#include "engine/core/Core.h"
+#include "engine/widgets/Button.h"
+#include "zvui/GenericTwoButtonPopupV2.h"
+
+namespace {
+
+// Seconds that the search for other players is said to take.
+constexpr uint32_t shortestSearch = 15;
+constexpr uint32_t searchSpread = 10;
+
+constexpr uint8_t noticeDimmer = 220;
+constexpr size_t longestPhrase = 21;
+
+std::string translated(const char* text) {
+    return LocalizationManager::getInstance().getTranslationFor(text);
+}
+
+bool isOpen(const Popup* popup) {
+    return popup && popup->isRunning() && !const_cast<Popup*>(popup)->markedToClose();
+}
+
+} // namespace
+
+GameHUDLayer::GameHUDLayer() = default;
+GameHUDLayer::~GameHUDLayer() = default;
+
+void GameHUDLayer::onEnter() {
+    // The first state from the room ends it.
+    ActivityIndicator::show(
+        Utils::fillPlaceholders(translated("Finding other players. Expected time %s seconds"),
+                                {std::to_string(engine::random31() % searchSpread + shortestSearch)}));
+    initSignalConnections();
+    BaseHUDLayer::onEnter();
+}
+
+void GameHUDLayer::update(float dt) {
+    answerBankruptcy();
+    BaseHUDLayer::update(dt);
+}
+
+GameHUDLayer::View GameHUDLayer::look() const {
+    View view;
+    view.state = gameManager ? gameManager->currentGameState : nullptr;
+    if (view.state)
+        view.own = view.state->getHandById(gameManager->getClientInfo()->sid);
+    return view;
+}
+
+// New chips
+
+int64_t GameHUDLayer::getChipsOutside() {
+    return UserCurrencyManager::getInstance().getOutsideGameCurrency(ECurrency::COIN);
+}
+
+void GameHUDLayer::onBankruptcyNotice() {
+    if (!waitsForSeat)
+        buyInDue = true;
+}
+
+// Runs each frame: the notice overtakes the states that still wait to be shown, and a lost connection may come back.
+void GameHUDLayer::answerBankruptcy() {
+    if (waitsForSeat && look().own)
+        waitsForSeat = false;
+    if (canAnswerBankruptcy() && !checkAndDoAutoBuyIn())
+        checkAndShowBuyIn();
+}
+
+bool GameHUDLayer::canAnswerBankruptcy() const {
+    const View now = look();
+    return buyInDue && now.state && !now.own && now.state->gameId != EGameId::SITNGO && gameManager->canSend() &&
+           !isOpen(buyInPopup) && !isOpen(shopPopup) && !isOpen(adaptivePurchasePopup);
+}
+
+int64_t GameHUDLayer::getBrokeLimit() const {
+    return look().state->smallBlindOrBoot;
+}
+
+int64_t GameHUDLayer::getLeastBuyIn() const {
+    const int64_t left = UserCurrencyManager::getInstance().getInGameCurrency(ECurrency::COIN);
+    return std::max<int64_t>(0, getBrokeLimit() + 1 - left);
+}
+
+bool GameHUDLayer::checkAndDoAutoBuyIn() {
+    if (!AppSettings::getInstance().isAutoBuyInOn() || !canAnswerBankruptcy())
+        return false;
+    const int64_t chips = getChipsOutside();
+    if (chips <= AppConfig::Ins().minCoinBalanceToPlay)
+        return false;
+    const int64_t most = MainMenuScrollTile::applyLimitForTrellanoGameMode(std::min(chips, look().state->maxBuyIn));
+    const int64_t amount = std::min(BaseSceneManager::getInst()->getBuyInAmount(), most);
+    const int64_t least = getLeastBuyIn();
+    return amount >= 1 && chips >= least && buyIn(std::max(amount, least));
+}
+
+void GameHUDLayer::checkAndShowBuyIn() {
+    if (!canAnswerBankruptcy())
+        return;
+    const StatePtr state = look().state;
+    const int64_t chips = getChipsOutside();
+    const int64_t least = getLeastBuyIn();
+    const int64_t threshold = AppConfig::Ins().minCoinBalanceToPlay;
+    if (chips <= threshold || chips < std::max(state->minBuyIn, least))
+        return offerPurchase(chips, std::max({state->minBuyIn, threshold, least}));
+
+    BaseSceneManager& scenes = *BaseSceneManager::getInst();
+    buyInPopup = BuyInSettingsPopup::show(
+        "", scenes.getCurrentGameId(), scenes.getCurrentGameVariation(), scenes.getCurrentConnectionMode(), chips,
+        MainMenuScrollTile::applyLimitForTrellanoGameMode(std::min(chips, state->maxBuyIn)), 0);
+    if (!buyInPopup)
+        return sendToLobby();
+    // The back key would leave the player at the table without chips.
+    buyInPopup->closeOnBack = false;
+    buyInPopup->setOKCallback([this](BuyInSettingsPopup* popup) { onBuyInSettingPopupOKClicked(popup); });
+}
+
+void GameHUDLayer::offerPurchase(int64_t chips, int64_t needed) {
+    const auto lack = std::make_shared<GenericPrize>(GenericPrize::EType::CURRENCY,
+                                                     static_cast<int32_t>(ECurrency::COIN), needed - chips);
+    if (!showAdapativePurchasePopup(lack) && !showPurchasePopup())
+        sendToLobby();
+}
+
+void GameHUDLayer::sendToLobby() {
+    buyInDue = false;
+    BaseHUDLayer::onBankruptcyNotice();
+}
+
+void GameHUDLayer::onBuyInSettingPopupOKClicked(BuyInSettingsPopup* popup) {
+    if (!popup->isOkChosen())
+        return InGameSettingsPopup::leaveTable();
+    // Without a connection the question comes again.
+    if (buyIn(std::max(popup->getSelectedAmount(), getLeastBuyIn())))
+        tellNextRound();
+}
+
+void GameHUDLayer::tellNextRound() {
+    const auto notice = zvui::GenericTwoButtonPopupV2::show(
+        {.title = "Next Round!", .text = "Please wait for the next round..", .left = "OK"});
+    if (notice)
+        notice->setBGLayerOpacity(noticeDimmer);
+}
+
+bool GameHUDLayer::buyIn(int64_t amount) {
+    if (!buyInDue || !gameManager->sendBuyInMessage(amount))
+        return false;
+    buyInDue = false;
+    waitsForSeat = true;
+    onBoughtIn();
+    return true;
+}
+
+// After a round
+
+bool GameHUDLayer::canOfferPhrases() const {
+    return !chatShortcutButtons.empty() && chatShortcutButtons.front()->runningActions() == 0;
+}
+
+void GameHUDLayer::offerPhrases(const Phrases& phrases) {
+    for (size_t i = 0; i < std::min(chatShortcutButtons.size(), phrases.size()); ++i)
+        chatShortcutButtons[i]->setTitle(Utils::truncateStringToMaxLength(translated(phrases[i]), longestPhrase, true));
+    slideInChats();
+}
+
+void GameHUDLayer::offerLikes(const std::vector<HandPtr>& winners) {
+    std::vector<std::shared_ptr<ClientInfo>> targets;
+    const auto clients = gameManager->getClientList();
+    for (const HandPtr& hand : winners) {
+        if (hand->id == gameManager->getClientInfo()->sid)
+            return;
+        if (const auto client = clients->getClient(hand->id); client && client->userId > 0)
+            targets.push_back(client);
+    }
+    if (targets.empty())
+        return;
+    likeTargets = std::move(targets);
+    slideInLikeButton();
+}
+
+// The end of a tournament
+
+void GameHUDLayer::onRoomRankingMsgFromServer(int rank, int64_t prize, int) {
+    if (std::exchange(roomRankingShown, true))
+        return;
+    BaseSceneManager& scenes = *BaseSceneManager::getInst();
+    if (!SitNGoAndChaadarGameOverPopup::show(gameManager->gameId, scenes.getBuyInAmount(), rank, prize, 0))
+        showPlace(rank, prize);
+}
+
+// In plain words, and the way out: nobody is left at a table where he has nothing to do any more.
+void GameHUDLayer::showPlace(int rank, int64_t prize) {
+    std::string text = Utils::fillPlaceholders(translated("Your place: %s"), {std::to_string(rank)});
+    if (prize > 0)
+        text += "\n" + Utils::fillPlaceholders(translated("You won %s chips!"),
+                                               {Ecurrency_amountToShortString(prize, ECurrency::COIN, false)});
+    const auto popup = zvui::GenericTwoButtonPopupV2::show({.title = "Game Over!", .text = text},
+                                                           [](engine::Widget*) { InGameSettingsPopup::leaveTable(); });
+    if (popup)
+        popup->closeOnBack = false;
+}
