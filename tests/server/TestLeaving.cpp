@@ -143,6 +143,8 @@ TEST_F(Leaving, AtAnyMomentInAnyWay) {
             // Who says that he leaves, or whose app is unknown, is gone at once; for the others the place is kept.
             const bool isKept = way == EWay::SILENCE || (way != EWay::CLOSE_MESSAGE && step != EStep::CONNECTED);
             if (isKept) {
+                // From when the server notices the end it counts how long he is away.
+                EXPECT_TRUE(way == EWay::SILENCE || waitUntil([&] { return !client->socket->isConnected; }));
                 std::this_thread::sleep_for(std::chrono::milliseconds(30));
                 EXPECT_EQ(table.client(), client);
                 EXPECT_EQ(table.hand(client->sid), hand);
