@@ -152,7 +152,8 @@ TEST_F(Leaving, AtAnyMomentInAnyWay) {
                 EXPECT_TRUE(waitUntil([&] { return table.client() == nullptr; }, 1));
             }
             if (isKept) {
-                table.passTime(other, way == EWay::SILENCE ? 40 : 16);
+                // The server may read his last ping after the first step only.
+                table.passTime(other, way == EWay::SILENCE ? 48 : 16);
             }
             ASSERT_TRUE(waitUntil([&] { return table.client() == nullptr; }));
             EXPECT_EQ(table.hand(client->sid), nullptr);
