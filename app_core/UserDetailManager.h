@@ -21,6 +21,8 @@ public:
     // -1 while the player is not registered. The static form answers also before initSharedInstance.
     int64_t getUserId() const;
     static int64_t localUserId();
+    // The social login. May be null.
+    IFacebookHelper* getFacebookHelper() const { return facebookHelper; }
     void setUserIdInPreferences(int64_t userId);
 
     // A stored name that is not valid gives way to the guest name.

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "Classes/shell/GameApp.h"
-#include "Classes/shell/SceneEnum.h"
 #include "Classes/shell/SceneManager.h"
 #include "app_core/AppConfig.h"
 #include "app_core/GameUserPreferences.h"
+#include "app_core/ui_core/SceneEnum.h"
 #include "desktop/Ports.h"
 #include "engine/device/Java.h"
 #include "engine/files/Files.h"

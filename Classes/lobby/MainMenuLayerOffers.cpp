@@ -1,6 +1,5 @@
 #include "Classes/lobby/MainMenuLayer.h"
 
-#include "Classes/lobby/InsufficientFundToJoinPopup.h"
 #include "Classes/lobby/MainMenuScrollTile.h"
 #include "Classes/lobby/TableLocationPromotionHelper.h"
 #include "Classes/platform/UserRestoreUIHelper.h"
@@ -16,6 +15,7 @@
 #include "Classes/social/RankingRewardPopupHelper.h"
 #include "Classes/store/InAppItemV2.h"
 #include "Classes/store/InAppItemsManagerV2.h"
+#include "Classes/store/InsufficientFundToJoinPopup.h"
 #include "Classes/store/PurchaseHelper.h"
 #include "Classes/store/PurchasePopup2.h"
 #include "Classes/world_tour/SagaMapManager.h"

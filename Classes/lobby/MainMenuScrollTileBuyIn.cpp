@@ -1,11 +1,10 @@
 #include "Classes/lobby/MainMenuScrollTile.h"
 
-#include "Classes/lobby/BuyInSettingsPopup.h"
 #include "Classes/lobby/BuyInSettingsPopupV2.h"
 #include "Classes/ring_feature/SitNGoAndChaadarSelectionPopupHelper.h"
-#include "Classes/shell/SceneEnum.h"
 #include "Classes/shell/SceneManager.h"
 #include "Classes/store/ShopMainPopup.h"
+#include "Classes/table/BuyInSettingsPopup.h"
 #include "Classes/world_tour/SagaMapLocationInfo.h"
 #include "Classes/world_tour/SagaMapManager.h"
 #include "Classes/world_tour/SagaMapUIUtils.h"
@@ -15,6 +14,7 @@
 #include "app_core/InsufficientBalanceError.h"
 #include "app_core/UserCurrencyManager.h"
 #include "app_core/ui_core/DiscreteSelectionPopup.h"
+#include "app_core/ui_core/SceneEnum.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
 
@@ -114,10 +114,7 @@ void MainMenuScrollTile::startGame(int64_t chips, int64_t gems) {
 }
 
 int64_t MainMenuScrollTile::applyLimitForTrellanoGameMode(int64_t amount) {
-    SceneManager* scenes = SceneManager::getInst();
-    const int64_t limit =
-        BuyInSettingsPopup::getOfflineLimit(scenes->getCurrentGameId(), scenes->getCurrentConnectionMode());
-    return limit > 0 ? std::min(amount, limit) : amount;
+    return BuyInSettingsPopup::applyLimitForTrellanoGameMode(amount);
 }
 
 void MainMenuScrollTile::onBuyInPokerDescreteClicked(DiscreteSelectionPopup* popup) {

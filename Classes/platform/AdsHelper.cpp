@@ -1,9 +1,9 @@
 #include "Classes/platform/AdsHelper.h"
 
 #include "Classes/platform/MyAdsListener.h"
-#include "Classes/shell/SceneManager.h"
 #include "app_core/AppConfig.h"
 #include "app_core/UserCurrencyManager.h"
+#include "app_core/ui_core/BaseSceneManager.h"
 #include "engine/core/Core.h"
 
 namespace {
@@ -27,7 +27,7 @@ void AdsHelper::cacheRequiredAds(const std::string&) {}
 
 void AdsHelper::showFullScreenAd(int scene) {
     engine::log("AdsHelper: showFullScreenAd()");
-    SceneManager::getInst()->changeScene(scene);
+    BaseSceneManager::getInst()->changeScene(scene);
 }
 
 bool AdsHelper::shouldShowRewardVideoButton() const {

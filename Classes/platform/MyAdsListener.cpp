@@ -1,6 +1,6 @@
 #include "Classes/platform/MyAdsListener.h"
 
-#include "Classes/shell/SceneManager.h"
+#include "app_core/ui_core/BaseSceneManager.h"
 #include "engine/actions/Actions.h"
 #include "engine/app/App.h"
 #include "engine/app/Scene.h"
@@ -15,7 +15,7 @@ constexpr float timeout = 5;
 void MyAdsListener::changeSceneOnAdClose() {
     const int scene = sceneToShow.exchange(SceneEnum::NONE);
     if (scene != SceneEnum::NONE)
-        engine::onMainThread([scene] { SceneManager::getInst()->changeScene(scene); });
+        engine::onMainThread([scene] { BaseSceneManager::getInst()->changeScene(scene); });
 }
 
 void MyAdsListener::setTimeoutSceneChange() {

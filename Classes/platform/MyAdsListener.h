@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/shell/SceneEnum.h"
+#include "app_core/ui_core/SceneEnum.h"
 
 #include <atomic>
 

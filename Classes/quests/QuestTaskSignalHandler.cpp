@@ -5,7 +5,7 @@
 #include "Classes/quests/QuestDataManager.h"
 #include "Classes/quests/QuestTaskCriteria.h"
 #include "Classes/quests/UserQuestsDataManager.h"
-#include "Classes/shell/SceneEnum.h"
+#include "app_core/ui_core/SceneEnum.h"
 #include "app_core/CollectableV2.h"
 #include "app_core/ECurrencySource.h"
 #include "app_core/SessionVariables.h"

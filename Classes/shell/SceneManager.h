@@ -14,27 +14,25 @@ public:
 
     // A number of SceneEnum. The new screen shows in the next frame. A screen that cannot be built changes nothing.
     void changeScene(int number) override;
-    // Leaves the table before its scene goes.
-    void disconnectBeforeSceneChage();
+    void disconnectBeforeSceneChage() override;
     void applicationWillEnterForeground() override;
 
-    // The music of the screen, or the given track. At a Blackjack table advancing takes the next one.
-    void checkAndPlayBGMusic(bool advanceTrack, const std::string& track = "");
+    // Blackjack tables have several tracks.
+    void checkAndPlayBGMusic(bool advanceTrack, const std::string& track = "") override;
     void playSceneEnterSound();
     void removeAllTouchCallbacksOnCurrentScene();
-    // Pictures that nobody shows any more.
-    void purgeTextures();
+    void purgeTextures() override;
 
     using BaseSceneManager::showToastMessage;
     void showToastMessage(const std::string& text, float duration, float delay, EToastStyle style, bool standalone,
                           const std::vector<uint16_t>& cardIds, engine::Vec2 position,
                           EToastAnimType animType) override;
 
-    int getCurrentScene() const { return currentScene; }
-    int getPreviousScene() const { return previousScene; }
+    int getCurrentScene() const override { return currentScene; }
+    int getPreviousScene() const override { return previousScene; }
     // All null outside of their scene.
     MainMenuLayer* getMainMenuLayer() const { return mainMenuLayer; }
-    std::shared_ptr<GameManager> getGameManager() const { return table ? table->gameManager : nullptr; }
+    std::shared_ptr<GameManager> getGameManager() const override { return table ? table->gameManager : nullptr; }
     CardLayer* getCardLayer() const { return table ? table->cardLayer : nullptr; }
     ConnectionStatusLayer* getConnectionStatusLayer() const { return table ? table->connectionStatusLayer : nullptr; }
     ScoreBoardLayer* getScoreBoardLayer() const { return table ? table->scoreBoardLayer : nullptr; }

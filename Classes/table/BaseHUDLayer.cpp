@@ -2,7 +2,6 @@
 
 #include "Classes/cards/VADGameStateClass.h"
 #include "Classes/server/ClientInfo.h"
-#include "Classes/shell/SceneEnum.h"
 #include "Classes/social/ClientSocialDataManager.h"
 #include "Classes/store/AdaptivePurchasePopupHelper.h"
 #include "Classes/store/ShopMainPopup.h"
@@ -14,6 +13,7 @@
 #include "app_core/UserCurrencyManager.h"
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/PopupManager.h"
+#include "app_core/ui_core/SceneEnum.h"
 #include "app_core/ui_core/ZvAnimationUtils.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/actions/Actions.h"

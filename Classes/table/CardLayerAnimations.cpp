@@ -2,7 +2,6 @@
 #include "Classes/rewards/InGameGift.h"
 #include "Classes/server/ClientInfo.h"
 #include "Classes/server/VADClientListClass.h"
-#include "Classes/shell/SceneManager.h"
 #include "Classes/social/ProfilePicSprite.h"
 #include "Classes/social/SocialUserInfoPopupV2.h"
 #include "Classes/table/CardLayer.h"
@@ -16,6 +15,7 @@
 #include "app_core/LocalizationManager.h"
 #include "app_core/SignalManager.h"
 #include "app_core/Utils.h"
+#include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/CardSprite.h"
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/ZvLabelWithBackground.h"
@@ -86,7 +86,7 @@ void CardLayer::onEnter() {
             if (currency == ECurrency::FAMEPOINTS && oldLevel >= 1 && newLevel > oldLevel)
                 showFamePointLevelUpAnimation(oldLevel, newLevel);
         });
-    SceneManager::getInst()->purgeTextures();
+    BaseSceneManager::getInst()->purgeTextures();
     ZvLayer::onEnter();
     startUpdates();
 }

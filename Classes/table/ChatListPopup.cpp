@@ -1,12 +1,12 @@
 #include "Classes/table/ChatListPopup.h"
 
-#include "Classes/shell/SceneManager.h"
 #include "Classes/table/ChatCell.h"
 #include "Classes/table/ChatUIHelper.h"
 #include "Classes/table/GameManager.h"
 #include "app_core/AbusiveWordList.h"
 #include "app_core/AppSettings.h"
 #include "app_core/LocalizationManager.h"
+#include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/core/Core.h"
 #include "engine/widgets/Button.h"
@@ -32,7 +32,7 @@ const std::vector<std::string> chaadarPhrases{"Play Fast!", "Haha..",  "Nice Com
 std::vector<ChatHistoryObject> chatHistory;
 
 std::shared_ptr<GameManager> currentTable() {
-    return SceneManager::getInst()->getGameManager();
+    return BaseSceneManager::getInst()->getGameManager();
 }
 
 // What the player has switched off hides what others send. He may send it himself, and is told so.

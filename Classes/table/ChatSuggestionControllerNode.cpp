@@ -1,11 +1,11 @@
 #include "Classes/table/ChatSuggestionControllerNode.h"
 
-#include "Classes/shell/SceneManager.h"
 #include "Classes/table/ChatSuggestionSignalManager.h"
 #include "Classes/table/ChatUIHelper.h"
 #include "Classes/table/GameManager.h"
 #include "app_core/AppConfig.h"
 #include "app_core/LocalizationManager.h"
+#include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/actions/Actions.h"
 
@@ -167,7 +167,7 @@ void ChatSuggestionControllerNode::onSuggestedChatClick(engine::Widget* sender) 
     if (state != EPanelState::OPEN)
         return;
     const auto index = static_cast<size_t>(std::ranges::find(buttons, sender) - buttons.begin());
-    const auto table = SceneManager::getInst()->getGameManager();
+    const auto table = BaseSceneManager::getInst()->getGameManager();
     if (table && index < items.size()) {
         const ChatSuggestionItem& item = *items[index];
         if (item.emojiId < 0)

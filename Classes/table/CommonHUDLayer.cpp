@@ -3,7 +3,6 @@
 #include "Classes/cards/VADGameStateClass.h"
 #include "Classes/server/ClientInfo.h"
 #include "Classes/server/VADClientListClass.h"
-#include "Classes/shell/SceneManager.h"
 #include "Classes/social/SocialPopupMain.h"
 #include "Classes/table/AppSpecificSignalManager.h"
 #include "Classes/table/ChatListPopup.h"
@@ -18,6 +17,7 @@
 #include "app_core/UserCurrencyManager.h"
 #include "app_core/Utils.h"
 #include "app_core/ui_core/ActivityIndicator.h"
+#include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvAnimationUtils.h"
@@ -69,12 +69,12 @@ void showToast(const std::string& text, float delay) {
 
 void onFriendRequestSent(int64_t userId, bool sent) {
     showToast(translate(sent ? "Friend Request Sent!" : "Error Occurred!"), 0.5f);
-    if (const auto table = SceneManager::getInst()->getGameManager(); table && sent)
+    if (const auto table = BaseSceneManager::getInst()->getGameManager(); table && sent)
         table->sendFriendRequestNotification(userId);
 }
 
 void onFriendRequestAnswered(int64_t userId, bool accepted) {
-    if (const auto table = SceneManager::getInst()->getGameManager(); table && accepted)
+    if (const auto table = BaseSceneManager::getInst()->getGameManager(); table && accepted)
         table->sendFriendRequestAcceptNotification(userId);
 }
 

@@ -5,8 +5,6 @@
 #include "Classes/server/GameThreads.h"
 #include "Classes/server/ServerConnection.h"
 #include "Classes/server/VADClientListClass.h"
-#include "Classes/shell/FacebookHelper.h"
-#include "Classes/shell/SceneManager.h"
 #include "Classes/table/BaseHUDLayer.h"
 #include "Classes/table/CardLayer.h"
 #include "Classes/table/CommonHUDLayer.h"
@@ -15,9 +13,11 @@
 #include "Classes/table/TableLedger.h"
 #include "app_core/DbCurrencyLevel.h"
 #include "app_core/GameUserPreferences.h"
+#include "app_core/IFacebookHelper.h"
 #include "app_core/UserCurrencyManager.h"
 #include "app_core/UserDetailManager.h"
 #include "app_core/Utils.h"
+#include "app_core/ui_core/BaseSceneManager.h"
 #include "engine/actions/Scheduler.h"
 #include "engine/core/Core.h"
 #include "engine/device/Device.h"
@@ -90,7 +90,7 @@ std::unique_ptr<TableLedger> GameManager::createLedger() const {
 }
 
 TableVisit GameManager::describeVisit() const {
-    SceneManager& scenes = *SceneManager::getInst();
+    BaseSceneManager& scenes = *BaseSceneManager::getInst();
     return {.game = gameId,
             .potGame = getGameId(),
             .variation = scenes.getCurrentGameVariation(),
@@ -102,7 +102,7 @@ void GameManager::triggerConnectionAsync() {
     // It keeps what the player has sat down to, which the scene manager forgets when he leaves.
     ledger();
     // The threads must not read the scene manager and the configuration: this is the last moment for both.
-    SceneManager& scenes = *SceneManager::getInst();
+    BaseSceneManager& scenes = *BaseSceneManager::getInst();
     context.connectionMode = scenes.getCurrentConnectionMode();
     context.gameVariation = scenes.getCurrentGameVariation();
     context.preferredRoomId = scenes.getPreferredRoomId();
@@ -180,10 +180,13 @@ void GameManager::applicationWillEnterForeground() {
 }
 
 void GameManager::downloadFBPicsForClientList() {
-    FacebookHelper& facebook = FacebookHelper::Ins();
+    const UserDetailManager* account = UserDetailManager::inst();
+    IFacebookHelper* facebook = account ? account->getFacebookHelper() : nullptr;
+    if (!facebook)
+        return;
     for (const auto& client : getClientList()->getClients())
-        if (!facebook.isProfilePicPresentForUserId(client->fbId))
-            facebook.downloadPicForUserId(client->fbId);
+        if (!facebook->isProfilePicPresentForUserId(client->fbId))
+            facebook->downloadPicForUserId(client->fbId);
 }
 
 // Records that several threads read

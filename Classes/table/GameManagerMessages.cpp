@@ -4,8 +4,6 @@
 #include "Classes/server/UsersRoomStats.h"
 #include "Classes/server/VADClientListClass.h"
 #include "Classes/server/schemas/Messages_generated.h"
-#include "Classes/shell/SceneEnum.h"
-#include "Classes/shell/SceneManager.h"
 #include "Classes/social/ClientSocialDataManager.h"
 #include "Classes/social/ReportAbuseData.h"
 #include "Classes/social/SafeChatList.h"
@@ -19,7 +17,9 @@
 #include "app_core/AppSettings.h"
 #include "app_core/SignalManager.h"
 #include "app_core/Utils.h"
+#include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/PopupIDConverter.h"
+#include "app_core/ui_core/SceneEnum.h"
 #include "engine/core/Core.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
 
@@ -138,7 +138,7 @@ void GameManager::onConnectionLost(MsgType type) {
         const bool hasLeft = self->isDetached;
         if (!hasLeft) {
             self->connectionStatusLayer->serverSocketTimeout();
-            SceneManager::getInst()->changeScene(SceneEnum::MAIN_MENU);
+            BaseSceneManager::getInst()->changeScene(SceneEnum::MAIN_MENU);
         }
         // Who could not even connect hears of it wherever he is by now.
         if (type == MsgType::vadCouldNotConnect)

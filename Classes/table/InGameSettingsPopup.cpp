@@ -1,8 +1,6 @@
 #include "Classes/table/InGameSettingsPopup.h"
 
 #include "Classes/platform/AdsHelper.h"
-#include "Classes/shell/SceneEnum.h"
-#include "Classes/shell/SceneManager.h"
 #include "Classes/table/AppSpecificSignalManager.h"
 #include "Classes/table/GameManager.h"
 #include "Classes/table/TableLedger.h"
@@ -13,8 +11,10 @@
 #include "app_core/LocalizationManager.h"
 #include "app_core/UserCurrencyManager.h"
 #include "app_core/ui_core/ActivityIndicator.h"
+#include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/PopupManager.h"
+#include "app_core/ui_core/SceneEnum.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/CheckBox.h"
@@ -89,7 +89,7 @@ void InGameSettingsPopup::initSignals() {
 }
 
 std::string InGameSettingsPopup::getCSBFilePath() {
-    SceneManager& scenes = *SceneManager::getInst();
+    BaseSceneManager& scenes = *BaseSceneManager::getInst();
     if (scenes.getCurrentGameId() != EGameId::TEENPATTI)
         return "csd_resources/InGameSettingsSidePopup.csb";
     return scenes.getCurrentGameVariation() == EGameVariation::NONE ? "csd_resources/InGameSettingsSidePopupV2.csb"
@@ -154,7 +154,7 @@ void InGameSettingsPopup::onCheckBoxClick(const Switch& which) {
     const bool on = !(settings.*which.isOn)();
     (settings.*which.set)(on);
     if (which.box == &InGameSettingsPopup::musicCheckBox)
-        SceneManager::getInst()->checkAndPlayBGMusic(false);
+        BaseSceneManager::getInst()->checkAndPlayBGMusic(false);
     refreshSwitchButtons();
     zvui::ToastUtils::show(translated(which.toast) + translated(on ? "On" : "Off"));
 }
@@ -189,14 +189,14 @@ void InGameSettingsPopup::showQuitPopup() {
 }
 
 void InGameSettingsPopup::leaveTable() {
-    SceneManager::getInst()->disconnectBeforeSceneChage();
+    BaseSceneManager::getInst()->disconnectBeforeSceneChage();
     if (const auto indicator = ActivityIndicator::show("Processing.. Please wait.."))
         indicator->setColorForBGLayer(engine::Color::black);
     AdsHelper::Ins().showFullScreenAd(SceneEnum::MAIN_MENU);
 }
 
 void InGameSettingsPopup::saveBlackjackAmountBeforeExit() {
-    const std::shared_ptr<GameManager> manager = SceneManager::getInst()->getGameManager();
+    const std::shared_ptr<GameManager> manager = BaseSceneManager::getInst()->getGameManager();
     if (!manager || manager->gameId != EGameId::BLACKJACK)
         return;
     manager->ledger().leave();

@@ -1,6 +1,7 @@
 #include "app_core/ui_core/BaseSceneManager.h"
 
 #include "app_core/ClientConnectionContext.h"
+#include "app_core/ui_core/SceneEnum.h"
 #include "engine/app/App.h"
 
 namespace {
@@ -111,6 +112,20 @@ void BaseSceneManager::setBuyInAmount(int64_t amount) {
 void BaseSceneManager::clearConnectionContext() {
     connectionContext->setDefaultValues();
 }
+
+int BaseSceneManager::getCurrentScene() const {
+    return SceneEnum::NONE;
+}
+
+int BaseSceneManager::getPreviousScene() const {
+    return SceneEnum::NONE;
+}
+
+std::shared_ptr<GameManager> BaseSceneManager::getGameManager() const {
+    return nullptr;
+}
+
+void BaseSceneManager::checkAndPlayBGMusic(bool, const std::string&) {}
 
 void BaseSceneManager::showToastMessage(const std::string& text, float duration, float delay, EToastStyle style,
                                         bool standalone, const std::vector<uint16_t>& cardIds, engine::Vec2 position) {

@@ -10,6 +10,7 @@
 
 #include <memory>
 
+class GameManager;
 struct ClientConnectionContext;
 
 // What toolkit and tables may know of the scene manager: the layers for popups and toasts of the current scene, and the
@@ -53,7 +54,18 @@ public:
     virtual void setBuyInAmount(int64_t amount);
     virtual void clearConnectionContext();
 
+    // Numbers of SceneEnum.
+    virtual int getCurrentScene() const;
+    virtual int getPreviousScene() const;
     virtual void changeScene(int sceneNumber) = 0;
+    // The table that the player sits at. Null outside of one.
+    virtual std::shared_ptr<GameManager> getGameManager() const;
+    // Leaves the table before its scene goes.
+    virtual void disconnectBeforeSceneChage() {}
+    // The music of the screen, or the given track. Advancing takes the next one, where a screen has several.
+    virtual void checkAndPlayBGMusic(bool advanceTrack, const std::string& track = "");
+    // Pictures that nobody shows any more.
+    virtual void purgeTextures() {}
     // Seconds visible and before it starts; (0, 0) is the style's own place. A standalone toast removes itself, any
     // other stays until the next of its style. The shorter forms fill in: STAY, (0, 0), no cards, false, WHITE_RIBBON.
     virtual void showToastMessage(const std::string& text, float duration, float delay, EToastStyle style,

@@ -1,7 +1,7 @@
 #include "Classes/lobby/MainMenuLayer.h"
 #include "Classes/shell/GameApp.h"
-#include "Classes/shell/SceneEnum.h"
 #include "Classes/shell/SceneManager.h"
+#include "app_core/ui_core/SceneEnum.h"
 #include "desktop/AppBackend.h"
 #include "desktop/JavaSide.h"
 #include "engine/files/Files.h"

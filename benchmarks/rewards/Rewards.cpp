@@ -5,7 +5,7 @@
 #include "Classes/rewards/SecretGiftPopupV2.h"
 #include "Classes/rewards/SpinWheelPopupV3.h"
 #include "Classes/shell/GameApp.h"
-#include "Classes/shell/SceneEnum.h"
+#include "app_core/ui_core/SceneEnum.h"
 #include "Classes/shell/SceneManager.h"
 #include "app_core/AppConfig.h"
 #include "desktop/Ports.h"

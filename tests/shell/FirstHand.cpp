@@ -2,7 +2,7 @@
 #include "Classes/server/GameThreads.h"
 #include "Classes/shell/GameApp.h"
 #include "Classes/shell/LocalServerManager.h"
-#include "Classes/shell/SceneEnum.h"
+#include "app_core/ui_core/SceneEnum.h"
 #include "Classes/shell/SceneManager.h"
 #include "app_core/SignalManager.h"
 #include "app_core/UserCurrencyManager.h"

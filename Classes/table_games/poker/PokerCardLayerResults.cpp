@@ -5,7 +5,6 @@
 #include "Classes/rooms/PokerBot.h"
 #include "Classes/rooms/PokerGameState.h"
 #include "Classes/server/VADClientListClass.h"
-#include "Classes/shell/SceneManager.h"
 #include "Classes/social/ProfilePicSprite.h"
 #include "Classes/table/GameManager.h"
 #include "Classes/ui/popups/ToastLayer.h"
@@ -14,6 +13,7 @@
 #include "app_core/AssetPathHelper.h"
 #include "app_core/LocalizationManager.h"
 #include "app_core/Utils.h"
+#include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/UpperEdge.h"
 #include "app_core/ui_core/ZvAnimationUtils.h"
@@ -136,7 +136,7 @@ void PokerCardLayer::nameWinningHand(const VADHandClass& result, const VADHandCl
     if (!kickers.empty())
         text += kickers.size() == 1 ? ",  kicker:" : ",  kickers:";
     const engine::Size screen = AppConfig::Ins().screenSize;
-    auto* toasts = dynamic_cast<ToastLayer*>(SceneManager::getInst()->getToastLayer());
+    auto* toasts = dynamic_cast<ToastLayer*>(BaseSceneManager::getInst()->getToastLayer());
     engine::Node* toast = toasts ? toasts->showToastMessage(text, duration, delay, EToastStyle::NOTICE, true,
                                                             std::vector<uint16_t>(kickers.begin(), kickers.end()),
                                                             {toastPlace.x * screen.width, toastPlace.y * screen.height})

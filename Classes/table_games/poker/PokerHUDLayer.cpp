@@ -1,12 +1,11 @@
 #include "Classes/table_games/poker/PokerHUDLayer.h"
 
-#include "Classes/lobby/BuyInSettingsPopup.h"
 #include "Classes/ring_feature/SitNGoAndChaadarGameOverPopup.h"
 #include "Classes/rooms/PokerGameState.h"
 #include "Classes/server/ClientInfo.h"
 #include "Classes/server/VADClientListClass.h"
-#include "Classes/shell/SceneManager.h"
 #include "Classes/table/AppSpecificSignalManager.h"
+#include "Classes/table/BuyInSettingsPopup.h"
 #include "Classes/table/ChatSuggestionSignalManager.h"
 #include "Classes/table/GameManager.h"
 #include "Classes/table/InGameSettingsPopup.h"
@@ -17,6 +16,7 @@
 #include "app_core/UserCurrencyManager.h"
 #include "app_core/Utils.h"
 #include "app_core/ui_core/ActivityIndicator.h"
+#include "app_core/ui_core/BaseSceneManager.h"
 #include "engine/core/Core.h"
 #include "engine/widgets/Button.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
@@ -130,7 +130,7 @@ void PokerHUDLayer::showLastHand() {
         return;
     historyPointerTimer -= historySeen;
     // What was called out a moment ago would lie over the popup.
-    if (const engine::Node* toasts = SceneManager::getInst()->getToastLayer())
+    if (const engine::Node* toasts = BaseSceneManager::getInst()->getToastLayer())
         for (const auto& toast : toasts->children())
             toast->setVisible(false);
     PreviousGameOverviewPopup::show(previousGameState, *previousClientList);
@@ -176,7 +176,7 @@ void PokerHUDLayer::checkAndShowBlindChangeMsg() {
     if (lastSmallBlind <= 0 || lastSmallBlind == smallBlind)
         return;
     lastSmallBlind = smallBlind;
-    SceneManager::getInst()->showToastMessage(
+    BaseSceneManager::getInst()->showToastMessage(
         Utils::fillPlaceholders(translated("Blinds are now %s/%s"),
                                 {shortAmount(smallBlind), shortAmount(2 * smallBlind)}),
         blindToastSeconds, 0, EToastStyle::TOP_STRIP);
@@ -204,7 +204,7 @@ void PokerHUDLayer::refreshChats() {
 void PokerHUDLayer::setupGameLikeButton() {
     const StatePtr state = look().state;
     if (!state || state->phase != PokerPhase::result ||
-        SceneManager::getInst()->getCurrentConnectionMode() == EConnectionMode::OFFLINE)
+        BaseSceneManager::getInst()->getCurrentConnectionMode() == EConnectionMode::OFFLINE)
         return;
     // The server repeats a result, for instance when somebody leaves. The player may have liked the winners by then.
     if (const StatePtr before = gameManager->previousGameState; before && before->phase == PokerPhase::result)

@@ -4,7 +4,6 @@
 #include "Classes/ring_feature/SitNGoEventDataManager.h"
 #include "Classes/rooms/PokerGameState.h"
 #include "Classes/rooms/SitNGoConfigManager.h"
-#include "Classes/shell/SceneManager.h"
 #include "Classes/table/GameManager.h"
 #include "Classes/table/TableLedger.h"
 #include "app_core/FutureEvent.h"
@@ -12,6 +11,7 @@
 #include "app_core/FutureEventsManager.h"
 #include "app_core/LocalizationManager.h"
 #include "app_core/Utils.h"
+#include "app_core/ui_core/BaseSceneManager.h"
 
 namespace {
 
@@ -32,7 +32,7 @@ std::shared_ptr<SitNGoConfig> getStreakTournament() {
 }
 
 void showToast(const std::string& text, EToastStyle style) {
-    SceneManager::getInst()->showToastMessage(text, toastSeconds, toastDelay, style);
+    BaseSceneManager::getInst()->showToastMessage(text, toastSeconds, toastDelay, style);
 }
 
 } // namespace

@@ -1,4 +1,4 @@
-#include "Classes/shell/SceneEnum.h"
+#include "app_core/ui_core/SceneEnum.h"
 
 std::string ESceneEnum_toAnalyticsString(int scene) {
     switch (scene) {

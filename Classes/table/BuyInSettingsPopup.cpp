@@ -1,4 +1,4 @@
-#include "Classes/lobby/BuyInSettingsPopup.h"
+#include "Classes/table/BuyInSettingsPopup.h"
 
 #include "app_core/AppConfig.h"
 #include "app_core/EConnectionMode.h"
@@ -8,6 +8,7 @@
 #include "app_core/LocalizationManager.h"
 #include "app_core/UserDetailManager.h"
 #include "app_core/Utils.h"
+#include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/files/Files.h"
@@ -72,6 +73,12 @@ int64_t BuyInSettingsPopup::getOfflineLimit(EGameId game, EConnectionMode mode) 
     const bool limited = game == EGameId::POKER && mode == EConnectionMode::OFFLINE &&
                          UserDetailManager::localUserId() > preferences.getMinUserIdForLimitingOfflineModeBuyin();
     return limited ? std::max<int64_t>(preferences.getOfflineModeMaxBuyin(), 0) : 0;
+}
+
+int64_t BuyInSettingsPopup::applyLimitForTrellanoGameMode(int64_t amount) {
+    BaseSceneManager* scenes = BaseSceneManager::getInst();
+    const int64_t limit = getOfflineLimit(scenes->getCurrentGameId(), scenes->getCurrentConnectionMode());
+    return limit > 0 ? std::min(amount, limit) : amount;
 }
 
 std::string BuyInSettingsPopup::getTextForTrellanoLimit(EGameId game, EGameVariation, EConnectionMode mode) {

@@ -1,4 +1,4 @@
-#include "Classes/lobby/InsufficientFundToJoinPopup.h"
+#include "Classes/store/InsufficientFundToJoinPopup.h"
 
 #include "Classes/store/ShopMainPopup.h"
 #include "Classes/store/VIPMemberShipCongratulationPopup.h"

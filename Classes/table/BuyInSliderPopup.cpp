@@ -1,4 +1,4 @@
-#include "Classes/lobby/BuyInSliderPopup.h"
+#include "Classes/table/BuyInSliderPopup.h"
 
 #include "app_core/AppConfig.h"
 #include "app_core/Utils.h"

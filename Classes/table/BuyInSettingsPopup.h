@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/lobby/BuyInSliderPopup.h"
+#include "Classes/table/BuyInSliderPopup.h"
 #include "app_core/ui_core/Hold.h"
 
 // Asks how many chips the player takes to a table, with a slider.
@@ -14,6 +14,8 @@ public:
                                                    int64_t minimum);
     // The most that this player may take to such a table; 0 without a limit.
     static int64_t getOfflineLimit(EGameId game, EConnectionMode mode);
+    // The amount within that limit, at the table that the player is about to join.
+    static int64_t applyLimitForTrellanoGameMode(int64_t amount);
     // Tells him so; empty without a limit.
     static std::string getTextForTrellanoLimit(EGameId game, EGameVariation variation, EConnectionMode mode);
 
