@@ -1,4 +1,5 @@
 #include "app_core/AppConfig.h"
+#include "app_core/Editions.h"
 #include "app_core/GameUserPreferences.h"
 #include "app_core/PlatformUtilities.h"
 #include "app_core/ProtectedSettings.h"
@@ -60,11 +61,15 @@ bool AppConfig::isCurrentVersionInZvRange(const std::vector<std::shared_ptr<ZvRa
     });
 }
 
+bool isTeenPattiEdition() {
+    return AppConfig::Ins().app_id == Editions::teenPatti;
+}
+
 EGameId AppConfig::getMainGameId() const {
     switch (app_id) {
-    case 9:
+    case Editions::teenPatti:
         return EGameId::TEENPATTI;
-    case 7:
+    case Editions::blackjack:
         return EGameId::BLACKJACK;
     default:
         return EGameId::POKER;

@@ -1,11 +1,9 @@
 #include "app_core/AssetPathHelper.h"
 
-#include "app_core/AppConfig.h"
 #include "app_core/ECurrency.h"
+#include "app_core/Editions.h"
 
 namespace {
-
-constexpr int teenPattiEdition = 9;
 
 const std::string icons = "csd_resources/ui/single_currency_icons/";
 const std::string heaps = "csd_resources/ui/currency_stack_in_rewards/";
@@ -139,8 +137,8 @@ std::map<int, std::string> AssetPathHelper::getCurrencyTypeIconPathMap() {
 std::string AssetPathHelper::getCurrencyPackImagePath(ECurrency currency, int64_t amount) {
     switch (currency) {
     case ECurrency::COIN:
-        return AppConfig::Ins().app_id == teenPattiEdition ? pack("sale_chips_stack_", teenPattiChipTiers, amount)
-                                                           : pack("sale_chips_stack_", chipTiers, amount);
+        return isTeenPattiEdition() ? pack("sale_chips_stack_", teenPattiChipTiers, amount)
+                                    : pack("sale_chips_stack_", chipTiers, amount);
     case ECurrency::XP:
         return packs + "xp_stack.png";
     case ECurrency::GEMS:

@@ -3,6 +3,7 @@
 #include "app_core/AppConfig.h"
 #include "app_core/AssetDownloadQueueV2.h"
 #include "app_core/CDNCentralConfig.h"
+#include "app_core/Editions.h"
 #include "app_core/RestAPIDataState.h"
 #include "app_core/SignalManager.h"
 #include "app_core/Utils.h"
@@ -40,7 +41,7 @@ CDNCentralConfigManager::CDNCentralConfigManager() {
     const AppConfig& config = AppConfig::Ins();
     const std::pair<ECDNConfigType, bool> types[] = {
         {META_GAME_SYSTEM_CONFIG, true},
-        {SITNGO_EVENT_CONFIG, config.app_id != 9},
+        {SITNGO_EVENT_CONFIG, !isTeenPattiEdition()},
         {SHOP_ITEM_CONFIG, true},
         {COLLECTABLEV2_CONFIG, true},
         {PIGGY_BANK_CONFIG, true},

@@ -1,6 +1,7 @@
 #include "app_core/ECurrency.h"
 
 #include "app_core/AppConfig.h"
+#include "app_core/Editions.h"
 #include "app_core/Utils.h"
 
 namespace {
@@ -55,7 +56,7 @@ std::string ECurrency_toVisibleText(ECurrency currency, bool upperCase, bool plu
 
 std::string Ecurrency_getSymbol(ECurrency currency) {
     // The Teen Patti edition knows no dollars.
-    if (currency == ECurrency::COIN && AppConfig::Ins().app_id == 9)
+    if (currency == ECurrency::COIN && isTeenPattiEdition())
         return " ";
     return std::string(textsOf(currency).symbol);
 }

@@ -1,14 +1,12 @@
 #include "app_core/FeatureLockManager.h"
 
-#include "app_core/AppConfig.h"
+#include "app_core/Editions.h"
 #include "app_core/UserCurrencyManager.h"
 
 namespace {
 
 // By feature, from 1 on. Those behind the table need none.
 constexpr int64_t requiredXP[] = {30, 0, 10, 30, 30, 0, 0, 30, 0, 0, 0, 30};
-
-constexpr int appIdWithLocks = 9;
 
 } // namespace
 
@@ -19,7 +17,7 @@ FeatureLockManager& FeatureLockManager::getInstance() {
 
 int64_t FeatureLockManager::getRequiredXP(EGameFeature feature) const {
     const auto index = static_cast<size_t>(feature) - 1;
-    if (!lockingEnabled || AppConfig::Ins().app_id != appIdWithLocks || index >= std::size(requiredXP))
+    if (!lockingEnabled || !isTeenPattiEdition() || index >= std::size(requiredXP))
         return 0;
     return requiredXP[index];
 }

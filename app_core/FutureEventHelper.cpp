@@ -4,16 +4,11 @@
 #include "app_core/DbCurrencyLevel.h"
 #include "app_core/ECollectableTypeV2.h"
 #include "app_core/ECurrencySource.h"
+#include "app_core/FutureEventTypes.h"
 #include "app_core/FutureEventsManager.h"
 #include "app_core/SignalManager.h"
 
 namespace {
-
-// Types of future events.
-constexpr int32_t fameLevelUp = 1;
-constexpr int32_t xpLevelUp = 2;
-constexpr int32_t piggyFillAnimation = 101;
-constexpr int32_t newCollectable = 220;
 
 constexpr const char* keyCollectable = "collectableID";
 constexpr const char* keyCollectableType = "collectableType";
@@ -25,7 +20,8 @@ constexpr ECollectableTypeV2 badgedCollectableTypes[] = {
 };
 
 int countNewCollectables(const char* key, int value) {
-    const auto events = FutureEventsManager::getInstance().getFutureEventsByFilter(newCollectable, {{key, value}}, {});
+    const auto events = FutureEventsManager::getInstance().getFutureEventsByFilter(FutureEventTypes::newCollectable,
+                                                                                   {{key, value}}, {});
     return static_cast<int>(events.size());
 }
 
@@ -72,7 +68,8 @@ void FutureEventHelper::createRewardForCurrencyLevelUp(ECurrency currency, int f
         return;
 
     FutureEventsManager& events = FutureEventsManager::getInstance();
-    const auto event = events.createFutureEvent(currency == ECurrency::XP ? xpLevelUp : fameLevelUp);
+    const auto event = events.createFutureEvent(currency == ECurrency::XP ? FutureEventTypes::xpLevelUp
+                                                                          : FutureEventTypes::fameLevelUp);
     event->addReward(
         std::make_shared<GenericPrize>(GenericPrize::EType::CURRENCY, static_cast<int32_t>(ECurrency::COIN), sum));
     // One event collects the rewards until the player has seen them.
@@ -82,13 +79,13 @@ void FutureEventHelper::createRewardForCurrencyLevelUp(ECurrency currency, int f
 
 void FutureEventHelper::createForPiggyFillAnimation(int64_t) {
     FutureEventsManager& events = FutureEventsManager::getInstance();
-    events.addFutureEvent(events.createFutureEvent(piggyFillAnimation), true, {}, {});
+    events.addFutureEvent(events.createFutureEvent(FutureEventTypes::piggyFillAnimation), true, {}, {});
     events.saveToFile();
 }
 
 void FutureEventHelper::clearForNewCollectableNotifs(int collectableId, int collectableType) {
     FutureEventsManager& events = FutureEventsManager::getInstance();
-    const auto event = events.createFutureEvent(newCollectable);
+    const auto event = events.createFutureEvent(FutureEventTypes::newCollectable);
     event->integerMap = {{keyCollectable, collectableId}, {keyCollectableType, collectableType}};
     events.addFutureEvent(event, true, event->integerMap, {});
     events.saveToFile();
@@ -96,7 +93,7 @@ void FutureEventHelper::clearForNewCollectableNotifs(int collectableId, int coll
 
 void FutureEventHelper::clearForNewCollectableNotifs(int collectableType) {
     FutureEventsManager& events = FutureEventsManager::getInstance();
-    events.clearFutureEventByFilter(newCollectable, {{keyCollectableType, collectableType}}, {});
+    events.clearFutureEventByFilter(FutureEventTypes::newCollectable, {{keyCollectableType, collectableType}}, {});
     events.saveToFile();
 }
 

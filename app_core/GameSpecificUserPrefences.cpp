@@ -1,6 +1,7 @@
 #include "app_core/GameSpecificUserPrefences.h"
 
 #include "app_core/AppConfig.h"
+#include "app_core/Editions.h"
 #include "app_core/Utils.h"
 
 using namespace GameUserPreferencesKeys;
@@ -16,12 +17,12 @@ GameUserPreferences& GameSpecificUserPrefences::getInstance() {
 
 int GameSpecificUserPrefences::getNumberOfMainGameWins() {
     switch (AppConfig::Ins().app_id) {
-    case 6:
-    case 8:
+    case Editions::poker:
+    case Editions::poker2:
         return Inst().getIntegerForKey(NUM_TIMES_POKER_WIN, 1);
-    case 7:
+    case Editions::blackjack:
         return Inst().getIntegerForKey(NUM_TIMES_BLACKJACK_WIN, 1);
-    case 9:
+    case Editions::teenPatti:
         return Inst().getIntegerForKey(NUM_TIMES_TEENPATTI_WIN, 1);
     default:
         return 1;

@@ -2,17 +2,13 @@
 
 #include "app_core/AppConfig.h"
 #include "app_core/AssetDownloadQueueV2.h"
+#include "app_core/Editions.h"
 #include "app_core/Utils.h"
 #include "engine/files/Files.h"
 
 namespace {
 
-constexpr int32_t teenPattiEdition = 9;
 constexpr int32_t backgroundPriority = 50;
-
-bool isTeenPattiEdition() {
-    return AppConfig::Ins().app_id == teenPattiEdition;
-}
 
 } // namespace
 

@@ -2,6 +2,7 @@
 
 #include "app_core/CDNCentralConfigManager.h"
 #include "app_core/ECDNConfigType.h"
+#include "app_core/FutureEventTypes.h"
 #include "app_core/FutureEventsManager.h"
 #include "app_core/RestGet.h"
 #include "app_core/SignalManager.h"
@@ -16,7 +17,6 @@ constexpr int64_t catalogueRefreshMs = 12 * 60 * 60 * 1000;
 constexpr int64_t ownedRefreshMs = 5 * 60 * 1000;
 
 // The future events that wait for the server, and what they hold.
-constexpr int32_t pendingSyncEvent = 301;
 constexpr const char* pendingCollectable = "collectableID";
 constexpr const char* pendingCount = "finalCount";
 constexpr const char* pendingSource = "currencySource";
@@ -53,7 +53,7 @@ void UserCollectableManagerV2::initSignalsAndCallbacks() {
         }
     });
     registrationConnection = SignalManager::onUserCreateOnServer.connect([this](int64_t, int64_t userId, bool) {
-        if (std::ranges::any_of(FutureEventsManager::getInstance().getFutureEventsByType(pendingSyncEvent),
+        if (std::ranges::any_of(FutureEventsManager::getInstance().getFutureEventsByType(FutureEventTypes::collectableSync),
                                 waitsForList))
             refreshUserCollectablesIfNeeded(userId);
     });
@@ -295,12 +295,12 @@ void UserCollectableManagerV2::savePendingSyncInFutureEvent(int32_t collectableI
                                                             ECurrencySource source) {
     FutureEventsManager& events = FutureEventsManager::getInstance();
     // Only the newest count waits. The same count again keeps its record, and with it the day on which it expires.
-    for (const auto& event : events.getFutureEventsByType(pendingSyncEvent))
+    for (const auto& event : events.getFutureEventsByType(FutureEventTypes::collectableSync))
         if (event->getIntegerFromMap(pendingCollectable, -1) == collectableId &&
             (event->getIntegerFromMap(pendingCount, -1) != finalCount || waitsForList(event)))
             events.clearFutureEventByID(event->futureEventID);
 
-    const auto event = events.createFutureEvent(pendingSyncEvent);
+    const auto event = events.createFutureEvent(FutureEventTypes::collectableSync);
     event->addIntegerToMap(pendingCollectable, collectableId);
     event->addIntegerToMap(pendingCount, finalCount);
     event->addIntegerToMap(pendingSource, static_cast<int64_t>(source));
@@ -315,8 +315,8 @@ bool UserCollectableManagerV2::isListKnown(int64_t userId) const {
 
 void UserCollectableManagerV2::saveAdditionInFutureEvent(int32_t collectableId, bool addWhenOwned) {
     FutureEventsManager& events = FutureEventsManager::getInstance();
-    const auto waiting = events.getFutureEventsByFilter(pendingSyncEvent, {{pendingCollectable, collectableId}}, {});
-    const auto event = waiting.empty() ? events.createFutureEvent(pendingSyncEvent) : waiting.front();
+    const auto waiting = events.getFutureEventsByFilter(FutureEventTypes::collectableSync, {{pendingCollectable, collectableId}}, {});
+    const auto event = waiting.empty() ? events.createFutureEvent(FutureEventTypes::collectableSync) : waiting.front();
     const int64_t added = event->getIntegerFromMap(pendingAdded, 0);
     if (addWhenOwned)
         event->addIntegerToMap(pendingAdded, added + 1);
@@ -331,7 +331,7 @@ void UserCollectableManagerV2::saveAdditionInFutureEvent(int32_t collectableId, 
 
 void UserCollectableManagerV2::countAdditions(int64_t userId, const std::map<int32_t, int64_t>& listed) {
     FutureEventsManager& events = FutureEventsManager::getInstance();
-    for (const auto& event : events.getFutureEventsByType(pendingSyncEvent)) {
+    for (const auto& event : events.getFutureEventsByType(FutureEventTypes::collectableSync)) {
         if (!waitsForList(event))
             continue;
         const auto collectableId = static_cast<int32_t>(event->getIntegerFromMap(pendingCollectable, -1));
@@ -357,7 +357,7 @@ void UserCollectableManagerV2::countAdditions(int64_t userId, const std::map<int
 }
 
 void UserCollectableManagerV2::trySyncingPendingSyncInFutureEvent() {
-    for (const auto& event : FutureEventsManager::getInstance().getFutureEventsByType(pendingSyncEvent)) {
+    for (const auto& event : FutureEventsManager::getInstance().getFutureEventsByType(FutureEventTypes::collectableSync)) {
         if (waitsForList(event)) {
             refreshUserCollectablesIfNeeded(UserDetailManager::localUserId());
             continue;
@@ -375,7 +375,7 @@ void UserCollectableManagerV2::clearSavedPendingSyncInFutureEvent(int32_t collec
     // A record with another count, or with additions to it, belongs to a later request.
     FutureEventsManager& events = FutureEventsManager::getInstance();
     for (const auto& event : events.getFutureEventsByFilter(
-             pendingSyncEvent, {{pendingCollectable, collectableId}, {pendingCount, finalCount}}, {}))
+             FutureEventTypes::collectableSync, {{pendingCollectable, collectableId}, {pendingCount, finalCount}}, {}))
         if (!waitsForList(event))
             events.clearFutureEventByID(event->futureEventID);
     events.saveToFile();

@@ -6,16 +6,13 @@
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Text.h"
+#include "zvui/PopupButton.h"
 
 namespace zvui {
 
 namespace {
 
 constexpr const char* defaultCsb = "csd_resources/GenericTwoButtonPopup.csb";
-
-constexpr int leftTag = 1;
-constexpr int rightTag = 2;
-constexpr int centerTag = 3;
 
 // A button whose text leaves it less room than the first grows until it has the second.
 constexpr float leastRoom = 25;
@@ -159,9 +156,9 @@ void GenericTwoButtonPopupV2::extractElementsFromCSB() {
         label = ZvUI::findOptional<engine::Text>(found, "text", false);
         return found;
     };
-    leftButton = findButton("left_button", leftTag, leftLabel);
-    rightButton = findButton("right_button", rightTag, rightLabel);
-    centerButton = findButton("center_button", centerTag, centerButtonLabel);
+    leftButton = findButton("left_button", PopupButton::LEFT, leftLabel);
+    rightButton = findButton("right_button", PopupButton::RIGHT, rightLabel);
+    centerButton = findButton("center_button", PopupButton::CENTER, centerButtonLabel);
 }
 
 void GenericTwoButtonPopupV2::refreshUIAndTranslations() {
@@ -243,7 +240,7 @@ void GenericTwoButtonPopupV2::click(engine::Widget* sender, engine::ETouchPhase 
         return;
     if (const ButtonFn callback = buttonCallback)
         callback(sender);
-    if (closeOnButtonClick && sender && sender->tag() >= leftTag && sender->tag() <= centerTag)
+    if (closeOnButtonClick && sender && sender->tag() >= PopupButton::LEFT && sender->tag() <= PopupButton::CENTER)
         slideOut();
     SlideInPopup::click(sender, phase);
 }

@@ -2,6 +2,7 @@
 
 #include "app_core/ui_core/Hold.h"
 #include "app_core/ui_core/SlideInPopup.h"
+#include "zvui/PopupButton.h"
 
 namespace engine {
 class Text;
@@ -18,8 +19,8 @@ struct PopupTexts {
     std::string right;
 };
 
-// The popup that tells or asks something: a title, a text, and two buttons or one. The buttons have the tags 1 (left),
-// 2 (right) and 3 (centre). Also the base of popups that bring their own scene file and add to it.
+// The popup that tells or asks something: a title, a text, and two buttons or one. The buttons have the tags of
+// PopupButton. Also the base of popups that bring their own scene file and add to it.
 class GenericTwoButtonPopupV2 : public SlideInPopup {
 public:
     enum class MODE : int32_t { MODE_TWO_BUTTONS = 0, MODE_CENTER_BUTTON = 1, MODE_TEXT_ONLY = 2 };

@@ -11,6 +11,7 @@
 #include "app_core/AppConfig.h"
 #include "app_core/CDNAssetManager.h"
 #include "app_core/DbCurrencyLevel.h"
+#include "app_core/Editions.h"
 #include "app_core/GameUserPreferences.h"
 #include "app_core/UserCurrencyManager.h"
 #include "app_core/Utils.h"
@@ -273,7 +274,7 @@ void MainMenuLayer::addProfileElements() {
 
 void MainMenuLayer::addGlare() {
     const auto glare = engine::Sprite::create(glareImage);
-    if (!glare || !scrollView || AppConfig::Ins().app_id == 9)
+    if (!glare || !scrollView || isTeenPattiEdition())
         return;
     const float width = AppConfig::Ins().screenSize.width;
     const float height = scrollView->size().height;
@@ -284,9 +285,9 @@ void MainMenuLayer::addGlare() {
 }
 
 void MainMenuLayer::addFUEPointer() {
-    const auto pointer = ZvUI::getAnimatedNodeFromTessel(
-        AppConfig::Ins().app_id == 9 ? "csd_resources/hand_pointer_yellow.csb" : "csd_resources/hand_pointer_green.csb",
-        "animation0", true);
+    const auto pointer = ZvUI::getAnimatedNodeFromTessel(isTeenPattiEdition() ? "csd_resources/hand_pointer_yellow.csb"
+                                                                              : "csd_resources/hand_pointer_green.csb",
+                                                         "animation0", true);
     if (!pointer)
         return;
     addChild(pointer);

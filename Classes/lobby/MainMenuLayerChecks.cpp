@@ -22,6 +22,7 @@
 #include "app_core/AppConfig.h"
 #include "app_core/CurrencyGenerator.h"
 #include "app_core/DbCurrencyLevel.h"
+#include "app_core/FutureEventTypes.h"
 #include "app_core/FutureEventsManager.h"
 #include "app_core/GameUserPreferences.h"
 #include "app_core/GenericFeatureConfigManager.h"
@@ -29,19 +30,20 @@
 #include "app_core/SessionVariables.h"
 #include "app_core/UserCurrencyManager.h"
 #include "app_core/Utils.h"
+#include "app_core/ui_core/PopupID.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/scenefile/Timeline.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/LoadingBar.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
+#include "zvui/PopupButton.h"
 
 using namespace GameUserPreferencesKeys;
 using zvui::GenericTwoButtonPopupV2;
 
 namespace {
 
-constexpr int centerTag = 3;
 constexpr uint8_t rewardDimmer = 155;
 constexpr float countUpSeconds = 4;
 constexpr float consentPause = 3;
@@ -55,20 +57,16 @@ constexpr int64_t vipPause = 432000;
 constexpr int visitsBeforeVip = 11;
 
 constexpr int64_t sessionBeforeFestiveBonus = 16;
-constexpr int festiveBonusPopup = 32;
 
 // After an entry bonus, seconds.
 constexpr float ratePromptFrom = 2;
 constexpr float ratePromptTo = 4;
 
-constexpr int xpRewardEvent = 2;
-constexpr int xpRewardPopup = 24;
 constexpr const char* coinsFile = "csd_resources/ui/level_up/chips_collect.csb";
 // In these frames the coins arrive.
 constexpr int firstFrameAtWallet = 241;
 constexpr int lastFrameAtWallet = 285;
 
-constexpr int whatsNewPopup = 33;
 enum EWhatsNewDestination : int { WORLD_TOUR = 1, BLACKJACK = 2, SHOP = 3 };
 
 // Whether so many seconds have passed since the popup was seen.
@@ -82,7 +80,7 @@ void noteSeen(const char* lastSeenKey) {
 
 int64_t pendingLevelUpChips() {
     int64_t sum = 0;
-    for (const auto& event : FutureEventsManager::getInstance().getFutureEventsByType(xpRewardEvent))
+    for (const auto& event : FutureEventsManager::getInstance().getFutureEventsByType(FutureEventTypes::xpLevelUp))
         sum += GenericPrize::getCurrencyPrizeFromVector(event->rewards, static_cast<int32_t>(ECurrency::COIN));
     return sum;
 }
@@ -203,11 +201,11 @@ void MainMenuLayer::checkAndShowXPLevelUpRewardPopup(float dt) {
         return;
     // Paid before anything shows: the player may leave at any time.
     UserCurrencyManager::getInstance().changeUserBalance(ECurrency::COIN, chips, ECurrencySource::XP_LEVEL_UP_REWARD);
-    FutureEventsManager::getInstance().clearAllFutureEventsByType(xpRewardEvent);
+    FutureEventsManager::getInstance().clearAllFutureEventsByType(FutureEventTypes::xpLevelUp);
     FutureEventsManager::getInstance().saveToFile();
 
     const auto popup = GenericTwoButtonPopupV2::showTextOnlyPopup("csd_resources/ui/level_up/level_up_reward_popup.csb",
-                                                                  xpRewardPopup);
+                                                                  PopupIDs::XP_LEVEL_UP_POPUP);
     if (!popup)
         return;
     ZvUI::setuiTextRecursive(popup, "reward_amount",
@@ -290,13 +288,14 @@ void MainMenuLayer::checkAndShowWhatsNewPopupV2(float dt) {
     news.checkAndDownloadBasePackageAsset();
     if (isAnyPopupOpen() || !news.qualifiesForPopupShow() || !news.isBasePackageAssetDownloaded())
         return;
-    const auto popup = GenericTwoButtonPopupV2::showTextOnlyPopup(news.getPathForWhatsNewPopupCSB(), whatsNewPopup);
+    const auto popup =
+        GenericTwoButtonPopupV2::showTextOnlyPopup(news.getPathForWhatsNewPopupCSB(), PopupIDs::WHATS_NEW_POPUP);
     if (!popup)
         return;
     popup->setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
     news.onPopupShow();
     popup->setClaimCallbackType2([this, &news](engine::Widget* button) {
-        if (button && button->tag() == centerTag)
+        if (button && button->tag() == zvui::PopupButton::CENTER)
             goToNews(news.getPopupButtonDestination());
     });
 }
@@ -336,7 +335,7 @@ void MainMenuLayer::checkAndGiveFestiveBonus() {
     if (!FestiveBonusManager::getInstance().shouldGiveBonus())
         return;
     const auto popup = GenericTwoButtonPopupV2::showTextOnlyPopup("csd_resources/GenericPopupTextOnly_FestiveBonus.csb",
-                                                                  festiveBonusPopup);
+                                                                  PopupIDs::FESTIVE_REWARD_POPUP);
     if (!popup)
         return;
     const AppConfig& config = AppConfig::Ins();
@@ -352,7 +351,7 @@ void MainMenuLayer::checkAndGiveFestiveBonus() {
 
 void MainMenuLayer::onFestiveBonusPopupClick(engine::Widget* button) {
     FestiveBonusManager& bonus = FestiveBonusManager::getInstance();
-    if (!button || button->tag() != centerTag || !bonus.shouldGiveBonus())
+    if (!button || button->tag() != zvui::PopupButton::CENTER || !bonus.shouldGiveBonus())
         return;
     const GameUserPreferences::OneWrite together;
     bonus.onBonusGiven();

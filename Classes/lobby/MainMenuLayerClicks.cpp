@@ -28,6 +28,7 @@
 #include "Classes/store/ShopMainPopup.h"
 #include "Classes/world_tour/FameSystemController.h"
 #include "app_core/AppConfig.h"
+#include "app_core/Editions.h"
 #include "app_core/GameUserPreferences.h"
 #include "app_core/LocalizationManager.h"
 #include "app_core/RestAPIDataState.h"
@@ -94,7 +95,7 @@ void MainMenuLayer::click(engine::Widget* sender, engine::ETouchPhase phase) {
 
     openShopOrSettings(sender);
     if (sender == rateApp.button) {
-        if (AppConfig::Ins().app_id == 9)
+        if (isTeenPattiEdition())
             RateAppPromptPopup::show();
         else
             RateAppPopup::show();

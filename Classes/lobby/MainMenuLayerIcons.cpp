@@ -11,6 +11,7 @@
 #include "Classes/store/StoreDiscountSaleManager.h"
 #include "app_core/AppConfig.h"
 #include "app_core/FutureEventHelper.h"
+#include "app_core/FutureEventTypes.h"
 #include "app_core/FutureEventsManager.h"
 #include "app_core/GameUserPreferences.h"
 #include "app_core/GenericFeatureConfig.h"
@@ -29,11 +30,6 @@ constexpr const char* dailyBonusFile = "csd_resources/MainMenu_DailyBonus_0.csb"
 constexpr const char* wheelFile = "csd_resources/MainMenu_SpinWheel.csb";
 constexpr const char* questFile = "csd_resources/MainMenu_QuestNode.csb";
 constexpr const char* piggyFile = "csd_resources/piggybank_icon.csb";
-
-// Future events that change an icon.
-constexpr int piggyFillEvent = 101;
-constexpr int questDoneEvent = 201;
-constexpr int questChangedEvent = 202;
 
 // The icon's looks.
 enum EQuestIcon : int { QUIET = 0, NEWS = 1, REWARD = 2 };
@@ -63,9 +59,10 @@ EQuestIcon questIcon() {
     bool done = false;
     bool changed = false;
     if (QuestDataManager::getInstance().isQuestConfigsAvailable()) {
-        UserQuestsDataManager::getInstance().clearFutureEventsForStatusChangeForExpiredUserQuests(questDoneEvent);
-        done = hasFutureEvent(questDoneEvent);
-        changed = hasFutureEvent(questChangedEvent);
+        UserQuestsDataManager::getInstance().clearFutureEventsForStatusChangeForExpiredUserQuests(
+            FutureEventTypes::questsCompleted);
+        done = hasFutureEvent(FutureEventTypes::questsCompleted);
+        changed = hasFutureEvent(FutureEventTypes::newQuests);
     }
     if (done || hasBattlePassReward())
         return REWARD;
@@ -151,12 +148,12 @@ void MainMenuLayer::checkAndShowPiggyBankAddCurrenyAnimation() {
     if (!piggyPanel || isAnyPopupOpen() || PiggyBankDataManager::getInstance().isPiggyBankFull() ||
         AppConfig::isPurchaseBannedInLocale())
         return;
-    if (!hasFutureEvent(piggyFillEvent)) {
+    if (!hasFutureEvent(FutureEventTypes::piggyFillAnimation)) {
         playOnce(piggyPanel, piggyFile, "normal_animation");
         return;
     }
     playOnce(piggyPanel, piggyFile, "chips_add_animation");
-    FutureEventsManager::getInstance().clearAllFutureEventsByType(piggyFillEvent);
+    FutureEventsManager::getInstance().clearAllFutureEventsByType(FutureEventTypes::piggyFillAnimation);
     FutureEventsManager::getInstance().saveToFile();
 }
 

@@ -30,6 +30,7 @@
 #include "app_core/CDNCentralConfigManager.h"
 #include "app_core/EAssetDownloadType.h"
 #include "app_core/ECDNConfigType.h"
+#include "app_core/FutureEventTypes.h"
 #include "app_core/GenericFeatureConfigManager.h"
 #include "app_core/LocalizationManager.h"
 #include "app_core/PlatformUtilities.h"
@@ -38,6 +39,7 @@
 #include "app_core/UserCurrencyManager.h"
 #include "app_core/Utils.h"
 #include "app_core/ui_core/GameSoundManager.h"
+#include "app_core/ui_core/PopupID.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/SceneEnum.h"
 #include "app_core/ui_core/ZvAnimationUtils.h"
@@ -48,11 +50,11 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Text.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
+#include "zvui/PopupButton.h"
 #include "zvui/ToastUtils.h"
 
 namespace {
 
-constexpr int yesTag = 1;
 constexpr uint8_t quitDimmer = 220;
 
 // Chips fly to the coin left of its amount, and ring when they arrive.
@@ -89,12 +91,9 @@ constexpr ECurrencySource quietGems[] = {
     ECurrencySource::SAGAMAP_LOCATION_REWARD, ECurrencySource::QUEST_COMPLETION_REWARD,
     ECurrencySource::BATTLE_PASS_MILESTONE_REWARD, ECurrencySource::META_GAME_KEY_PURCHASE};
 
-constexpr int miniGameKeysEvent = 602;
-constexpr int questChangedEvent = 202;
 // The download queue's answer for a package that is up to date. Below 0 it is a new one, above 0 an error.
 constexpr int upToDate = 2;
 
-constexpr int worldTourPopup = 10003;
 constexpr int64_t fameSeasonOver = -2;
 
 template <size_t count>
@@ -253,9 +252,9 @@ void MainMenuLayer::connectSignals() {
             profilePicture->setLocalPicPath(path);
     });
     listen(listeners, SignalManager::OnFutureEventChanged, [this, refreshTiles](int type) {
-        if (type == miniGameKeysEvent)
+        if (type == FutureEventTypes::miniGameKeys)
             refreshTiles();
-        else if (type == questChangedEvent)
+        else if (type == FutureEventTypes::newQuests)
             updateQuestIcon();
     });
     listen(listeners, SignalManager::onAssetDownloadQueueV2DownloadResult,
@@ -397,7 +396,7 @@ void MainMenuLayer::checkAndShowFameSeasonEndOrLevelUp() {
 
     const PopupManager* popups = PopupManager::getInstance();
     const int open = popups->getNumOfActivePopups();
-    const bool onlyWorldTour = open == 1 && popups->getTopPopupID() == worldTourPopup;
+    const bool onlyWorldTour = open == 1 && popups->getTopPopupID() == PopupIDs::SAGA_MAP_WORLD_TOUR_POPUP;
     if (SceneManager::getInst()->getCurrentScene() != SceneEnum::MAIN_MENU || (open > 0 && !onlyWorldTour))
         return;
 
@@ -434,6 +433,6 @@ void MainMenuLayer::showQuitPopup() {
 }
 
 void MainMenuLayer::quitButtonCallback(engine::Widget* button) {
-    if (button && button->tag() == yesTag)
+    if (button && button->tag() == zvui::PopupButton::LEFT)
         PlatformUtilities::quitGame();
 }

@@ -22,8 +22,10 @@
 #include "app_core/AppConfig.h"
 #include "app_core/EScoreDurationType.h"
 #include "app_core/EScoreType.h"
+#include "app_core/Editions.h"
 #include "app_core/FeedbackFormManager.h"
 #include "app_core/FutureEventKeys.h"
+#include "app_core/FutureEventTypes.h"
 #include "app_core/FutureEventsManager.h"
 #include "app_core/GameUserPreferences.h"
 #include "app_core/LocalizationManager.h"
@@ -33,23 +35,21 @@
 #include "app_core/UserDetailManager.h"
 #include "app_core/Utils.h"
 #include "app_core/ui_core/GameSoundManager.h"
+#include "app_core/ui_core/PopupID.h"
 #include "app_core/ui_core/PopupIDConverter.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
+#include "zvui/PopupButton.h"
 
 using namespace GameUserPreferencesKeys;
 using zvui::GenericTwoButtonPopupV2;
 
 namespace {
 
-constexpr int leftTag = 1;
-constexpr int centerTag = 3;
 constexpr const char* bonusSound = "sounds/positive2.mp3";
 
-constexpr int worldTourIntroPopup = 10001;
 constexpr size_t longestNameInIntro = 20;
 
-constexpr int tournamentRankingEvent = 501;
 // The period before the running one.
 constexpr int lastPeriod = 1;
 
@@ -75,7 +75,7 @@ engine::RefPtr<GenericTwoButtonPopupV2> showWithButton(const char* sceneFile, co
 
 // Each tournament whose ranking the player waits for: what it cost, its period, and the event itself.
 void forEachAwaitedRanking(const std::function<void(int64_t, EScoreDurationType, const FutureEvent&)>& fn) {
-    for (const auto& event : FutureEventsManager::getInstance().getFutureEventsByType(tournamentRankingEvent)) {
+    for (const auto& event : FutureEventsManager::getInstance().getFutureEventsByType(FutureEventTypes::sitNGoEvent)) {
         const int64_t buyIn = event->getIntegerFromMap(FutureEventKeys::BUY_IN_AMOUNT, 0);
         const std::string daily = EScoreDurationType_toString(EScoreDurationType::DAILY);
         if (buyIn != 0)
@@ -127,7 +127,7 @@ void MainMenuLayer::checkAndShowBlackJackPromotionPopup() {
     GameUserPreferences& preferences = GameUserPreferences::Inst();
     const int64_t now = config.getCurrentServerTimeSecs();
     const int64_t firstLaunch = preferences.getFirstLaunchServerTimeStamp();
-    if (config.app_id == 9 || isAnyPopupOpen() || firstLaunch < 0 || now < 0)
+    if (isTeenPattiEdition() || isAnyPopupOpen() || firstLaunch < 0 || now < 0)
         return;
     const int64_t pause =
         config.blackjack_promo_popup_interval >= 1 ? config.blackjack_promo_popup_interval : blackjackPromotionPause;
@@ -138,7 +138,7 @@ void MainMenuLayer::checkAndShowBlackJackPromotionPopup() {
     if (const auto popup =
             showWithButton("csd_resources/blackjack_promotion_popup.csb", "BLACK JACK PROMOTION", "Give it a Shot!"))
         popup->setClaimCallbackType2([](engine::Widget* button) {
-            if (!hasTag(button, centerTag))
+            if (!hasTag(button, zvui::PopupButton::CENTER))
                 return;
             SceneManager::getInst()->clearConnectionContext();
             MainMenuScrollTile::checkBalanceAndShowBuyInPopup(EGameId::BLACKJACK, EGameVariation::NONE,
@@ -161,14 +161,15 @@ void MainMenuLayer::checkAndShowSagaMapIntroPopup() {
         preferences.getNumberOfTimesSagamapPopupSeen() != 0 || preferences.getHasSeenSagaMapIntro() || isAnyPopupOpen())
         return;
     const auto popup =
-        GenericTwoButtonPopupV2::showTextOnlyPopup(worldTour.getPathForIntroPopupCSB(), worldTourIntroPopup);
+        GenericTwoButtonPopupV2::showTextOnlyPopup(worldTour.getPathForIntroPopupCSB(), PopupIDs::SAGA_MAP_INTRO_POPUP);
     if (!popup)
         return;
     popup->setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
     popup->setText(Utils::truncateStringToMaxLength(UserDetailManager::inst()->getName(), longestNameInIntro, false),
                    0);
     popup->closeOnBackgroundTouch = false;
-    SignalManager::analytics_logPopupOpen(PopupIDConverter::getInstance()->convertToString(worldTourIntroPopup), "");
+    SignalManager::analytics_logPopupOpen(
+        PopupIDConverter::getInstance()->convertToString(PopupIDs::SAGA_MAP_INTRO_POPUP), "");
 }
 
 void MainMenuLayer::checkAndShowEntryBonusV2() {
@@ -186,7 +187,7 @@ void MainMenuLayer::onEntryBonusV2PopupClick(engine::Widget* button) {
     EntryBonusManagerV2& bonus = EntryBonusManagerV2::getInstance();
     const int day = bonus.getNextBonusIndex();
     const int64_t amount = bonus.getNextBonusAmount();
-    if (!hasTag(button, centerTag) || amount <= 0 || !bonus.isBonusClaimable(day))
+    if (!hasTag(button, zvui::PopupButton::CENTER) || amount <= 0 || !bonus.isBonusClaimable(day))
         return;
     {
         const GameUserPreferences::OneWrite together;
@@ -199,7 +200,7 @@ void MainMenuLayer::onEntryBonusV2PopupClick(engine::Widget* button) {
 }
 
 void MainMenuLayer::checkAndShowTableLocationPromotion() {
-    if (AppConfig::Ins().app_id != 9 || !TableLocationPromotionHelper::shouldShowPopup())
+    if (!isTeenPattiEdition() || !TableLocationPromotionHelper::shouldShowPopup())
         return;
     const auto popup = TableLocationPromotionHelper::showPopup();
     if (!popup)
@@ -210,7 +211,7 @@ void MainMenuLayer::checkAndShowTableLocationPromotion() {
 
 void MainMenuLayer::onTableLocationPromotionPopupClick(engine::Widget* button) {
     const InAppItemV2* item =
-        hasTag(button, centerTag)
+        hasTag(button, zvui::PopupButton::CENTER)
             ? InAppItemsManagerV2::getInstance().getItemWithId(TableLocationPromotionHelper::getInappProductID())
             : nullptr;
     if (item)
@@ -227,12 +228,12 @@ void MainMenuLayer::showLowMoneyPopup() {
 
 void MainMenuLayer::checkAndShowFeedbackForm() {
     FeedbackFormManager& feedback = FeedbackFormManager::getInstance();
-    if (AppConfig::Ins().app_id != 9 || !feedback.needFeedbackFromUser())
+    if (!isTeenPattiEdition() || !feedback.needFeedbackFromUser())
         return;
     if (const auto popup = showWithButton("csd_resources/FeedbackFormPopup.csb", "", "Answer Now")) {
         popup->setBGLayerOpacity(feedbackDimmer);
         popup->setClaimCallbackType2([&feedback](engine::Widget* button) {
-            if (hasTag(button, centerTag))
+            if (hasTag(button, zvui::PopupButton::CENTER))
                 feedback.openForm();
         });
     }
@@ -241,7 +242,7 @@ void MainMenuLayer::checkAndShowFeedbackForm() {
 
 void MainMenuLayer::onEntryBonusPopupClick(engine::Widget* button) {
     EntryBonusManager& bonus = EntryBonusManager::getInstance();
-    if (!hasTag(button, centerTag) || !bonus.shouldGiveEntryBonus())
+    if (!hasTag(button, zvui::PopupButton::CENTER) || !bonus.shouldGiveEntryBonus())
         return;
     UserCurrencyManager::getInstance().changeUserBalance(ECurrency::COIN, AppConfig::Ins().entryBonusAmount,
                                                          ECurrencySource::ENTRY_BONUS);
@@ -249,7 +250,7 @@ void MainMenuLayer::onEntryBonusPopupClick(engine::Widget* button) {
 }
 
 void MainMenuLayer::gemInfoPopupCallback(engine::Widget* button) {
-    if (!hasTag(button, leftTag))
+    if (!hasTag(button, zvui::PopupButton::LEFT))
         return;
     if (const auto shop = PurchasePopup2::show())
         shop->scrollToGems();

@@ -15,6 +15,7 @@
 #include "Classes/world_tour/SagaMapManager.h"
 #include "Classes/world_tour/SagaMapUIUtils.h"
 #include "app_core/AppConfig.h"
+#include "app_core/Editions.h"
 #include "app_core/FeatureLockManager.h"
 #include "app_core/GameUserPreferences.h"
 #include "app_core/InsufficientBalanceError.h"
@@ -130,7 +131,7 @@ bool MainMenuScrollTile::initWithImage(const engine::RefPtr<engine::ImageView>& 
     lockIcon = ZvUI::findNodeWithName(image, "lock", false);
     notifIcon = ZvUI::findNodeWithName(image, "notif_icon", false);
     newEventIcon = ZvUI::findNodeWithName(image, "new_event_icon", false);
-    if (notifIcon && AppConfig::Ins().app_id == 9)
+    if (notifIcon && isTeenPattiEdition())
         notifIcon->setPositionX(notifIcon->position().x + 3);
     refreshUI();
     ZvSignalConnectionControllerNode::listen(this, SignalManager::onUserSagaMapLocationInfoChanged,
@@ -268,7 +269,7 @@ void MainMenuScrollTile::open() {
 
 // The hand that shows new players around has done its work on the edition's own online game.
 void MainMenuScrollTile::followPointer() {
-    if (tileType != (AppConfig::Ins().app_id == 9 ? Tile::TEENPATTI_ONLINE : Tile::POKER_ONLINE))
+    if (tileType != (isTeenPattiEdition() ? Tile::TEENPATTI_ONLINE : Tile::POKER_ONLINE))
         return;
     SessionVariables::getInstance().pokerOnlineTapped = true;
     SignalManager::refreshFUEPointer();

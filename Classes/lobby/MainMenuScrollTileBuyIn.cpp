@@ -11,18 +11,19 @@
 #include "Classes/world_tour/UserSagaMapLocationInfo.h"
 #include "Classes/world_tour/WorldTourPopup.h"
 #include "app_core/AppConfig.h"
+#include "app_core/Editions.h"
 #include "app_core/InsufficientBalanceError.h"
 #include "app_core/UserCurrencyManager.h"
 #include "app_core/ui_core/DiscreteSelectionPopup.h"
 #include "app_core/ui_core/SceneEnum.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
+#include "zvui/PopupButton.h"
 
 namespace {
 
 constexpr const char* usualBackground = "csd_resources/ui/common/background_shine2.jpg";
 constexpr const char* worldTourTitle = "Vivid Idoz Izerizido";
-constexpr int yesTag = 1;
 
 // What every buy-in popup leads to: the table, or nothing at all.
 void finishBuyIn(bool ok, int64_t chips) {
@@ -47,7 +48,7 @@ void showWorldTourBuyIn(const SagaMapLocationInfo& location, const UserSagaMapLo
     popup->changeLocationTexture(worldTour.getPathForBuyInPopupLocationImage(userLocation.locationId));
     popup->setLocationName(location.displayNameCaps);
     popup->setProgressPoints(userLocation.pointsCollected, location.pointsRequiredToComplete);
-    if (AppConfig::Ins().app_id == 9)
+    if (isTeenPattiEdition())
         ZvUI::setuiTextRecursive(popup, "title_0", worldTourTitle, false, true);
     popup->setRewardChipsAmount(reward(ECurrency::COIN));
     popup->setRewardGemsAmount(reward(ECurrency::GEMS));
@@ -75,13 +76,12 @@ void MainMenuScrollTile::showBuyInPopup(EGameId game, EGameVariation variation, 
         showWorldTourBuyIn(*location, *userLocation);
         return;
     }
-    const bool teenPattiEdition = AppConfig::Ins().app_id == 9;
     if (game == EGameId::CHAADAR) {
         SitNGoAndChaadarSelectionPopupHelper::showSelectionPopup(game);
         return;
     }
     const auto popup = showBuyInV1("", nullptr);
-    if (popup && !teenPattiEdition)
+    if (popup && !isTeenPattiEdition())
         popup->changeLocationTexture(usualBackground);
 }
 
@@ -135,7 +135,7 @@ void MainMenuScrollTile::showLowMoneyPopup(const InsufficientBalanceError& error
                                          .left = "YES",
                                          .right = "NO"},
                                         [needsChips](engine::Widget* button) {
-                                            if (button && button->tag() == yesTag)
+                                            if (button && button->tag() == zvui::PopupButton::LEFT)
                                                 ShopMainPopup::showTab(needsChips
                                                                            ? ShopMainPopup::EShopMainPopupTab::CHIPS
                                                                            : ShopMainPopup::EShopMainPopupTab::GEMS);

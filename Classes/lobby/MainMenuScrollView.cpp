@@ -5,6 +5,7 @@
 #include "Classes/ring_feature/SitNGoEventDataManager.h"
 #include "Classes/world_tour/SagaMapManager.h"
 #include "app_core/AppConfig.h"
+#include "app_core/Editions.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/widgets/ImageView.h"
 #include "engine/widgets/ScrollView.h"
@@ -34,8 +35,8 @@ bool isMiniGameOn() {
 // In their order on the screen.
 std::vector<Tile> tilesOfEdition(int appId) {
     switch (appId) {
-    case 6:
-    case 8:
+    case Editions::poker:
+    case Editions::poker2:
         return {{Type::POKER_ONLINE},
                 {Type::SAGAMAP, isWorldTourOn},
                 {Type::BLACKJACK_ONLINE},
@@ -44,9 +45,9 @@ std::vector<Tile> tilesOfEdition(int appId) {
                 {Type::SITNGO_ONLINE},
                 {Type::CHAADAR_ONLINE},
                 {Type::TRELLANO}};
-    case 7:
+    case Editions::blackjack:
         return {{Type::DUSKARA}, {Type::BLACKJACK_ONLINE}, {Type::SPIN_WHEEL}};
-    case 9:
+    case Editions::teenPatti:
         return {{Type::TEENPATTI_ONLINE}, {Type::SAGAMAP, isWorldTourOn}, {Type::TPT_4xBLIND}, {Type::POKER_ONLINE},
                 {Type::CHAADAR_ONLINE},   {Type::TPT_VARIATIONS_ONLINE},  {Type::VELMORA}};
     default:

@@ -2,11 +2,11 @@
 
 #include "Classes/platform/GDPRConsentHelper.h"
 #include "Classes/platform/GDPRHelper.h"
+#include "app_core/FutureEventTypes.h"
 #include "app_core/FutureEventsManager.h"
 
 namespace {
 
-constexpr int recordType = 701;
 constexpr const char* allChoices[] = {"analytics_storage", "ad_storage", "ad_personalization", "ad_user_data"};
 
 } // namespace
@@ -17,14 +17,14 @@ GDPRConsentManager& GDPRConsentManager::getInstance() {
 }
 
 std::shared_ptr<FutureEvent> GDPRConsentManager::getRecord() const {
-    const auto records = FutureEventsManager::getInstance().getFutureEventsByType(recordType);
+    const auto records = FutureEventsManager::getInstance().getFutureEventsByType(FutureEventTypes::privacyConsent);
     return records.empty() ? nullptr : records.front();
 }
 
 void GDPRConsentManager::createFutureEventForGDPRUser(const Choices& choices) {
     FutureEventsManager& store = FutureEventsManager::getInstance();
-    store.clearAllFutureEventsByType(recordType);
-    const auto record = store.createFutureEvent(recordType);
+    store.clearAllFutureEventsByType(FutureEventTypes::privacyConsent);
+    const auto record = store.createFutureEvent(FutureEventTypes::privacyConsent);
     record->expiryTime = -1;
     record->addIntegerToMap(formVersion, GDPRHelper::getCurrentVersionOfGDPRForm());
     for (const auto& [name, granted] : choices)

@@ -2,22 +2,10 @@
 
 #include "Classes/cards/VADGameStateClass.h"
 
+#include "Classes/rooms/Phases.h"
+
 class CardMoveAction;
 struct FBSChaadarGameState;
-
-// The phases of a Chaadar game. The numbers travel to the clients, which react to them.
-namespace ChaadarPhase {
-inline constexpr int32_t created = 0;
-inline constexpr int32_t seating = 4005;
-inline constexpr int32_t locked = 4010;
-inline constexpr int32_t beforeDealing = 4015;
-inline constexpr int32_t turn = 4020;
-// A card was placed; its lines are being shown.
-inline constexpr int32_t scoring = 4025;
-// The last look at the board.
-inline constexpr int32_t ending = 4050;
-inline constexpr int32_t over = 4055;
-} // namespace ChaadarPhase
 
 // A Chaadar table: players with four cards each, and a board on which they place them. All its hands are ChaadarHands;
 // the board is the hand of the table's cards. The first score of a player's hand is his total, the score hands are the

@@ -2,28 +2,10 @@
 
 #include "Classes/cards/VADGameStateClass.h"
 
+#include "Classes/rooms/Phases.h"
+
 class PokerHand;
 struct FBSPokerGameState;
-
-// The phases of a poker table. The numbers travel to the clients, which react to them.
-namespace PokerPhase {
-// The state was just made; the first round starts soon.
-inline constexpr int32_t created = 0;
-// Sit-and-Go only: waiting for players, then closed.
-inline constexpr int32_t filling = 2003;
-inline constexpr int32_t locked = 2006;
-inline constexpr int32_t betweenHands = 2010;
-inline constexpr int32_t betting = 2020;
-// A betting round is complete, its bets lie in front of the players.
-inline constexpr int32_t collecting = 2030;
-inline constexpr int32_t beforeStreet = 2033;
-inline constexpr int32_t streetDealt = 2035;
-// At most one player can still bet: the board is dealt to its end with open cards.
-inline constexpr int32_t runOut = 2037;
-inline constexpr int32_t boardComplete = 2040;
-inline constexpr int32_t showdown = 2050;
-inline constexpr int32_t result = 2060;
-} // namespace PokerPhase
 
 // A Texas Hold'em table. All its hands are PokerHands.
 // After sorting, the hand list runs from the highest seat down with the table's own hands last, and "next" means next

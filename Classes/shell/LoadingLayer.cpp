@@ -2,6 +2,7 @@
 
 #include "Classes/platform/GDPRHelper.h"
 #include "app_core/AppConfig.h"
+#include "app_core/Editions.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/core/Core.h"
 #include "engine/widgets/LoadingBar.h"
@@ -16,8 +17,6 @@ constexpr float highestShown = 95;
 constexpr float consentPollInterval = 1;
 // Once the player's consent is known nothing is worth waiting for.
 constexpr float quickStep = 0.3F;
-// The edition whose bar goes from edge to edge.
-constexpr int wideBarEdition = 6;
 
 } // namespace
 
@@ -35,13 +34,14 @@ bool LoadingLayer::init() {
     engine::log("LoadingLayer :: Before INIT");
     if (!ZvLayer::init() || !loadScene("LoadingLayer"))
         return false;
-    const std::string chips = isTeenPattiEdition() ? "csd_resources/LoadingLayer_chips_teen_patti_node.csb"
-                                                   : "csd_resources/LoadingLayer_chips_node.csb";
+    const std::string chips = hasTeenPattiLook() ? "csd_resources/LoadingLayer_chips_teen_patti_node.csb"
+                                                 : "csd_resources/LoadingLayer_chips_node.csb";
     ZvUI::runRepeatOrNonRepeatAnim(chipsNode, chips, true, false, "anim0", "");
     progressBar = ZvUI::find<engine::LoadingBar>(centerNode, "progress_bar", false);
     if (progressBar) {
         progressBar->setPercent(0);
-        if (AppConfig::Ins().app_id == wideBarEdition)
+        // Here the bar goes from edge to edge.
+        if (AppConfig::Ins().app_id == Editions::poker)
             progressBar->setSize({AppConfig::Ins().screenSize.width, progressBar->size().height});
     }
     setKeysEnabled(true);

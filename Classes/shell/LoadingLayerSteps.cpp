@@ -55,6 +55,7 @@
 #include "app_core/CurrencyLevelBenefitsDataManager.h"
 #include "app_core/DbCurrencyLevel.h"
 #include "app_core/DownloadManager.h"
+#include "app_core/Editions.h"
 #include "app_core/FeatureLockManager.h"
 #include "app_core/FutureEventHelper.h"
 #include "app_core/FutureEventsManager.h"
@@ -80,14 +81,13 @@
 #include "engine/core/Core.h"
 #include "engine/files/Files.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
+#include "zvui/PopupButton.h"
 #include "zvui/ToastUtils.h"
 
 using namespace GameUserPreferencesKeys;
 using zvui::GenericTwoButtonPopupV2;
 
 namespace {
-
-constexpr int teenPattiEdition = 9;
 
 // Seconds since the screen came up, after which loading goes on without an answer.
 constexpr float longestWaitForIdentity = 5;
@@ -101,10 +101,6 @@ constexpr int64_t mostRefilledGems = 3;
 constexpr int toastFontSize = 20;
 constexpr int64_t guestBots = 40;
 
-// Of the popups' buttons.
-constexpr int updateTag = 1;
-constexpr int laterTag = 2;
-constexpr int centerTag = 3;
 constexpr uint8_t agreementDimmer = 100;
 
 std::shared_ptr<GenericPrizeValidator> allow(std::initializer_list<ECurrency> currencies) {
@@ -226,7 +222,7 @@ void LoadingLayer::installTables() {
     SpinWheelPopupV3::listenForSuperSpin();
     if (config.inbox_feature_enabled)
         InboxFeatureDataManager::getInstance();
-    config.numericSystem = config.app_id == teenPattiEdition ? ENumericSystem::INDIAN : ENumericSystem::INTERNATIONAL;
+    config.numericSystem = isTeenPattiEdition() ? ENumericSystem::INDIAN : ENumericSystem::INTERNATIONAL;
     initializeEntryBonus();
     StaticTreasureBoxData::getInstance().initializeAllData();
     initializeTableLocations();
@@ -280,7 +276,7 @@ void LoadingLayer::initializePiggyBankDataManager() {
 }
 
 void LoadingLayer::queueRoomThemes() {
-    if (AppConfig::Ins().app_id != teenPattiEdition)
+    if (!isTeenPattiEdition())
         return;
     for (int i = 2; i <= GameSpecificAppConfig::Ins().getNumOfPokerTableImages(); ++i) {
         const std::string path = "cdn/room_themes/table_bg" + std::to_string(i) + ".jpg";
@@ -349,9 +345,9 @@ void LoadingLayer::showUpdatePopup(bool forced) {
     // The store opens beside the game; only "Later" ends the question.
     popup->setClaimCallbackType2([this, question = popup.get()](engine::Widget* button) {
         const int tag = button ? button->tag() : 0;
-        if (tag == updateTag || tag == centerTag)
+        if (tag == zvui::PopupButton::LEFT || tag == zvui::PopupButton::CENTER)
             openStorePage(AppConfig::Ins().google_playstore_url);
-        if (tag == laterTag) {
+        if (tag == zvui::PopupButton::RIGHT) {
             updateDeferred = true;
             question->slideOut();
         }
@@ -363,7 +359,7 @@ bool LoadingLayer::waitForUpdateAnswer() {
 }
 
 bool LoadingLayer::startServers() {
-    const bool teenPatti = AppConfig::Ins().app_id == teenPattiEdition;
+    const bool teenPatti = isTeenPattiEdition();
     BotDetails::getIns().addGuestBots(teenPatti ? 1 : 66100, guestBots, false, teenPatti, teenPatti ? "BOT-" : "Guest");
     LocalServerManager::getInstance().startServers();
     return true;
@@ -405,7 +401,7 @@ void LoadingLayer::checkAndShowUserAgreementPopup() {
                                        {"disclaimer_button", config.disclaimer_url}})
         ZvUI::findAndAttachTesselButton(popup->getBgNode(), button, [page](engine::Widget*) { openWebPage(page); });
     popup->setClaimCallbackType2([this](engine::Widget* button) {
-        if (!button || button->tag() != centerTag)
+        if (!button || button->tag() != zvui::PopupButton::CENTER)
             return;
         agreementBlocking = false;
         GameUserPreferences::Inst().setBoolForKey(IS_USER_AGREEMENT_ACCEPTED, true);

@@ -2,12 +2,11 @@
 
 #include "app_core/ECurrency.h"
 #include "app_core/ECurrencySource.h"
+#include "app_core/Editions.h"
 
 namespace LoadingTables {
 
 namespace {
-
-constexpr int teenPattiEdition = 9;
 
 GenericPrize::Prizes chips(int64_t amount) {
     return {
@@ -75,7 +74,7 @@ std::vector<std::shared_ptr<RankingRewardsSpec>> rankingRewards() {
 }
 
 std::vector<EntryBonusSpec> entryBonus(int appId) {
-    if (appId == teenPattiEdition)
+    if (appId == Editions::teenPatti)
         return {{0, 250'000, ""}, {1, 30'000, "Grand bonus of 30,000 Chips 💰 \n Collect before it expires!"}};
     return {{0, 250'000, ""},
             {1, 500'000, "Grand bonus of 500,000 Chips 💰 \n Collect before it expires!"},
@@ -121,7 +120,7 @@ std::vector<int64_t> levelBenefits() {
 }
 
 PiggyBank piggyBank(int appId) {
-    if (appId == teenPattiEdition)
+    if (appId == Editions::teenPatti)
         return {{18'877'564, 37'566'368, 118'876'562, 301'178'632, 646'703'544},
                 {3'687'756, 7'456'636, 22'887'656, 60'117'863, 64'670'354},
                 {7'500'000, 15'000'000, 45'000'000, 120'000'000, 250'000'000}};

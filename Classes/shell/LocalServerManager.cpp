@@ -5,6 +5,7 @@
 #include "Classes/server/ServerConfig.h"
 #include "Classes/shell/HostedServer.h"
 #include "app_core/AppConfig.h"
+#include "app_core/Editions.h"
 #include "app_core/SignalManager.h"
 #include "app_core/UserCurrencyManager.h"
 #include "engine/core/Core.h"
@@ -20,13 +21,13 @@ struct Row {
 };
 constexpr Row rows[] = {
     {EGameId::BLACKJACK, "serverconfig_blackjack_local.conf",
-     [](const AppConfig& config) { return config.app_id >= 6 && config.app_id <= 9; }},
+     [](const AppConfig& config) { return config.app_id >= Editions::poker && config.app_id <= Editions::teenPatti; }},
     {EGameId::POKER, "serverconfig_poker_local.conf",
-     [](const AppConfig& config) { return config.app_id == 6 || config.app_id == 8; }},
+     [](const AppConfig& config) { return config.app_id == Editions::poker || config.app_id == Editions::poker2; }},
     {EGameId::CHAADAR, "serverconfig_chaadar_local.conf",
      [](const AppConfig& config) { return config.env == "local"; }},
     {EGameId::TEENPATTI, "serverconfig_teenpatti_local.conf",
-     [](const AppConfig& config) { return config.app_id == 9; }},
+     [](const AppConfig& config) { return config.app_id == Editions::teenPatti; }},
 };
 
 void installTournaments() {

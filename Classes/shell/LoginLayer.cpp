@@ -23,6 +23,7 @@
 #include "engine/core/Json.h"
 #include "engine/widgets/Button.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
+#include "zvui/PopupButton.h"
 #include "zvui/ToastUtils.h"
 
 namespace {
@@ -33,7 +34,6 @@ constexpr float consentCheckInterval = 3;
 // As long as this nothing but the social login is to be had.
 constexpr float patience = 20;
 constexpr uint8_t errorDimmer = 200;
-constexpr int okTag = 1;
 constexpr const char* loginError = "Error occurred while logging in with Facebook";
 
 void enterLobby() {
@@ -163,7 +163,7 @@ void LoginLayer::enterAsGuest() {
         return;
     PopupManager::getInstance()->addPopup(popup);
     popup->setButtonCallback([](engine::Widget* button) {
-        if (button && button->tag() == okTag)
+        if (button && button->tag() == zvui::PopupButton::LEFT)
             enterLobby();
     });
 }

@@ -2,28 +2,29 @@
 
 #include "Classes/quests/BattlePassDataManager.h"
 #include "app_core/AppConfig.h"
+#include "app_core/Editions.h"
 #include "app_core/GameSpecificUserPrefences.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/app/App.h"
 #include "engine/files/Files.h"
 #include "engine/input/KeyEvent.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
+#include "zvui/PopupButton.h"
 
 namespace {
 
 constexpr uint8_t quitDimmer = 220;
-constexpr int yesTag = 1;
 
 } // namespace
 
-bool StartLayer::isTeenPattiEdition() {
+bool StartLayer::hasTeenPattiLook() {
     const int edition = AppConfig::Ins().app_id;
-    return edition == 9 || edition == 8;
+    return edition == Editions::teenPatti || edition == Editions::poker2;
 }
 
 bool StartLayer::loadScene(const std::string& name) {
     const auto root =
-        ZvUI::createNodeFromTessel("csd_resources/" + name + (isTeenPattiEdition() ? "_teen_patti.csb" : ".csb"));
+        ZvUI::createNodeFromTessel("csd_resources/" + name + (hasTeenPattiLook() ? "_teen_patti.csb" : ".csb"));
     if (!root)
         return false;
     addChild(root);
@@ -73,7 +74,7 @@ void StartLayer::showQuitPopup() {
     const auto popup = zvui::GenericTwoButtonPopupV2::show(
         {.title = "Quit?", .text = "Do you want to quit the game?", .left = "YES", .right = "NO"},
         [](engine::Widget* button) {
-            if (button && button->tag() == yesTag)
+            if (button && button->tag() == zvui::PopupButton::LEFT)
                 engine::quit();
         });
     if (!popup)

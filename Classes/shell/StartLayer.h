@@ -9,9 +9,9 @@ public:
     void onKeyReleased(int key, engine::KeyEvent* event) override;
 
 protected:
-    // "LoadingLayer" or "LoginLayer". Teen Patti's editions have files of their own. False without the file.
+    // "LoadingLayer" or "LoginLayer". Some editions have the look of Teen Patti. False without the file.
     bool loadScene(const std::string& name);
-    static bool isTeenPattiEdition();
+    static bool hasTeenPattiLook();
     void showQuitPopup();
 
     // Null when the file has none.

@@ -1,5 +1,6 @@
 #include "Classes/store/LocalInAppItemDefinitions.h"
 
+#include "app_core/Editions.h"
 #include "Classes/quests/BattlePassDataManager.h"
 #include "Classes/store/InAppItemsManagerV2.h"
 #include "Classes/store/SaleInAppItemV2.h"
@@ -19,7 +20,6 @@ constexpr int64_t xpWithRegularPack = 100;
 constexpr int64_t starterPackGems = 10;
 // Seconds that a sale lasts, once it has started for a player.
 constexpr int64_t saleDuration = 7200;
-constexpr int32_t teenPattiEdition = 9;
 
 struct Row {
     const char* productId;
@@ -117,7 +117,7 @@ std::unique_ptr<InAppItemV2> makeSale(const Row& row) {
 }
 
 std::unique_ptr<InAppItemV2> makeItem(const Row& row) {
-    const bool isTeenPatti = AppConfig::Ins().app_id == teenPattiEdition;
+    const bool isTeenPatti = isTeenPattiEdition();
     const int64_t amount = isTeenPatti && row.teenPattiAmount > 0 ? row.teenPattiAmount : row.amount;
     auto item = std::make_unique<InAppItemV2>(row.productId, row.price, amount, true, row.type, row.currency);
     item->setDoSupportAdaptivePurchase(row.type == RAGULAR);

@@ -1,5 +1,6 @@
 #include "Classes/store/PurchasePopupTile2.h"
 
+#include "app_core/Editions.h"
 #include "Classes/social/ProfilePicSprite.h"
 #include "Classes/social/ReferralDataManager.h"
 #include "Classes/social/ReferralFeatureConfig.h"
@@ -24,7 +25,6 @@
 
 namespace {
 
-constexpr int32_t teenPattiEdition = 9;
 constexpr const char* rewardsName = "extra_rewards";
 constexpr int rightTag = 2;
 
@@ -65,7 +65,7 @@ std::span<const Band> bandsFor(ECurrency currency) {
         return gemBands;
     if (currency != ECurrency::COIN)
         return {};
-    if (AppConfig::Ins().app_id == teenPattiEdition)
+    if (isTeenPattiEdition())
         return teenPattiChipBands;
     return chipBands;
 }

@@ -1,6 +1,7 @@
 #include "Classes/table/BlackJackGameManager.h"
 
 #include "Classes/rooms/BlackJackGameState.h"
+#include "Classes/rooms/Phases.h"
 #include "Classes/server/ClientInfo.h"
 #include "Classes/server/schemas/BlackJackGameState_generated.h"
 #include "Classes/table/BlackJackLedger.h"
@@ -9,11 +10,6 @@
 namespace {
 
 using ActionType = VadBetActionClass::ActionType;
-
-// Of the Blackjack table.
-constexpr int32_t placingBets = 1000;
-constexpr int32_t playersTurns = 1030;
-constexpr int32_t offeringInsurance = 1060;
 
 template <typename Value>
 void setIfThere(std::vector<Value>& values, int set, Value value) {
@@ -51,18 +47,18 @@ void BlackJackGameManager::mergeLocalChangesInGameState(const StatePtr& previous
     };
 
     switch (current->phase) {
-    case placingBets:
+    case BlackJackPhase::betting:
         setIfThere(now->betAmounts, set, before->getBetAmount(set));
         now->balance = before->balance;
         if (chosen == ActionType::DEAL)
             setIfThere(now->betStates, 0, chosen);
         break;
-    case playersTurns:
+    case BlackJackPhase::turn:
         if (previous->turnHandId == ownId && current->turnHandId == ownId && current->turnSetIndex == set &&
             now->getNumCards(set) == before->getNumCards(set))
             carryOver({ActionType::STAND, ActionType::HIT, ActionType::SPLIT, ActionType::DOUBLEDOWN});
         break;
-    case offeringInsurance:
+    case BlackJackPhase::insurance:
         carryOver({ActionType::INSURE, ActionType::DONT_INSURE});
         break;
     default:

@@ -1,5 +1,6 @@
 #include "Classes/cards/VADGameStateClass.h"
 #include "Classes/rewards/InGameGift.h"
+#include "Classes/rooms/Phases.h"
 #include "Classes/server/ClientInfo.h"
 #include "Classes/server/VADClientListClass.h"
 #include "Classes/social/ProfilePicSprite.h"
@@ -41,7 +42,7 @@ constexpr const char* foldSound = "sounds/fold.mp3";
 constexpr const char* chatSound = "sounds/chat.mp3";
 
 constexpr const char* winnerNode = "user_winner_animation_node";
-constexpr int32_t shufflingPhases[] = {2010, 3009};
+constexpr int32_t shufflingPhases[] = {PokerPhase::betweenHands, TeenPattiPhase::betweenRounds};
 
 // The player's own effects start beside his picture, where the table of seven has it.
 constexpr int ownEffectSeats = 7;

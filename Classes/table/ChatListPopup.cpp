@@ -7,6 +7,7 @@
 #include "app_core/AppSettings.h"
 #include "app_core/LocalizationManager.h"
 #include "app_core/ui_core/BaseSceneManager.h"
+#include "app_core/ui_core/PopupID.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/core/Core.h"
 #include "engine/widgets/Button.h"
@@ -17,7 +18,6 @@
 namespace {
 
 constexpr const char* sceneFile = "csd_resources/ChatListPopup.csb";
-constexpr PopupID chatPopupId = 26;
 // Above the keyboard.
 constexpr float keyboardLift = 350;
 
@@ -70,7 +70,7 @@ ChatListPopup::~ChatListPopup() = default;
 engine::RefPtr<ChatListPopup> ChatListPopup::create() {
     const auto popup = engine::makeAndInit<ChatListPopup>();
     if (popup)
-        popup->setPopupID(chatPopupId);
+        popup->setPopupID(PopupIDs::CHAT_POPUP);
     return popup;
 }
 

@@ -1,6 +1,7 @@
 #include "Classes/table/CommonHUDLayer.h"
 
 #include "Classes/cards/VADGameStateClass.h"
+#include "Classes/rooms/Phases.h"
 #include "Classes/server/ClientInfo.h"
 #include "Classes/server/VADClientListClass.h"
 #include "Classes/social/SocialPopupMain.h"
@@ -53,10 +54,10 @@ struct WaitingPhase {
     const char* text;
 };
 constexpr WaitingPhase waitingPhases[] = {
-    {2003, "Waiting for more players to join"},
-    {4005, "Waiting for more players to join"},
-    {2006, "Room Locked. Initializing game"},
-    {4010, "Room Locked. Initializing game"},
+    {PokerPhase::filling, "Waiting for more players to join"},
+    {ChaadarPhase::seating, "Waiting for more players to join"},
+    {PokerPhase::locked, "Room Locked. Initializing game"},
+    {ChaadarPhase::locked, "Room Locked. Initializing game"},
 };
 
 std::string translate(const std::string& text) {

@@ -15,6 +15,7 @@
 #include "engine/files/Files.h"
 #include "engine/widgets/Button.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
+#include "zvui/PopupButton.h"
 
 namespace {
 
@@ -23,7 +24,6 @@ constexpr const char* handPointerName = "hand_pointer";
 constexpr const char* tutorialFile = "csd_resources/feature_sagamap/sagamap_popup_info_0.csb";
 constexpr const char* onceAnimation = "non_repeat";
 
-constexpr int centerButtonTag = 3;
 // From the icon's button to where the tutorial's arrow points.
 constexpr float arrowOffset = 15;
 
@@ -203,7 +203,7 @@ void CommonHUDLayer::checkAndShowSagamapTutorialPopup() {
         if (engine::Node* node = ZvUI::findNodeWithName(popup, name))
             node->setPositionX(node->parent()->toLocal({icon.x + arrowOffset, icon.y}).x);
     popup->setClaimCallbackType2([this, popup = popup.get()](engine::Widget* button) {
-        if (button->tag() != centerButtonTag)
+        if (button->tag() != zvui::PopupButton::CENTER)
             return;
         popup->slideOut();
         checkAndShowSagamapInfoPopup();

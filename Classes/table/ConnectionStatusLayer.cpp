@@ -1,6 +1,7 @@
 #include "Classes/table/ConnectionStatusLayer.h"
 
 #include "Classes/cards/VADGameStateClass.h"
+#include "Classes/rooms/Phases.h"
 #include "Classes/server/ClientInfo.h"
 #include "Classes/server/VADClientListClass.h"
 #include "Classes/social/SocialUserInfoTopPanelController.h"
@@ -22,7 +23,7 @@ namespace {
 constexpr engine::Color tableTint{0, 0, 0, 100};
 
 // In these phases a tournament's room still fills.
-constexpr int32_t fillingPhases[] = {2003, 4005};
+constexpr int32_t fillingPhases[] = {PokerPhase::filling, ChaadarPhase::seating};
 
 constexpr size_t longestName = 15;
 constexpr float toastSeconds = 2;

@@ -18,6 +18,7 @@
 #include "app_core/SignalManager.h"
 #include "app_core/Utils.h"
 #include "app_core/ui_core/BaseSceneManager.h"
+#include "app_core/ui_core/PopupID.h"
 #include "app_core/ui_core/PopupIDConverter.h"
 #include "app_core/ui_core/SceneEnum.h"
 #include "engine/core/Core.h"
@@ -27,7 +28,6 @@ namespace {
 
 // A longer list of liked players counts as empty.
 constexpr size_t mostLikes = 9;
-constexpr PopupID connectionErrorPopupId = 1;
 constexpr uint8_t errorDimmerOpacity = 220;
 // Stands in both tags of a chat line; nobody reads them.
 constexpr const char* chatTag = "34";
@@ -40,7 +40,7 @@ void tellConnectionLoss(const std::string& title, const std::string& text) {
     if (const auto popup = zvui::GenericTwoButtonPopupV2::show({.title = title, .text = text}))
         popup->setBGLayerOpacity(errorDimmerOpacity);
     if (PopupIDConverter* names = PopupIDConverter::getInstance())
-        SignalManager::analytics_logPopupOpen(names->convertToString(connectionErrorPopupId), "");
+        SignalManager::analytics_logPopupOpen(names->convertToString(PopupIDs::CONNECTION_ERROR_POPUP_ROOM), "");
 }
 
 bool isReported(const VADClientListClass& list, int64_t clientId) {

@@ -20,6 +20,7 @@
 #include "engine/widgets/CheckBox.h"
 #include "engine/widgets/Text.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
+#include "zvui/PopupButton.h"
 #include "zvui/ToastUtils.h"
 
 namespace {
@@ -27,8 +28,6 @@ namespace {
 constexpr uint8_t dimmerOpacity = 40;
 // How far the menu hides without a "bg2".
 constexpr float defaultWidth = 1000;
-
-constexpr int yesTag = 1;
 
 std::string translated(const char* text) {
     return LocalizationManager::getInstance().getTranslationFor(text);
@@ -183,7 +182,7 @@ void InGameSettingsPopup::showQuitPopup() {
     zvui::GenericTwoButtonPopupV2::show(
         {.title = "Leave Table?", .text = "Do you want to leave the table?", .left = "YES", .right = "NO"},
         [](engine::Widget* button) {
-            if (button->tag() == yesTag)
+            if (button->tag() == zvui::PopupButton::LEFT)
                 leaveTable();
         });
 }

@@ -5,6 +5,7 @@
 #include "Classes/rooms/SitNGoConfigManager.h"
 #include "Classes/world_tour/SagaMapManager.h"
 #include "app_core/AppConfig.h"
+#include "app_core/Editions.h"
 #include "app_core/TableAssetManager.h"
 #include "app_core/TableLocationManager.h"
 #include "app_core/ui_core/BaseSceneManager.h"
@@ -32,9 +33,6 @@ constexpr std::array<TournamentRoom, 5> tournamentRooms{{
 }};
 // Tournaments with a room of their own.
 constexpr std::array eventTypesWithRoom{1, 3, 5};
-
-// The app under which Teen Patti is the main game.
-constexpr int32_t teenPattiEdition = 9;
 
 // How many poker tables were entered in this run.
 int pokerTables = 0;
@@ -119,9 +117,8 @@ bool InGameTableLayer::addTeenPattiBaseTableImage(EGameVariation variation, ECon
 bool InGameTableLayer::updateTeenPattiLocationTableImage(bool fromState,
                                                          const std::shared_ptr<VADGameStateClass>& state) {
     BaseSceneManager& table = *BaseSceneManager::getInst();
-    if (locationTakenFromState || AppConfig::Ins().app_id != teenPattiEdition ||
-        SagaMapManager::getInstance().currentLocationId >= 0 || table.getCurrentGameId() != EGameId::TEENPATTI ||
-        table.getCurrentGameVariation() != EGameVariation::NONE)
+    if (locationTakenFromState || !isTeenPattiEdition() || SagaMapManager::getInstance().currentLocationId >= 0 ||
+        table.getCurrentGameId() != EGameId::TEENPATTI || table.getCurrentGameVariation() != EGameVariation::NONE)
         return false;
     int64_t buyIn = table.getBuyInAmount();
     if (fromState && state) {

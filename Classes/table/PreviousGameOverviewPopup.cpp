@@ -6,6 +6,7 @@
 #include "Classes/table/HandExplainationTile.h"
 #include "app_core/CDNAssetManager.h"
 #include "app_core/ui_core/CardSprite.h"
+#include "app_core/ui_core/PopupID.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/widgets/Button.h"
@@ -17,7 +18,6 @@ namespace {
 using HandPtr = std::shared_ptr<VADHandClass>;
 using EPotName = PreviousGameOverviewPopup::EPotName;
 
-constexpr PopupID overviewId = 40;
 constexpr const char* sceneFile = "csd_resources/PreviousGameOverviewPopup.csb";
 constexpr const char* cardBack = "csd_resources/ui/cards/back.png";
 
@@ -103,7 +103,7 @@ engine::RefPtr<PreviousGameOverviewPopup> PreviousGameOverviewPopup::create(cons
 
 engine::RefPtr<PreviousGameOverviewPopup> PreviousGameOverviewPopup::show(const StatePtr& state,
                                                                           const VADClientListClass& clients) {
-    return PopupManager::open(create(state, clients), overviewId);
+    return PopupManager::open(create(state, clients), PopupIDs::PREVIOUS_GAME_OVERVIEW);
 }
 
 std::string PreviousGameOverviewPopup::EPotNameToString(EPotName name) {

@@ -1,7 +1,5 @@
 #include "Classes/ui/popups/GameSpecificPopupIDConverter.h"
 
-#include <array>
-
 PopupIDConverter* GameSpecificPopupIDConverter::getInstance() {
     static GameSpecificPopupIDConverter converter;
     PopupIDConverter* installed = PopupIDConverter::getInstance();
@@ -13,8 +11,13 @@ void GameSpecificPopupIDConverter::initialize() {
 }
 
 std::string GameSpecificPopupIDConverter::gameSpecificConvertToString(PopupID id) {
-    constexpr PopupID first = 10001;
-    constexpr std::array names{"SAGA_MAP_INTRO_POPUP", "SAGA_MAP_ALBUM_POPUP", "SAGA_MAP_WORLD_TOUR_POPUP",
-                               "SIT_N_GO_EVENT"};
-    return id >= first && id < first + static_cast<PopupID>(names.size()) ? names[static_cast<size_t>(id - first)] : "";
+    switch (id) {
+#define POPUP_NAME(name, number)                                                                                       \
+    case number:                                                                                                       \
+        return #name;
+        GAME_POPUP_IDS(POPUP_NAME)
+#undef POPUP_NAME
+    default:
+        return "";
+    }
 }

@@ -4,11 +4,9 @@
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvMenuItem.h"
 #include "app_core/ui_core/ZvSprite.h"
+#include "zvui/PopupButton.h"
 
 namespace {
-
-constexpr int leftTag = 1;
-constexpr int rightTag = 2;
 
 engine::RefPtr<GenericTwoButtonPopup> add(const engine::RefPtr<GenericTwoButtonPopup>& popup) {
     if (PopupManager* manager = PopupManager::getInstance())
@@ -58,8 +56,8 @@ bool GenericTwoButtonPopup::initWithText(const std::string& text, const std::str
         addChildToBg(button);
         return button;
     };
-    const auto leftButton = addButton(left, 0.25f, leftTag);
-    const auto rightButton = addButton(right, 0.75f, rightTag);
+    const auto leftButton = addButton(left, 0.25f, zvui::PopupButton::LEFT);
+    const auto rightButton = addButton(right, 0.75f, zvui::PopupButton::RIGHT);
     // One long title must not stand beside a large one.
     const float titleSize = std::min(leftButton->titleSize(), rightButton->titleSize());
     leftButton->setTitleSize(titleSize);
@@ -71,7 +69,7 @@ void GenericTwoButtonPopup::click(engine::Widget* sender, engine::ETouchPhase ph
     if (phase == engine::ETouchPhase::ENDED) {
         if (const auto callback = buttonCallback)
             callback(sender);
-        if (sender && (sender->tag() == leftTag || sender->tag() == rightTag))
+        if (sender && (sender->tag() == zvui::PopupButton::LEFT || sender->tag() == zvui::PopupButton::RIGHT))
             close(true);
     }
     Popup::click(sender, phase);

@@ -1,0 +1,70 @@
+#pragma once
+
+#include "Classes/cards/TeenPattiPhase.h"
+
+#include <cstdint>
+
+// The phases of the games' states, for whoever needs no more of a game than these. The numbers travel to the clients,
+// which react to them, and no two games share one, except for what comes before the first round.
+
+// The phases of a poker table.
+namespace PokerPhase {
+// The state was just made; the first round starts soon.
+inline constexpr int32_t created = 0;
+// Sit-and-Go only: waiting for players, then closed.
+inline constexpr int32_t filling = 2003;
+inline constexpr int32_t locked = 2006;
+inline constexpr int32_t betweenHands = 2010;
+inline constexpr int32_t betting = 2020;
+// A betting round is complete, its bets lie in front of the players.
+inline constexpr int32_t collecting = 2030;
+inline constexpr int32_t beforeStreet = 2033;
+inline constexpr int32_t streetDealt = 2035;
+// At most one player can still bet: the board is dealt to its end with open cards.
+inline constexpr int32_t runOut = 2037;
+inline constexpr int32_t boardComplete = 2040;
+inline constexpr int32_t showdown = 2050;
+inline constexpr int32_t result = 2060;
+} // namespace PokerPhase
+
+// The phases of a Blackjack table.
+namespace BlackJackPhase {
+inline constexpr int32_t created = 0;
+inline constexpr int32_t seated = 1;
+inline constexpr int32_t betting = 1000;
+inline constexpr int32_t dealing = 1010;
+inline constexpr int32_t dealt = 1020;
+inline constexpr int32_t turn = 1030;
+// A player has decided; it is carried out in a moment.
+inline constexpr int32_t action = 1031;
+inline constexpr int32_t bust = 1040;
+inline constexpr int32_t afterBust = 1050;
+inline constexpr int32_t insurance = 1060;
+// The dealer looks whether he has a blackjack.
+inline constexpr int32_t peek = 1070;
+inline constexpr int32_t dealerPlays = 1080;
+inline constexpr int32_t dealerBust = 1090;
+inline constexpr int32_t afterDealerBust = 1100;
+inline constexpr int32_t settling = 1110;
+// The results, one kind after the other.
+inline constexpr int32_t losers = 1150;
+inline constexpr int32_t winners = 1160;
+inline constexpr int32_t winnersPaid = 1161;
+inline constexpr int32_t pushes = 1170;
+inline constexpr int32_t clearing = 1180;
+inline constexpr int32_t cleared = 1190;
+} // namespace BlackJackPhase
+
+// The phases of a Chaadar game.
+namespace ChaadarPhase {
+inline constexpr int32_t created = 0;
+inline constexpr int32_t seating = 4005;
+inline constexpr int32_t locked = 4010;
+inline constexpr int32_t beforeDealing = 4015;
+inline constexpr int32_t turn = 4020;
+// A card was placed; its lines are being shown.
+inline constexpr int32_t scoring = 4025;
+// The last look at the board.
+inline constexpr int32_t ending = 4050;
+inline constexpr int32_t over = 4055;
+} // namespace ChaadarPhase
