@@ -53,8 +53,9 @@ void UserCollectableManagerV2::initSignalsAndCallbacks() {
         }
     });
     registrationConnection = SignalManager::onUserCreateOnServer.connect([this](int64_t, int64_t userId, bool) {
-        if (std::ranges::any_of(FutureEventsManager::getInstance().getFutureEventsByType(FutureEventTypes::collectableSync),
-                                waitsForList))
+        if (std::ranges::any_of(
+                FutureEventsManager::getInstance().getFutureEventsByType(FutureEventTypes::collectableSync),
+                waitsForList))
             refreshUserCollectablesIfNeeded(userId);
     });
 }
@@ -315,7 +316,8 @@ bool UserCollectableManagerV2::isListKnown(int64_t userId) const {
 
 void UserCollectableManagerV2::saveAdditionInFutureEvent(int32_t collectableId, bool addWhenOwned) {
     FutureEventsManager& events = FutureEventsManager::getInstance();
-    const auto waiting = events.getFutureEventsByFilter(FutureEventTypes::collectableSync, {{pendingCollectable, collectableId}}, {});
+    const auto waiting =
+        events.getFutureEventsByFilter(FutureEventTypes::collectableSync, {{pendingCollectable, collectableId}}, {});
     const auto event = waiting.empty() ? events.createFutureEvent(FutureEventTypes::collectableSync) : waiting.front();
     const int64_t added = event->getIntegerFromMap(pendingAdded, 0);
     if (addWhenOwned)
@@ -357,7 +359,8 @@ void UserCollectableManagerV2::countAdditions(int64_t userId, const std::map<int
 }
 
 void UserCollectableManagerV2::trySyncingPendingSyncInFutureEvent() {
-    for (const auto& event : FutureEventsManager::getInstance().getFutureEventsByType(FutureEventTypes::collectableSync)) {
+    for (const auto& event :
+         FutureEventsManager::getInstance().getFutureEventsByType(FutureEventTypes::collectableSync)) {
         if (waitsForList(event)) {
             refreshUserCollectablesIfNeeded(UserDetailManager::localUserId());
             continue;

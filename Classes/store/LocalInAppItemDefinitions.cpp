@@ -1,11 +1,11 @@
 #include "Classes/store/LocalInAppItemDefinitions.h"
 
-#include "app_core/Editions.h"
 #include "Classes/quests/BattlePassDataManager.h"
 #include "Classes/store/InAppItemsManagerV2.h"
 #include "Classes/store/SaleInAppItemV2.h"
 #include "app_core/AppConfig.h"
 #include "app_core/ECDNConfigType.h"
+#include "app_core/Editions.h"
 #include "app_core/SignalManager.h"
 
 namespace {

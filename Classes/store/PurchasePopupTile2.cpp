@@ -1,6 +1,5 @@
 #include "Classes/store/PurchasePopupTile2.h"
 
-#include "app_core/Editions.h"
 #include "Classes/social/ProfilePicSprite.h"
 #include "Classes/social/ReferralDataManager.h"
 #include "Classes/social/ReferralFeatureConfig.h"
@@ -11,6 +10,7 @@
 #include "Classes/store/VIPInfoSidePopup.h"
 #include "app_core/AppConfig.h"
 #include "app_core/AssetPathHelper.h"
+#include "app_core/Editions.h"
 #include "app_core/GameUserPreferences.h"
 #include "app_core/LocalizationManager.h"
 #include "app_core/UserDetailManager.h"
@@ -22,11 +22,11 @@
 #include "engine/widgets/ListView.h"
 #include "engine/widgets/Text.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
+#include "zvui/PopupButton.h"
 
 namespace {
 
 constexpr const char* rewardsName = "extra_rewards";
-constexpr int rightTag = 2;
 
 // Up to that amount, the end included, a pack has this picture and perhaps a badge.
 struct Band {
@@ -274,7 +274,7 @@ void PurchasePopupTile2::showVIPInfoPopup() {
     }
     popup->setRightButtonText(membership->getPriceStr());
     popup->setClaimCallbackType2([membership](engine::Widget* button) {
-        if (button && button->tag() == rightTag)
+        if (button && button->tag() == zvui::PopupButton::RIGHT)
             pay(membership);
     });
 }

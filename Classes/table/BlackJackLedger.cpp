@@ -2,22 +2,20 @@
 
 #include "Classes/rooms/BlackJackGameState.h"
 #include "Classes/rooms/BlackJackHand.h"
+#include "Classes/rooms/Phases.h"
 
 namespace {
 
-// The phases of such a table that matter here.
-constexpr int32_t dealerPlays[] = {1090, 1100, 1110};
-constexpr int32_t losersCollected = 1150;
-constexpr int32_t winnersPaidFirst = 1160;
-constexpr int32_t winnersPaidLast = 1161;
-constexpr int32_t pushesReturned = 1170;
+constexpr int32_t dealerPlays[] = {BlackJackPhase::dealerBust, BlackJackPhase::afterDealerBust,
+                                   BlackJackPhase::settling};
 
 using StatusText = VADHandClass::StatusText;
 
 // The results are out, and paid one kind after the other.
 int64_t getUnpaidResult(const VADGameStateClass& state, const VADHandClass& result) {
-    const bool winsUnpaid = state.phase == losersCollected || state.phase == winnersPaidFirst;
-    const bool pushesUnpaid = winsUnpaid || state.phase == winnersPaidLast || state.phase == pushesReturned;
+    const bool winsUnpaid = state.phase == BlackJackPhase::losers || state.phase == BlackJackPhase::winners;
+    const bool pushesUnpaid =
+        winsUnpaid || state.phase == BlackJackPhase::winnersPaid || state.phase == BlackJackPhase::pushes;
     int64_t due = 0;
     for (size_t set = 0; set < result.cardSets.size(); ++set) {
         const auto index = static_cast<int64_t>(set);

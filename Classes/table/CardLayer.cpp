@@ -3,6 +3,7 @@
 #include "Classes/cards/VADGameStateClass.h"
 #include "Classes/platform/AdsHelper.h"
 #include "Classes/platform/AnalyticsDataHelper.h"
+#include "Classes/rooms/Phases.h"
 #include "Classes/server/ClientInfo.h"
 #include "Classes/server/VADClientListClass.h"
 #include "Classes/social/ProfilePicSprite.h"
@@ -50,11 +51,12 @@ constexpr float minorBadgeScale = 0.8f;
 constexpr size_t shortestSocialId = 4;
 
 // Phases of the games' states: what lies on the table while it is dealt.
-constexpr int32_t dealingPhases[] = {0, 1010, 1020, 2010, 2020, 3010};
-constexpr int32_t shufflingPhases[] = {2010, 3009};
-constexpr int32_t emptyPotPhases[] = {2010, 3009, 3080};
-constexpr int32_t fullPotPhases[] = {2020, 3020};
-constexpr int32_t adCountingPhase = 1010;
+constexpr int32_t dealingPhases[] = {PokerPhase::created,      BlackJackPhase::dealing, BlackJackPhase::dealt,
+                                     PokerPhase::betweenHands, PokerPhase::betting,     TeenPattiPhase::dealt};
+constexpr int32_t shufflingPhases[] = {PokerPhase::betweenHands, TeenPattiPhase::betweenRounds};
+constexpr int32_t emptyPotPhases[] = {PokerPhase::betweenHands, TeenPattiPhase::betweenRounds, TeenPattiPhase::result};
+constexpr int32_t fullPotPhases[] = {PokerPhase::betting, TeenPattiPhase::betting};
+constexpr int32_t adCountingPhase = BlackJackPhase::dealing;
 // A card this near to its place is not dealt.
 constexpr float atPlace = 1;
 

@@ -8,6 +8,7 @@
 #include "Classes/table/TableLedger.h"
 #include "app_core/FutureEvent.h"
 #include "app_core/FutureEventKeys.h"
+#include "app_core/FutureEventTypes.h"
 #include "app_core/FutureEventsManager.h"
 #include "app_core/LocalizationManager.h"
 #include "app_core/Utils.h"
@@ -17,7 +18,6 @@ namespace {
 
 // Of a tournament whose wins count in a row.
 constexpr int32_t streakEvent = 5;
-constexpr int incompleteGameEvent = 230;
 
 constexpr float toastSeconds = 4;
 constexpr float toastDelay = 0.5f;
@@ -64,9 +64,12 @@ void SitNGoCardLayer::addFutureEventForIncompleteSitngoGame() {
         return;
     FutureEventsManager& events = FutureEventsManager::getInstance();
     const int64_t trophy = tournament->collectableID;
-    if (!events.getFutureEventsByFilter(incompleteGameEvent, {{FutureEventKeys::COLLECTABLE_ID, trophy}}, {}).empty())
+    if (!events
+             .getFutureEventsByFilter(FutureEventTypes::unfinishedSitNGo, {{FutureEventKeys::COLLECTABLE_ID, trophy}},
+                                      {})
+             .empty())
         return;
-    const auto event = events.createFutureEvent(incompleteGameEvent);
+    const auto event = events.createFutureEvent(FutureEventTypes::unfinishedSitNGo);
     event->addIntegerToMap(FutureEventKeys::COLLECTABLE_ID, trophy);
     event->expiryTime = SitNGoEventDataManager::getInstance().eventConfig->getEndTime();
     events.addFutureEvent(event);
