@@ -15,11 +15,6 @@ class UserQuestsDataManager {
 public:
     using Records = std::vector<std::shared_ptr<UserQuest>>;
 
-    // Future events: progress that the player has not seen yet, a reward that waits, a quest that he doesn't know.
-    static constexpr int32_t progressEvent = 102;
-    static constexpr int32_t doneEvent = 201;
-    static constexpr int32_t newEvent = 202;
-
     // Reads the file on first use.
     static UserQuestsDataManager& getInstance();
     void initSignalsAndCallbacks();

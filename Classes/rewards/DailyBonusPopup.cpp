@@ -11,6 +11,7 @@
 #include "app_core/UserCurrencyManager.h"
 #include "app_core/Utils.h"
 #include "app_core/ui_core/GameSoundManager.h"
+#include "app_core/ui_core/PopupID.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/widgets/Button.h"
@@ -18,7 +19,6 @@
 
 namespace {
 
-constexpr PopupID dailyBonusPopup = 7;
 constexpr const char* sceneFile = "csd_resources/DailyBonusPopup.csb";
 constexpr int days = 4;
 constexpr int amountDigits = 5;
@@ -33,7 +33,7 @@ std::string shortAmount(int64_t chips) {
 } // namespace
 
 engine::RefPtr<DailyBonusPopup> DailyBonusPopup::show() {
-    return PopupManager::open(create(), dailyBonusPopup);
+    return PopupManager::open(create(), PopupIDs::DAILY_BONUS_POPUP);
 }
 
 engine::RefPtr<DailyBonusPopup> DailyBonusPopup::create() {

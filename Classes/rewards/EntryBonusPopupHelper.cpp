@@ -9,6 +9,7 @@
 #include "app_core/UserDetailManager.h"
 #include "app_core/Utils.h"
 #include "app_core/ui_core/GameSoundManager.h"
+#include "app_core/ui_core/PopupID.h"
 #include "app_core/ui_core/PopupIDConverter.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvUI.h"
@@ -20,7 +21,6 @@ using zvui::GenericTwoButtonPopupV2;
 namespace {
 
 constexpr int teenPattiEdition = 9;
-constexpr PopupID popupId = 4;
 // On his first day the player sees the lobby before anything covers it.
 constexpr int64_t firstDayDelay = 5;
 constexpr float debugToastSeconds = 3;
@@ -48,7 +48,7 @@ bool EntryBonusPopupHelper::shouldShowPopup() {
 }
 
 engine::RefPtr<GenericTwoButtonPopupV2> EntryBonusPopupHelper::showPopup(int dayIndex) {
-    const auto popup = GenericTwoButtonPopupV2::showTextOnlyPopup(sceneFile(dayIndex), popupId);
+    const auto popup = GenericTwoButtonPopupV2::showTextOnlyPopup(sceneFile(dayIndex), PopupIDs::ENTRY_BONUS_POPUP);
     if (!popup)
         return nullptr;
     popup->setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
@@ -70,7 +70,8 @@ engine::RefPtr<GenericTwoButtonPopupV2> EntryBonusPopupHelper::showPopup(int day
     }
     popup->refreshUIAndTranslations();
     GameSoundManager::getInstance().playEffect("sounds/claps.mp3");
-    SignalManager::analytics_logPopupOpen(PopupIDConverter::getInstance()->convertToString(popupId), "");
+    SignalManager::analytics_logPopupOpen(PopupIDConverter::getInstance()->convertToString(PopupIDs::ENTRY_BONUS_POPUP),
+                                          "");
     return popup;
 }
 

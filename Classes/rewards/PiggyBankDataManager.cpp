@@ -8,6 +8,7 @@
 #include "app_core/ECurrencySource.h"
 #include "app_core/EGameId.h"
 #include "app_core/FutureEventHelper.h"
+#include "app_core/FutureEventTypes.h"
 #include "app_core/FutureEventsManager.h"
 #include "app_core/GameUserPreferences.h"
 #include "app_core/RestAPIDataState.h"
@@ -19,7 +20,6 @@ using namespace GameUserPreferencesKeys;
 namespace {
 
 constexpr auto configType = ECDNConfigType::PIGGY_BANK_CONFIG;
-constexpr int fillAnimationEvent = 101;
 
 // What happens at the tables, by game.
 using Sources = std::map<EGameId, ECurrencySource>;
@@ -137,7 +137,7 @@ void PiggyBankDataManager::addChipsToPiggyBank(ECurrencySource source, int64_t a
         return;
     setSavedAmountInPiggyBank(saved + added);
     // Each one is written to the disk, and the lobby plays only one.
-    if (FutureEventsManager::getInstance().getFutureEventsByType(fillAnimationEvent).empty())
+    if (FutureEventsManager::getInstance().getFutureEventsByType(FutureEventTypes::piggyFillAnimation).empty())
         FutureEventHelper::getInstance().createForPiggyFillAnimation(added);
 }
 

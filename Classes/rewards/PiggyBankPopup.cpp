@@ -12,15 +12,14 @@
 #include "app_core/LocalizationManager.h"
 #include "app_core/SignalManager.h"
 #include "app_core/Utils.h"
+#include "app_core/ui_core/PopupID.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/widgets/Text.h"
+#include "zvui/PopupButton.h"
 
 namespace {
 
-constexpr PopupID piggyBankPopup = 15;
-constexpr int infoTag = 1;
-constexpr int buyTag = 2;
 constexpr float toastSeconds = 3;
 
 } // namespace
@@ -40,7 +39,7 @@ engine::RefPtr<PiggyBankPopup> PiggyBankPopup::create(const std::string& csbPath
 }
 
 engine::RefPtr<PiggyBankPopup> PiggyBankPopup::showTextOnlyPopup(const std::string& csbPath) {
-    return PopupManager::open(create(csbPath), piggyBankPopup);
+    return PopupManager::open(create(csbPath), PopupIDs::PIGGY_BANK);
 }
 
 bool PiggyBankPopup::initWithCSBAndText(const std::string& path, const std::string& text, const std::string& title,
@@ -93,9 +92,9 @@ void PiggyBankPopup::showPack(const InAppItemV2& pack, int64_t saved) {
 void PiggyBankPopup::onButton(const engine::Widget* button, int64_t saved) const {
     if (!button)
         return;
-    if (button->tag() == infoTag)
+    if (button->tag() == zvui::PopupButton::LEFT)
         PiggyBankUIHelper::getInstance().showPiggyBankInfoPopup();
-    if (button->tag() != buyTag)
+    if (button->tag() != zvui::PopupButton::RIGHT)
         return;
     const InAppItemV2* pack = PiggyBankDataManager::getInstance().getInAppItemForCurrentPiggyLevel();
     if (saved == 0)

@@ -8,13 +8,13 @@
 #include "app_core/SignalManager.h"
 #include "app_core/UserCurrencyManager.h"
 #include "app_core/ui_core/ZvUI.h"
+#include "zvui/PopupButton.h"
 
 using zvui::GenericTwoButtonPopupV2;
 
 namespace {
 
 constexpr int teenPattiEdition = 9;
-constexpr int centerTag = 3;
 // From here on, exclusively, the player is reminded to fill it up.
 constexpr int64_t remindAbovePercent = 60;
 
@@ -68,7 +68,7 @@ void PiggyBankUIHelper::showPiggyBankCollectPopup(const std::string& productId) 
     popup->setClaimCallbackType2([saved](engine::Widget* button) {
         UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
         // The lobby may have paid it meanwhile.
-        if (!button || button->tag() != centerTag || wallet.getPendingCurrency(ECurrency::COIN) < saved)
+        if (!button || button->tag() != zvui::PopupButton::CENTER || wallet.getPendingCurrency(ECurrency::COIN) < saved)
             return;
         const GameUserPreferences::OneWrite together;
         wallet.deductFromPendingCurrency(ECurrency::COIN, saved);

@@ -1,6 +1,7 @@
 #include "Classes/rewards/SecretGiftData.h"
 
 #include "app_core/AppConfig.h"
+#include "app_core/Editions.h"
 #include "app_core/GameUserPreferences.h"
 #include "app_core/Utils.h"
 #include "engine/core/Core.h"
@@ -14,7 +15,7 @@ constexpr std::pair<int, int> refillTimes[] = {{2, 120}, {5, 900}, {7, 3600}, {9
 constexpr int longestRefill = 10'800;
 
 bool isTeenPatti() {
-    return AppConfig::Ins().app_id == 9;
+    return isTeenPattiEdition();
 }
 
 int64_t nowMs() {

@@ -14,6 +14,7 @@
 #include "app_core/UserCurrencyManager.h"
 #include "app_core/Utils.h"
 #include "app_core/ui_core/GameSoundManager.h"
+#include "app_core/ui_core/PopupID.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/actions/Actions.h"
@@ -23,7 +24,6 @@
 
 namespace {
 
-constexpr PopupID secretGiftPopup = 8;
 constexpr const char* cardFile = "csd_resources/layer_secretgift_card.csb";
 constexpr int teenPattiEdition = 9;
 
@@ -69,7 +69,7 @@ void askForNotifications() {
 } // namespace
 
 engine::RefPtr<SecretGiftPopupV2> SecretGiftPopupV2::show() {
-    const auto popup = PopupManager::open(create(), secretGiftPopup);
+    const auto popup = PopupManager::open(create(), PopupIDs::SECRET_GIFT_POPUP);
     if (!popup || !popup->parent())
         return nullptr;
     SecretGiftData::onGiftGiven();

@@ -18,6 +18,7 @@
 #include "app_core/SignalManager.h"
 #include "app_core/UserCurrencyManager.h"
 #include "app_core/Utils.h"
+#include "app_core/ui_core/PopupID.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "engine/widgets/Button.h"
 #include "zvui/ToastUtils.h"
@@ -28,7 +29,6 @@ using namespace SpinWheelRules;
 
 namespace {
 
-constexpr PopupID spinWheelPopup = 13;
 constexpr int teenPattiEdition = 9;
 
 // Slice 0 is the jackpot.
@@ -62,7 +62,7 @@ void creditSuperSpin(const std::string& productId) {
 SpinWheelPopupV3::~SpinWheelPopupV3() = default;
 
 engine::RefPtr<SpinWheelPopupV3> SpinWheelPopupV3::show() {
-    return PopupManager::open(create(), spinWheelPopup);
+    return PopupManager::open(create(), PopupIDs::SPIN_WHEEL_POPUP);
 }
 
 engine::RefPtr<SpinWheelPopupV3> SpinWheelPopupV3::create() {

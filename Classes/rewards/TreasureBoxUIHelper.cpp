@@ -10,20 +10,19 @@
 #include "app_core/SignalManager.h"
 #include "app_core/UserCollectableManagerV2.h"
 #include "app_core/Utils.h"
+#include "app_core/ui_core/PopupID.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/actions/Actions.h"
 #include "engine/scenefile/Timeline.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/ListView.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
+#include "zvui/PopupButton.h"
 
 using zvui::GenericTwoButtonPopupV2;
 
 namespace {
 
-constexpr PopupID boxPopup = 44;
-constexpr PopupID infoPopup = 45;
-constexpr int centerTag = 3;
 constexpr float toastSeconds = 3;
 
 constexpr const char* boxFile = "csd_resources/feature_treasure_box/csd/treasurebox_popup_1.csb";
@@ -91,7 +90,7 @@ void TreasureBoxUIHelper::showTreasureBoxPopup(int boxId, ECurrencySource source
     GenericPrizeClaimHelper::claimPrizeMultiple(prizes, source);
     SignalManager::onTreasureBoxOpen(boxId, static_cast<int>(source), analytics);
 
-    const auto popup = GenericTwoButtonPopupV2::show(boxFile, "", "", "", "", boxPopup);
+    const auto popup = GenericTwoButtonPopupV2::show(boxFile, "", "", "", "", PopupIDs::TREASURE_BOX_POPOP);
     if (!popup)
         return;
     popup->setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
@@ -103,7 +102,7 @@ void TreasureBoxUIHelper::showTreasureBoxPopup(int boxId, ECurrencySource source
                                      AssetPathHelper::getClosedTreasureBoxImagePath(boxId));
     popup->slidInCallback = [popup = popup.get(), prizes] { showRewards(popup, prizes); };
     popup->setClaimCallbackType2([prizes](engine::Widget* button) {
-        if (button && button->tag() == centerTag)
+        if (button && button->tag() == zvui::PopupButton::CENTER)
             SceneManager::getInst()->showToastMessage(getInstance().getToastStr(prizes), toastSeconds, 0,
                                                       EToastStyle::NOTICE, true, {}, {}, EToastAnimType::FLOAT_UP);
     });
@@ -178,7 +177,7 @@ std::string TreasureBoxUIHelper::getCSBPathForRewardType(const std::shared_ptr<G
 }
 
 void TreasureBoxUIHelper::showTreasureBoxInfoPopup(int boxId) {
-    const auto popup = GenericTwoButtonPopupV2::show(infoFile, "", "", "", "", infoPopup);
+    const auto popup = GenericTwoButtonPopupV2::show(infoFile, "", "", "", "", PopupIDs::TREASURE_BOX_INFO_POPOP);
     if (!popup)
         return;
     popup->setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);

@@ -8,6 +8,7 @@
 #include "app_core/AssetPathHelper.h"
 #include "app_core/LocalizationManager.h"
 #include "app_core/SignalManager.h"
+#include "app_core/ui_core/PopupID.h"
 #include "app_core/ui_core/ZvSignalConnectionControllerNode.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/widgets/Button.h"
@@ -15,7 +16,6 @@
 
 namespace {
 
-constexpr PopupID offerId = 18;
 const std::string files = "csd_resources/feature_adaptive_purchase/csd/";
 constexpr const char* buyButton = "buy_button";
 
@@ -51,7 +51,7 @@ engine::RefPtr<Popup> AdaptivePurchasePopupHelper::showAdaptivePurchasePopup(con
     const auto popup = zvui::GenericTwoButtonPopupV2::showTextOnlyPopup(
         files + (offer->getCurrency1() == ECurrency::COIN ? "adaptive_purchase_chips_popup.csb"
                                                           : "adaptive_purchase_gem_popup.csb"),
-        offerId);
+        PopupIDs::ADAPTIVE_PURCHASE_POPUP);
     if (!popup)
         return nullptr;
     popup->setPopupMode(zvui::GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);

@@ -9,6 +9,7 @@
 #include "app_core/LocalizationManager.h"
 #include "app_core/SignalManager.h"
 #include "app_core/Utils.h"
+#include "app_core/ui_core/PopupID.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/widgets/ScrollView.h"
@@ -16,7 +17,6 @@
 
 namespace {
 
-constexpr PopupID popupNumber = 2;
 constexpr uint8_t dimmerOpacity = 255;
 constexpr int32_t teenPattiEdition = 9;
 constexpr float scrollSeconds = 2;
@@ -33,7 +33,7 @@ engine::RefPtr<PurchasePopup2> PurchasePopup2::create() {
 }
 
 engine::RefPtr<PurchasePopup2> PurchasePopup2::show() {
-    const auto popup = PopupManager::open(create(), popupNumber);
+    const auto popup = PopupManager::open(create(), PopupIDs::PURCHASE_POPUP);
     if (popup)
         popup->discounts.emplace();
     return popup;

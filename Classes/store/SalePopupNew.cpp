@@ -8,6 +8,7 @@
 #include "app_core/LocalizationManager.h"
 #include "app_core/SignalManager.h"
 #include "app_core/Utils.h"
+#include "app_core/ui_core/PopupID.h"
 #include "app_core/ui_core/PopupIDConverter.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvAnimationUtils.h"
@@ -17,7 +18,6 @@
 
 namespace {
 
-constexpr PopupID salePopupId = 3;
 constexpr const char* tick = "sale_timer";
 // Longer prices stand alone on the button. In bytes.
 constexpr size_t longestPriceWithFor = 10;
@@ -34,12 +34,12 @@ engine::RefPtr<SalePopupNew> SalePopupNew::create(SaleInAppItemV2* sale) {
 engine::RefPtr<SalePopupNew> SalePopupNew::show(SaleInAppItemV2* sale) {
     const auto popup = create(sale);
     if (popup) {
-        popup->popupId = salePopupId;
+        popup->popupId = PopupIDs::SALE_POPUP;
         if (PopupManager* manager = PopupManager::getInstance())
             manager->addPopup(popup);
     }
     if (PopupIDConverter* names = PopupIDConverter::getInstance(); names && sale)
-        SignalManager::analytics_logPopupOpen(names->convertToString(salePopupId), sale->getProductId());
+        SignalManager::analytics_logPopupOpen(names->convertToString(PopupIDs::SALE_POPUP), sale->getProductId());
     return popup;
 }
 

@@ -18,6 +18,7 @@
 #include "app_core/UserCurrencyManager.h"
 #include "app_core/Utils.h"
 #include "app_core/ui_core/ActivityIndicator.h"
+#include "app_core/ui_core/PopupID.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvScrollViewControllerNode.h"
 #include "app_core/ui_core/ZvSignalConnectionControllerNode.h"
@@ -32,6 +33,7 @@
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
+#include "zvui/PopupButton.h"
 #include "zvui/ToastUtils.h"
 
 using enum ShopMainPopup::EShopMainPopupTab;
@@ -39,7 +41,6 @@ using GameUserPreferencesKeys::HAS_VIP_MEMBERSHIP;
 
 namespace {
 
-constexpr PopupID shopId = 2;
 constexpr const char* sceneFile = "csd_resources/feature_shop/csd/shop_popup_main.csb";
 constexpr float openingSeconds = 0.5f;
 constexpr float tileGap = 5;
@@ -47,7 +48,6 @@ constexpr float tilePadding = 15;
 // Without a starter pack the list glides there, so that the player sees that it goes on.
 constexpr float glideToPercent = 50;
 constexpr float glideSeconds = 2;
-constexpr int rightTag = 2;
 
 struct Tab {
     ShopMainPopup::EShopMainPopupTab tab;
@@ -105,7 +105,7 @@ engine::RefPtr<ShopMainPopup> ShopMainPopup::show() {
         return nullptr;
     }
     CDNCentralConfigManager::getInstance().checkAndDownloadDependentConfig(ECDNConfigType::SHOP_ITEM_CONFIG);
-    return PopupManager::open(create(), shopId);
+    return PopupManager::open(create(), PopupIDs::PURCHASE_POPUP);
 }
 
 void ShopMainPopup::showTab(EShopMainPopupTab tab) {
@@ -387,7 +387,7 @@ void ShopMainPopup::checkAndShowStarterPackPopup() {
         return;
     popup->setRightButtonText(pack->getPriceStr());
     popup->setClaimCallbackType2([pack](engine::Widget* button) {
-        if (button && button->tag() == rightTag)
+        if (button && button->tag() == zvui::PopupButton::RIGHT)
             PurchaseHelper::getInstance().payForProductId(pack->getProductId(), pack->getValidatedByServer());
     });
 }

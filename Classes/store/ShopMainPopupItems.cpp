@@ -21,6 +21,7 @@
 #include "engine/widgets/ImageView.h"
 #include "engine/widgets/Text.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
+#include "zvui/PopupButton.h"
 #include "zvui/ToastUtils.h"
 
 // The items of the shop: its first two tabs, what they cost, and how they are bought.
@@ -39,7 +40,6 @@ constexpr int textLayouts = 5;
 constexpr int pictureLayouts = 3;
 constexpr float rowGap = 5;
 constexpr float firstTilePadding = 5;
-constexpr int leftTag = 1;
 
 using Reward = std::shared_ptr<GenericPrize>;
 
@@ -354,7 +354,7 @@ void ShopMainPopup::buy(const std::shared_ptr<ShopItem>& item, SlideInPopup* pre
                                    .left = "YES",
                                    .right = "NO"},
                                   [shop, held, lacksChips](engine::Widget* button) {
-                                      if (!button || button->tag() != leftTag)
+                                      if (!button || button->tag() != zvui::PopupButton::LEFT)
                                           return;
                                       held->slideOut();
                                       shop->goToTab(lacksChips ? EShopMainPopupTab::CHIPS : EShopMainPopupTab::GEMS);
