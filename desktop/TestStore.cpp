@@ -1,9 +1,9 @@
 #include "desktop/TestStore.h"
 
-#include "Classes/shell/SceneEnum.h"
 #include "Classes/store/InAppItemsManagerV2.h"
 #include "app_core/SignalManager.h"
 #include "app_core/Utils.h"
+#include "app_core/ui_core/SceneEnum.h"
 #include "desktop/PhonePopup.h"
 #include "engine/core/Core.h"
 #include "engine/device/Java.h"

@@ -1,5 +1,4 @@
 #include "Classes/shell/GameApp.h"
-#include "Classes/shell/SceneEnum.h"
 #include "Classes/shell/SceneManager.h"
 #include "Classes/store/LocalInAppItemDefinitions.h"
 #include "Classes/store/PurchaseHelper.h"
@@ -8,6 +7,7 @@
 #include "app_core/CDNCentralConfigManager.h"
 #include "app_core/RestAPIDataState.h"
 #include "app_core/ZvFileUtils.h"
+#include "app_core/ui_core/SceneEnum.h"
 #include "backend/Content.h"
 #include "desktop/JavaSide.h"
 #include "engine/device/Java.h"

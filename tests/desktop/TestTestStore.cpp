@@ -1,5 +1,5 @@
-#include "Classes/shell/SceneEnum.h"
 #include "app_core/SignalManager.h"
+#include "app_core/ui_core/SceneEnum.h"
 #include "desktop/JavaSide.h"
 #include "desktop/TestStore.h"
 #include "engine/device/Java.h"

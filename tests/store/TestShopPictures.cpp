@@ -1,5 +1,5 @@
-#include "Classes/lobby/InsufficientFundToJoinPopup.h"
 #include "Classes/store/AdaptivePurchasePopupHelper.h"
+#include "Classes/store/InsufficientFundToJoinPopup.h"
 #include "Classes/store/PurchasePopup2.h"
 #include "Classes/store/PurchasePopupTile2.h"
 #include "Classes/store/SaleInAppItemV2.h"

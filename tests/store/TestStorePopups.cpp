@@ -1,6 +1,6 @@
-#include "Classes/lobby/InsufficientFundToJoinPopup.h"
 #include "Classes/server/ClientInfo.h"
 #include "Classes/store/AdaptivePurchasePopupHelper.h"
+#include "Classes/store/InsufficientFundToJoinPopup.h"
 #include "Classes/store/SaleInAppItemV2.h"
 #include "Classes/store/SalePopup.h"
 #include "Classes/store/SalePopupNew.h"
