@@ -5,6 +5,7 @@
 #include "Classes/quests/QuestDataManager.h"
 #include "Classes/quests/QuestTaskCriteria.h"
 #include "Classes/quests/UserQuestsDataManager.h"
+#include "app_core/ui_core/SceneEnum.h"
 #include "app_core/CollectableV2.h"
 #include "app_core/ECurrencySource.h"
 #include "app_core/SessionVariables.h"
@@ -12,7 +13,6 @@
 #include "app_core/UserCollectableManagerV2.h"
 #include "app_core/UserCurrencyManager.h"
 #include "app_core/ui_core/BaseSceneManager.h"
-#include "app_core/ui_core/SceneEnum.h"
 
 namespace {
 

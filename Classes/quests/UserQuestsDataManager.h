@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/quests/UserQuestsJsonData.h"
+#include "app_core/FutureEventTypes.h"
 #include "app_core/GenericPrize.h"
 #include "app_core/Signal.h"
 
@@ -14,6 +15,11 @@ class Quest;
 class UserQuestsDataManager {
 public:
     using Records = std::vector<std::shared_ptr<UserQuest>>;
+
+    // Future events: progress that the player has not seen yet, a reward that waits, a quest that he doesn't know.
+    static constexpr int32_t progressEvent = FutureEventTypes::questTaskProgress;
+    static constexpr int32_t doneEvent = FutureEventTypes::questsCompleted;
+    static constexpr int32_t newEvent = FutureEventTypes::newQuests;
 
     // Reads the file on first use.
     static UserQuestsDataManager& getInstance();

@@ -5,7 +5,6 @@
 #include "Classes/rewards/GenericPrizeClaimHelper.h"
 #include "app_core/AppConfig.h"
 #include "app_core/ECurrencySource.h"
-#include "app_core/FutureEventTypes.h"
 #include "app_core/FutureEventsManager.h"
 #include "app_core/GameUserPreferences.h"
 #include "app_core/SignalManager.h"
@@ -107,8 +106,7 @@ void UserQuestsDataManager::createFutureEventForStatusChangeInUserQuest(int32_t 
     if (status != CLAIMABLE && status != RUNNING)
         return;
     FutureEventsManager& events = FutureEventsManager::getInstance();
-    const auto event =
-        events.createFutureEvent(status == CLAIMABLE ? FutureEventTypes::questsCompleted : FutureEventTypes::newQuests);
+    const auto event = events.createFutureEvent(status == CLAIMABLE ? doneEvent : newEvent);
     event->addIntegerToMap("questId", questId);
     event->addIntegerToMap("newStatus", static_cast<int64_t>(status));
     isStatusChanged = true;
@@ -120,26 +118,25 @@ void UserQuestsDataManager::createFutureEventForUserQuestTaskUpdate(int32_t ques
     FutureEventsManager& events = FutureEventsManager::getInstance();
     saveFutureEventsSoon();
     // A new id would be a write of its own.
-    const auto known = events.getFutureEventsByFilter(FutureEventTypes::questTaskProgress, {{"questId", questId}}, {});
-    const auto event = known.empty() ? events.createFutureEvent(FutureEventTypes::questTaskProgress) : known.front();
-    *event = *FutureEvent::create(event->futureEventID, FutureEventTypes::questTaskProgress);
+    const auto known = events.getFutureEventsByFilter(progressEvent, {{"questId", questId}}, {});
+    const auto event = known.empty() ? events.createFutureEvent(progressEvent) : known.front();
+    *event = *FutureEvent::create(event->futureEventID, progressEvent);
     event->addIntegerToMap("questId", questId);
     event->addIntegerToMap("progress", progress);
     if (known.empty())
         events.addFutureEvent(event, false, {}, {});
     else
-        SignalManager::OnFutureEventChanged(FutureEventTypes::questTaskProgress);
+        SignalManager::OnFutureEventChanged(progressEvent);
 }
 
 void UserQuestsDataManager::clearFutureEventsForUserQuestTaskUpdate(int32_t questId) {
-    FutureEventsManager::getInstance().clearFutureEventByFilter(FutureEventTypes::questTaskProgress,
-                                                                {{"questId", questId}}, {});
+    FutureEventsManager::getInstance().clearFutureEventByFilter(progressEvent, {{"questId", questId}}, {});
 }
 
 int64_t UserQuestsDataManager::getPendingProgressDeltaForUserQuest(int32_t questId) {
     int64_t progress = 0;
-    const auto events = FutureEventsManager::getInstance().getFutureEventsByFilter(FutureEventTypes::questTaskProgress,
-                                                                                   {{"questId", questId}}, {});
+    const auto events =
+        FutureEventsManager::getInstance().getFutureEventsByFilter(progressEvent, {{"questId", questId}}, {});
     for (const auto& event : events)
         progress += event->getIntegerFromMap("progress", 0);
     if (!events.empty())
@@ -148,8 +145,7 @@ int64_t UserQuestsDataManager::getPendingProgressDeltaForUserQuest(int32_t quest
 }
 
 void UserQuestsDataManager::clearFutureEventForUserQuestCompleted(int32_t questId) {
-    FutureEventsManager::getInstance().clearFutureEventByFilter(FutureEventTypes::questsCompleted,
-                                                                {{"questId", questId}}, {});
+    FutureEventsManager::getInstance().clearFutureEventByFilter(doneEvent, {{"questId", questId}}, {});
     FutureEventsManager::getInstance().saveToFile();
 }
 

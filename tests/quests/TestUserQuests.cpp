@@ -1,4 +1,3 @@
-#include "app_core/FutureEventTypes.h"
 #include "app_core/UserDataDeletionManager.h"
 #include "app_core/Utils.h"
 #include "tests/app_core/AccountTest.h"
@@ -118,7 +117,7 @@ TEST_F(UserQuests, CountWhatIsDone) {
         EXPECT_EQ(quest->numTasksCompleted, c.count) << name;
         EXPECT_EQ(quest->status, c.status) << name;
         EXPECT_EQ(std::exchange(told, {}), c.told) << name;
-        EXPECT_EQ(events(FutureEventTypes::questsCompleted), c.status == CLAIMABLE) << name;
+        EXPECT_EQ(events(UserQuestsDataManager::doneEvent), c.status == CLAIMABLE) << name;
         EXPECT_EQ(player().getPendingProgressDeltaForUserQuest(1), c.pending) << name;
         player().clearFutureEventForUserQuestCompleted(1);
     }
@@ -127,7 +126,7 @@ TEST_F(UserQuests, CountWhatIsDone) {
     PlayerAtScreen::setServerTime(wednesday);
     progress(1, 1);
     progress(1, 2);
-    EXPECT_EQ(events(FutureEventTypes::questTaskProgress), 1);
+    EXPECT_EQ(events(UserQuestsDataManager::progressEvent), 1);
     EXPECT_EQ(player().getPendingProgressDeltaForUserQuest(1), 2);
     EXPECT_EQ(player().getPendingProgressDeltaForUserQuest(1), 0);
 }
@@ -153,7 +152,7 @@ TEST_F(UserQuests, PayARewardOnceWhereverTheAppIsKilled) {
     });
     inEarlierRun([] {
         launch();
-        SignalManager::OnFutureEventChanged.connect([lastEvent = FutureEventTypes::questsCompleted](int type) {
+        SignalManager::OnFutureEventChanged.connect([lastEvent = UserQuestsDataManager::doneEvent](int type) {
             if (type == lastEvent)
                 _exit(0);
         });
