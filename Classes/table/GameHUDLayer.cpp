@@ -1,8 +1,7 @@
 #include "Classes/table/GameHUDLayer.h"
 
 #include "Classes/cards/VADGameStateClass.h"
-#include "Classes/lobby/BuyInSettingsPopup.h"
-#include "Classes/lobby/MainMenuScrollTile.h"
+#include "Classes/table/BuyInSettingsPopup.h"
 #include "Classes/ring_feature/SitNGoAndChaadarGameOverPopup.h"
 #include "Classes/server/ClientInfo.h"
 #include "Classes/server/VADClientListClass.h"
@@ -106,7 +105,7 @@ bool GameHUDLayer::checkAndDoAutoBuyIn() {
     const int64_t chips = getChipsOutside();
     if (chips <= AppConfig::Ins().minCoinBalanceToPlay)
         return false;
-    const int64_t most = MainMenuScrollTile::applyLimitForTrellanoGameMode(std::min(chips, look().state->maxBuyIn));
+    const int64_t most = BuyInSettingsPopup::applyLimitForTrellanoGameMode(std::min(chips, look().state->maxBuyIn));
     const int64_t amount = std::min(BaseSceneManager::getInst()->getBuyInAmount(), most);
     const int64_t least = getLeastBuyIn();
     return amount >= 1 && chips >= least && buyIn(std::max(amount, least));
@@ -125,7 +124,7 @@ void GameHUDLayer::checkAndShowBuyIn() {
     BaseSceneManager& scenes = *BaseSceneManager::getInst();
     buyInPopup = BuyInSettingsPopup::show(
         "", scenes.getCurrentGameId(), scenes.getCurrentGameVariation(), scenes.getCurrentConnectionMode(), chips,
-        MainMenuScrollTile::applyLimitForTrellanoGameMode(std::min(chips, state->maxBuyIn)), 0);
+        BuyInSettingsPopup::applyLimitForTrellanoGameMode(std::min(chips, state->maxBuyIn)), 0);
     if (!buyInPopup)
         return sendToLobby();
     // The back key would leave the player at the table without chips.
