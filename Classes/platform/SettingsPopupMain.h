@@ -1,9 +1,27 @@
 #pragma once
 
+#include "Classes/platform/SettingsControls.h"
 #include "app_core/ui_core/SlideInPopup.h"
 
-// Sound, music, chat, language and the account.
+// The lobby's settings: language, sound, music, chat, and the way to the account, the rules and the answers.
 class SettingsPopupMain : public SlideInPopup {
 public:
+    static engine::RefPtr<SettingsPopupMain> create() { return engine::makeAndInit<SettingsPopupMain>(); }
     static engine::RefPtr<SettingsPopupMain> show();
+
+    bool init() override;
+    void onEnter() override;
+    std::string getCSBFilePath() override;
+    AnimationCSBSpecs getSlideInOutAnimPaths() override;
+    void setInAndOutPositions() override;
+    void extractElementsFromCSB() override;
+    void refreshUIAndTranslations() override;
+    void click(engine::Widget* sender, engine::ETouchPhase phase) override;
+    void onSlideOutComplete() override;
+
+private:
+    void setSafeChat(bool on);
+
+    SettingsControls controls;
+    bool languageChanged = false;
 };

@@ -1,0 +1,63 @@
+#include "Classes/platform/ConsentPopup.h"
+
+#include "Classes/shell/WebPages.h"
+#include "app_core/AppConfig.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/ScrollView.h"
+
+namespace {
+
+// The text runs by once, so that nobody takes its beginning for the whole.
+constexpr float hintDelay = 0.1f;
+constexpr float hintSeconds = 2;
+
+struct Policy {
+    const char* button;
+    // Null: the app's own.
+    const char* address;
+};
+constexpr Policy policies[] = {
+    {"button_readmore_google", "https://policies.google.com/privacy"},
+    {"button_readmore_facebook", "https://www.facebook.com/privacy/policy"},
+    {"button_readmore_onesignal", "https://onesignal.com/privacy_policy"},
+    {"button_readmore_appsflyer", "https://www.appsflyer.com/legal/services-privacy-policy"},
+    {"button_readmore_app_policy", nullptr},
+};
+
+} // namespace
+
+bool ConsentPopup::build(const std::string& sceneFile, const std::string& scrollView) {
+    hasBackground = false;
+    if (!initWithBG("csd_resources/ui/popup/background_small.png", false, ""))
+        return false;
+    const auto root = ZvUI::createNodeFromTessel(sceneFile);
+    bgNode = ZvUI::findNodeWithName(root, "bg", false);
+    if (!bgNode)
+        return false;
+    root->setNormalizedPosition({0, 0});
+    addChild(root);
+    bgNode->setPosition(getPopUpPosition());
+    ZvUI::translateAndFit(bgNode);
+    if (const engine::RefPtr<engine::ScrollView> text = ZvUI::find<engine::ScrollView>(bgNode, scrollView)) {
+        text->scrollTo(100);
+        once(hintDelay, "hint", [text](float) { text->scrollTo(0, hintSeconds, true); });
+    }
+    for (const Policy& policy : policies)
+        if (ZvUI::findOptional(bgNode, policy.button))
+            attach(policy.button);
+    return true;
+}
+
+void ConsentPopup::attach(const std::string& button) {
+    ZvUI::findAndAttachTesselButtonV2(
+        bgNode, button, [this](engine::Widget* sender, engine::ETouchPhase phase) { click(sender, phase); });
+}
+
+bool ConsentPopup::openPolicy(const engine::Widget* sender) {
+    const auto* policy = std::ranges::find_if(policies, [&](const Policy& p) { return sender->name() == p.button; });
+    if (policy == std::end(policies))
+        return false;
+    openWebPage(policy->address ? policy->address : AppConfig::Ins().privacy_policy_url);
+    return true;
+}

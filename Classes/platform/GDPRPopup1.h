@@ -1,0 +1,13 @@
+#pragma once
+
+#include "Classes/platform/ConsentPopup.h"
+
+// The older question, in two steps: first whether advertisements may be personal, then the rest.
+class GDPRPopup1 : public ConsentPopup {
+public:
+    static engine::RefPtr<GDPRPopup1> create() { return engine::makeAndInit<GDPRPopup1>(); }
+    static engine::RefPtr<GDPRPopup1> show();
+
+    bool init() override;
+    void click(engine::Widget* sender, engine::ETouchPhase phase) override;
+};

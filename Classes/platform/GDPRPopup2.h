@@ -1,0 +1,13 @@
+#pragma once
+
+#include "Classes/platform/ConsentPopup.h"
+
+// The second step of the older question about personal data.
+class GDPRPopup2 : public ConsentPopup {
+public:
+    static engine::RefPtr<GDPRPopup2> create() { return engine::makeAndInit<GDPRPopup2>(); }
+    static engine::RefPtr<GDPRPopup2> show();
+
+    bool init() override;
+    void click(engine::Widget* sender, engine::ETouchPhase phase) override;
+};

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "app_core/ui_core/Popup.h"
+
+// Hindi or English. Who closes it has chosen English.
+class LanguageSelectPopup : public Popup {
+public:
+    static engine::RefPtr<LanguageSelectPopup> create() { return engine::makeAndInit<LanguageSelectPopup>(); }
+    static engine::RefPtr<LanguageSelectPopup> show();
+
+    bool init() override;
+    void click(engine::Widget* sender, engine::ETouchPhase phase) override;
+};

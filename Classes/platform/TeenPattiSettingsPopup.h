@@ -1,0 +1,36 @@
+#pragma once
+
+#include "Classes/platform/SettingsControls.h"
+#include "app_core/ui_core/Popup.h"
+
+// An earlier settings screen, which comes from the right. It also has the switches for reminders, public statistics
+// and personal advertisements.
+class TeenPattiSettingsPopup : public Popup {
+public:
+    static engine::RefPtr<TeenPattiSettingsPopup> create() { return engine::makeAndInit<TeenPattiSettingsPopup>(); }
+    static engine::RefPtr<TeenPattiSettingsPopup> show();
+
+    bool init() override;
+    void refreshUIAndTranslations();
+    void slideIn();
+    void slideOut(bool playCloseSound);
+    void click(engine::Widget* sender, engine::ETouchPhase phase) override;
+    void closeOnBackButton() override { slideOut(true); }
+
+protected:
+    ~TeenPattiSettingsPopup() override;
+
+private:
+    void arrangeBottomMenu();
+    void onButton(const std::string& name);
+
+    SettingsControls controls;
+    engine::Node* bgNode = nullptr;
+    // The row keeps them while it is laid out anew.
+    std::vector<engine::RefPtr<engine::Button>> bottomButtons;
+    engine::RefPtr<engine::Node> bottomMenu;
+    engine::Vec2 bottomMenuPosition;
+    engine::Vec2 inPosition;
+    engine::Vec2 outPosition;
+    bool slidingOut = false;
+};

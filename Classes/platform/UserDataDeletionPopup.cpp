@@ -1,0 +1,134 @@
+#include "Classes/platform/UserDataDeletionPopup.h"
+
+#include "Classes/shell/FacebookHelper.h"
+#include "app_core/LocalizationManager.h"
+#include "app_core/RestAPIAuthHandler.h"
+#include "app_core/SignalManager.h"
+#include "app_core/UserDataDeletionManager.h"
+#include "app_core/ui_core/ActivityIndicator.h"
+#include "app_core/ui_core/PopupManager.h"
+#include "app_core/ui_core/ZvSignalConnectionControllerNode.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/TextField.h"
+#include "zvui/GenericTwoButtonPopupV2.h"
+#include "zvui/ToastUtils.h"
+
+namespace {
+
+// The scene file tells it to the player: it keeps a child from deleting by chance.
+constexpr const char* confirmationCode = "502741836";
+
+constexpr uint8_t dimmer = 150;
+constexpr uint8_t finalDimmer = 220;
+constexpr uint8_t disabledOpacity = 200;
+constexpr engine::Color disabledColor{100, 100, 100, 255};
+constexpr engine::Color white{255, 255, 255, 255};
+
+std::string translated(const char* text) {
+    return LocalizationManager::getInstance().getTranslationFor(text);
+}
+
+} // namespace
+
+engine::RefPtr<UserDataDeletionPopup> UserDataDeletionPopup::show() {
+    return PopupManager::open(create(), DELETE_ACCOUNT_ATTEMPT_POPUP);
+}
+
+bool UserDataDeletionPopup::init() {
+    if (!GenericPopupWithTextField::init())
+        return false;
+    textField->setString("");
+    checkAndActivateOkButton();
+    setBGLayerOpacity(dimmer);
+    ZvSignalConnectionControllerNode::listen(this, SignalManager::onRestServerDataChange,
+                                             [this](const RestAPIDataState& state) { onAnswer(state); });
+    return true;
+}
+
+SlideInPopup::AnimationCSBSpecs UserDataDeletionPopup::getSlideInOutAnimPaths() {
+    return {getCSBFilePath(), "center_pop_in", "center_pop_out"};
+}
+
+void UserDataDeletionPopup::extractElementsFromCSB() {
+    GenericPopupWithTextField::extractElementsFromCSB();
+    confirmButton = attachButton("center_button");
+    ZvUI::setuiTextRecursive(confirmButton, "text", "CONFIRM");
+}
+
+int UserDataDeletionPopup::checkValidityOfInputString(const std::string& text) {
+    return text == confirmationCode ? 0 : 1;
+}
+
+void UserDataDeletionPopup::onValidStringEntered(const std::string&) {
+    checkAndActivateOkButton();
+}
+
+void UserDataDeletionPopup::onInvalidStringEntered(int code, const std::string& text) {
+    checkAndActivateOkButton();
+    GenericPopupWithTextField::onInvalidStringEntered(code, text);
+}
+
+void UserDataDeletionPopup::onTextFieldEvent(engine::Widget* sender, int event) {
+    GenericPopupWithTextField::onTextFieldEvent(sender, event);
+    checkAndActivateOkButton();
+}
+
+void UserDataDeletionPopup::checkAndActivateOkButton() {
+    if (!confirmButton)
+        return;
+    const bool isReady = isTextFieldStringValid() && !editing;
+    confirmButton->setEnabled(isReady);
+    confirmButton->setOpacity(isReady ? 255 : disabledOpacity);
+    confirmButton->setColor(isReady ? white : disabledColor);
+}
+
+void UserDataDeletionPopup::click(engine::Widget* sender, engine::ETouchPhase phase) {
+    if (phase != engine::ETouchPhase::ENDED || markedToClose() || waitsForAnswer)
+        return;
+    if (sender && sender == confirmButton && isTextFieldStringValid()) {
+        waitsForAnswer = true;
+        ActivityIndicator::show(translated("Processing..."));
+        UserDataDeletionManager::getInstance().sendDataDeletionRequestToServer();
+        return;
+    }
+    GenericPopupWithTextField::click(sender, phase);
+}
+
+void UserDataDeletionPopup::closeOnBackButton() {
+    if (!waitsForAnswer)
+        GenericPopupWithTextField::closeOnBackButton();
+}
+
+void UserDataDeletionPopup::onAnswer(const RestAPIDataState& state) {
+    if (state.dataType != RestAPIDataState::USER_DATA_DELETION)
+        return;
+    waitsForAnswer = false;
+    ActivityIndicator::hide();
+    const auto answer = UserDataDeletionManager::getInstance().answer;
+    if (state.didErrorOccur() || !answer || !answer->success)
+        return showError();
+    // Nobody may log in again and bring the account back.
+    RestAPIAuthHandler::getInstance().submissionsBlocked = true;
+    UserDataDeletionManager::getInstance().deleteAllDataOnDevice();
+    FacebookHelper::Ins().logout();
+    showSuccessPopup();
+}
+
+void UserDataDeletionPopup::showError() const {
+    zvui::ToastUtils::show(translated("Error occurred while deleting the account.\n Please try again later."));
+}
+
+void UserDataDeletionPopup::showSuccessPopup() const {
+    const auto popup = zvui::GenericTwoButtonPopupV2::show(
+        "csd_resources/GenericTwoButtonPopup.csb", translated("Data deletion successful. Now you can close the app."),
+        translated("Data Deleted"), "", "", DELETE_ACCOUNT_SUCESS_POPUP);
+    if (!popup)
+        return;
+    popup->setPopupMode(zvui::GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
+    popup->setCenterButtonText(translated("OK"));
+    popup->setBGLayerOpacity(finalDimmer);
+    popup->hideCloseButton();
+    popup->closeOnBack = false;
+    popup->setCloseOnButtonClick(false);
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "zvui/GenericPopupWithTextField.h"
+
+class RestAPIDataState;
+
+// Deletes the account and all that the device knows of it, once the player has typed the code that he reads there.
+class UserDataDeletionPopup : public zvui::GenericPopupWithTextField {
+public:
+    static engine::RefPtr<UserDataDeletionPopup> create() { return engine::makeAndInit<UserDataDeletionPopup>(); }
+    static engine::RefPtr<UserDataDeletionPopup> show();
+
+    bool init() override;
+    std::string getCSBFilePath() override { return "csd_resources/UserDataDeletionPopup.csb"; }
+    AnimationCSBSpecs getSlideInOutAnimPaths() override;
+    void extractElementsFromCSB() override;
+    int checkValidityOfInputString(const std::string& text) override;
+    int getMaxLengthOfTextField() override { return 15; }
+    std::string getPlaceholderValueOfTextField() override { return "Enter code"; }
+    void onValidStringEntered(const std::string& text) override;
+    void onInvalidStringEntered(int code, const std::string& text) override;
+    void onTextFieldEvent(engine::Widget* sender, int event) override;
+    void click(engine::Widget* sender, engine::ETouchPhase phase) override;
+    void closeOnBackButton() override;
+
+private:
+    void checkAndActivateOkButton();
+    void onAnswer(const RestAPIDataState& state);
+    void showSuccessPopup() const;
+    void showError() const;
+
+    engine::Button* confirmButton = nullptr;
+    // The request is out. Who leaves now would lose the account and play on with its data.
+    bool waitsForAnswer = false;
+};

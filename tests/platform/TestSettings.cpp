@@ -1,0 +1,178 @@
+#include "Classes/platform/GDPRConsentManager.h"
+#include "Classes/platform/GDPRPopup1.h"
+#include "Classes/platform/GDPRPopup3.h"
+#include "Classes/platform/LanguageSelectPopup.h"
+#include "Classes/platform/PrivacyPolicyPopup.h"
+#include "Classes/platform/SettingsPopupMain.h"
+#include "Classes/platform/TeenPattiSettingsPopup.h"
+#include "Classes/platform/UserDataDeletionPopup.h"
+#include "app_core/AppSettings.h"
+#include "app_core/LocalizationManager.h"
+#include "app_core/ui_core/PopupManager.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/widgets/CheckBox.h"
+#include "engine/widgets/TextField.h"
+#include "tests/GameRig.h"
+#include "tests/ScreenRig.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+void type(const GameRig& game, const std::string& text) {
+    game.tap("textfield_name");
+    engine::testing::type(text);
+    engine::testing::step();
+    // Beside the field, which ends the typing.
+    game.tap("title_label");
+}
+
+void answerDeletion(int status, const std::string& body) {
+    engine::http().setAnswer([=](const engine::RefPtr<engine::HttpRequest>& request) {
+        return engine::make<engine::HttpResponse>(request, status, body);
+    });
+}
+
+} // namespace
+
+TEST(Settings, EachSwitchActsAtOnceAndIsKept) {
+    GameRig game;
+    game.launchIntoLobby();
+    AppSettings& settings = AppSettings::getInstance();
+    const std::pair<const char*, bool (AppSettings::*)() const> rows[] = {
+        {"game_sound_check_box", &AppSettings::isGameSoundOn},
+        {"background_music_check_box_0", &AppSettings::isBGMusicOn},
+        {"vibration_check_box", &AppSettings::isVibrationOn},
+        {"auto_topoff_check_box", &AppSettings::isAutoBuyInOn},
+    };
+    SettingsPopupMain::show();
+    game.advance(1);
+    for (const auto& [box, isOn] : rows) {
+        const bool before = (settings.*isOn)();
+        game.tap(box);
+        EXPECT_EQ((settings.*isOn)(), !before) << box;
+    }
+    // Switching the safe chat off is asked twice.
+    game.tap("safe_chat_check_box");
+    EXPECT_TRUE(settings.isSafeChatOn());
+    for (const bool sure : {false, true}) {
+        game.tap("safe_chat_check_box");
+        EXPECT_TRUE(settings.isSafeChatOn());
+        game.advance(1);
+        game.tap(sure ? "left_button" : "right_button");
+        game.advance(1);
+        EXPECT_EQ(settings.isSafeChatOn(), !sure);
+        EXPECT_EQ(dynamic_cast<engine::CheckBox*>(game.node("safe_chat_check_box"))->selected(), !sure);
+    }
+}
+
+TEST(Settings, ALanguageShowsInTheWholeLobby) {
+    GameRig game;
+    game.launchIntoLobby();
+    for (const auto& [box, language] : {std::pair("german_check_box", ELanguage::GERMAN),
+                                        std::pair("english_check_box", ELanguage::ENGLISH)}) {
+        SettingsPopupMain::show();
+        game.advance(1);
+        game.tap(box);
+        game.advance(1);
+        EXPECT_EQ(game.popups(), 0);
+        EXPECT_EQ(AppSettings::getInstance().getPreferedLanguage(), language);
+        const auto texts = GameRig::textsOn(SceneManager::getInst()->getRunningScene());
+        const std::string expected = LocalizationManager::getInstance().getTranslationFor("Friends");
+        EXPECT_TRUE(std::ranges::count(texts, expected)) << expected;
+    }
+}
+
+TEST(AccountDeletion, WipesOnlyWithCodeAndAnswer) {
+    GameRig game;
+    game.launchIntoLobby();
+    GameRig::setUserId(77);
+    UserDataDeletionPopup::show();
+    game.advance(1);
+    const auto confirm = [&] { return dynamic_cast<engine::Widget*>(game.node("center_button")); };
+    EXPECT_FALSE(confirm()->enabled());
+    type(game, "50274183");
+    EXPECT_FALSE(confirm()->enabled());
+    type(game, "502741836");
+    EXPECT_TRUE(confirm()->enabled());
+
+    // A refusal leaves everything as it was.
+    answerDeletion(200, R"({"success": false})");
+    game.tap("center_button");
+    game.advance(2);
+    EXPECT_EQ(GameUserPreferences::Inst().getInt64ForKey(GameUserPreferencesKeys::KEY_USER_ID_V2), 77);
+
+    answerDeletion(200, R"({"success": true})");
+    game.tap("center_button");
+    game.advance(2);
+    EXPECT_NE(GameUserPreferences::Inst().getInt64ForKey(GameUserPreferencesKeys::KEY_USER_ID_V2), 77);
+    game.back();
+    game.tap("center_button");
+    game.advance(1);
+    EXPECT_EQ(game.text("title_label"), "Data Deleted");
+}
+
+TEST(Consent, IsRecordedAsAnswered) {
+    const std::tuple<std::vector<std::string>, bool> rows[] = {
+        {{"button_accept_all_1"}, true},
+        {{"button_reject_all_1"}, false},
+        {{"button_customize", "button_accept_all_2"}, true},
+        {{"button_customize", "google_analytics_consent_check_box", "button_pref"}, true},
+        {{"button_customize", "google_analytics_consent_check_box", "button_pref"}, false},
+        {{"button_customize", "button_pref"}, false},
+    };
+    ScreenRig rig;
+    for (const auto& [taps, recorded] : rows) {
+        GDPRPopup3::show();
+        rig.advance(3);
+        rig.back();
+        for (const std::string& name : taps)
+            rig.tap(name);
+        rig.advance(0.2);
+        EXPECT_EQ(rig.popups(), 0);
+        EXPECT_EQ(GDPRConsentManager::getInstance().getConsentstatus("analytics_storage"), recorded) << taps.back();
+    }
+}
+
+// For a person to judge, in the longest language too.
+static void takePictures(engine::Size size, ELanguage language, const std::string& end) {
+    ScreenRig rig({.screen = size, .draws = true, .language = language});
+    rig.mayMiss("fblogin");
+    const auto picture = [&](const std::string& name) {
+        rig.advance(3);
+        rig.savePicture("settings_" + name + "_" + end);
+        PopupManager::getInstance()->removeAll();
+        rig.advance(0.2);
+    };
+    SettingsPopupMain::show();
+    picture("main");
+    UserDataDeletionPopup::show();
+    picture("deletion");
+    GDPRPopup3::show();
+    picture("consent");
+    GDPRPopup3::show();
+    rig.advance(0.5);
+    rig.tap("button_customize");
+    picture("consent_2");
+    GDPRPopup1::show();
+    rig.advance(0.5);
+    rig.savePicture("settings_old_consent_1_" + end);
+    rig.tap("button_yes");
+    picture("old_consent_2");
+    LanguageSelectPopup::show();
+    picture("language");
+    PrivacyPolicyPopup::show();
+    picture("privacy");
+    TeenPattiSettingsPopup::show();
+    picture("older");
+    zvui::GenericTwoButtonPopupV2::showTextOnlyPopup("csd_resources/faq_popup.csb", -1);
+    picture("questions");
+}
+
+TEST(Settings, PicturesOnASmallScreen) {
+    takePictures({1040, 608}, ELanguage::GERMAN, "de");
+}
+
+TEST(Settings, PicturesOnAWidePhone) {
+    takePictures({2400, 1080}, ELanguage::ENGLISH, "wide");
+}
