@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr uint8_t dimmer = 50;
+constexpr uint8_t dimmerOpacity = 50;
 
 } // namespace
 
@@ -34,7 +34,7 @@ bool LanguageSelectPopup::init() {
         ZvUI::findAndAttachTesselButtonV2(
             bgNode, button, [this](engine::Widget* sender, engine::ETouchPhase phase) { click(sender, phase); });
     addPopAnimation(bgNode);
-    setColorForBGLayer({0, 0, 0, dimmer});
+    setColorForBGLayer(engine::Color{0, 0, 0, dimmerOpacity});
     return true;
 }
 

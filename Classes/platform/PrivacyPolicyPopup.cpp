@@ -19,8 +19,8 @@ bool PrivacyPolicyPopup::init() {
         return false;
     const auto root = ZvUI::createNodeFromTessel("csd_resources/PrivacyPolicyPopup.csb");
     engine::Node* bgNode = ZvUI::findNodeWithName(root, "bg", false);
-    const engine::Node* place = ZvUI::findNodeWithName(bgNode, "webviewbg");
-    if (!place)
+    const engine::Node* frame = ZvUI::findNodeWithName(bgNode, "webviewbg");
+    if (!frame)
         return false;
     root->setNormalizedPosition({0, 0});
     addChild(root);
@@ -30,8 +30,8 @@ bool PrivacyPolicyPopup::init() {
         bgNode, "close_button", [this](engine::Widget* sender, engine::ETouchPhase phase) { click(sender, phase); });
 
     const auto page = engine::WebView::create();
-    page->setPosition(place->position());
-    page->setSize(place->size());
+    page->setPosition(frame->position());
+    page->setSize(frame->size());
     page->setScalesPageToFit(true);
     page->loadUrl(ServerRestAPI::getInstance().getPrivacyPolicyURL());
     bgNode->addChild(page);

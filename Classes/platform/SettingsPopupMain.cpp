@@ -34,7 +34,7 @@ bool isTeenPattiEdition() {
 
 void openAnswers() {
     zvui::GenericTwoButtonPopupV2::showTextOnlyPopup(
-        isTeenPattiEdition() ? "csd_resources/faq_popup_teenpatti.csb" : "csd_resources/faq_popup.csb", FAQ_POPUP);
+        isTeenPattiEdition() ? "csd_resources/faq_popup_teenpatti.csb" : "csd_resources/faq_popup.csb", PopupIDs::FAQ_POPUP);
 }
 
 struct PanelButton {
@@ -52,7 +52,7 @@ constexpr PanelButton panelButtons[] = {
 } // namespace
 
 engine::RefPtr<SettingsPopupMain> SettingsPopupMain::show() {
-    return PopupManager::open(create(), SETTINGS_MAIN_POPUP);
+    return PopupManager::open(create(), PopupIDs::SETTINGS_MAIN_POPUP);
 }
 
 bool SettingsPopupMain::init() {
@@ -137,7 +137,7 @@ void SettingsPopupMain::setSafeChat(bool on) {
     const auto question = zvui::GenericTwoButtonPopupV2::show(
         {.title = "SAFE CHAT!", .text = safeChatQuestion, .left = "YES", .right = "CANCEL"},
         [self = engine::RefPtr<SettingsPopupMain>(this), &settings](engine::Widget* button) {
-            settings.setIsSafeChatOn(button->tag() != PopupButton::LEFT);
+            settings.setIsSafeChatOn(button->tag() != zvui::PopupButton::LEFT);
             self->refreshUIAndTranslations();
         });
     if (!question)

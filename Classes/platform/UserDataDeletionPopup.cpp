@@ -19,11 +19,11 @@ namespace {
 // The scene file tells it to the player: it keeps a child from deleting by chance.
 constexpr const char* confirmationCode = "502741836";
 
-constexpr uint8_t dimmer = 150;
+constexpr uint8_t dimmerOpacity = 150;
 constexpr uint8_t finalDimmer = 220;
 constexpr uint8_t disabledOpacity = 200;
 constexpr engine::Color disabledColor{100, 100, 100, 255};
-constexpr engine::Color white{255, 255, 255, 255};
+
 
 std::string translated(const char* text) {
     return LocalizationManager::getInstance().getTranslationFor(text);
@@ -32,7 +32,7 @@ std::string translated(const char* text) {
 } // namespace
 
 engine::RefPtr<UserDataDeletionPopup> UserDataDeletionPopup::show() {
-    return PopupManager::open(create(), DELETE_ACCOUNT_ATTEMPT_POPUP);
+    return PopupManager::open(create(), PopupIDs::DELETE_ACCOUNT_ATTEMPT_POPUP);
 }
 
 bool UserDataDeletionPopup::init() {
@@ -40,7 +40,7 @@ bool UserDataDeletionPopup::init() {
         return false;
     textField->setString("");
     checkAndActivateOkButton();
-    setBGLayerOpacity(dimmer);
+    setBGLayerOpacity(dimmerOpacity);
     ZvSignalConnectionControllerNode::listen(this, SignalManager::onRestServerDataChange,
                                              [this](const RestAPIDataState& state) { onAnswer(state); });
     return true;
@@ -80,7 +80,7 @@ void UserDataDeletionPopup::checkAndActivateOkButton() {
     const bool isReady = isTextFieldStringValid() && !editing;
     confirmButton->setEnabled(isReady);
     confirmButton->setOpacity(isReady ? 255 : disabledOpacity);
-    confirmButton->setColor(isReady ? white : disabledColor);
+    confirmButton->setColor(isReady ? engine::Color::white : disabledColor);
 }
 
 void UserDataDeletionPopup::click(engine::Widget* sender, engine::ETouchPhase phase) {
@@ -122,7 +122,7 @@ void UserDataDeletionPopup::showError() const {
 void UserDataDeletionPopup::showSuccessPopup() const {
     const auto popup = zvui::GenericTwoButtonPopupV2::show(
         "csd_resources/GenericTwoButtonPopup.csb", translated("Data deletion successful. Now you can close the app."),
-        translated("Data Deleted"), "", "", DELETE_ACCOUNT_SUCESS_POPUP);
+        translated("Data Deleted"), "", "", PopupIDs::DELETE_ACCOUNT_SUCESS_POPUP);
     if (!popup)
         return;
     popup->setPopupMode(zvui::GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);

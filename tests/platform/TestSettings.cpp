@@ -8,12 +8,15 @@
 #include "Classes/platform/UserDataDeletionPopup.h"
 #include "app_core/AppSettings.h"
 #include "app_core/LocalizationManager.h"
+#include "app_core/UserDataDeletionManager.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/widgets/CheckBox.h"
 #include "engine/widgets/TextField.h"
+#include "engine/widgets/Button.h"
 #include "tests/GameRig.h"
 #include "tests/ScreenRig.h"
+#include "zvui/GenericTwoButtonPopupV2.h"
 
 #include <gtest/gtest.h>
 
@@ -77,7 +80,7 @@ TEST(Settings, ALanguageShowsInTheWholeLobby) {
         game.advance(1);
         EXPECT_EQ(game.popups(), 0);
         EXPECT_EQ(AppSettings::getInstance().getPreferedLanguage(), language);
-        const auto texts = GameRig::textsOn(SceneManager::getInst()->getRunningScene());
+        const auto texts = GameRig::textsOn(engine::runningScene());
         const std::string expected = LocalizationManager::getInstance().getTranslationFor("Friends");
         EXPECT_TRUE(std::ranges::count(texts, expected)) << expected;
     }
@@ -86,7 +89,9 @@ TEST(Settings, ALanguageShowsInTheWholeLobby) {
 TEST(AccountDeletion, WipesOnlyWithCodeAndAnswer) {
     GameRig game;
     game.launchIntoLobby();
-    GameRig::setUserId(77);
+    int wiped = 0;
+    const ScopedConnection connection =
+        UserDataDeletionManager::onDeleteAllDataOnDevice.connect([&wiped] { ++wiped; });
     UserDataDeletionPopup::show();
     game.advance(1);
     const auto confirm = [&] { return dynamic_cast<engine::Widget*>(game.node("center_button")); };
@@ -100,12 +105,12 @@ TEST(AccountDeletion, WipesOnlyWithCodeAndAnswer) {
     answerDeletion(200, R"({"success": false})");
     game.tap("center_button");
     game.advance(2);
-    EXPECT_EQ(GameUserPreferences::Inst().getInt64ForKey(GameUserPreferencesKeys::KEY_USER_ID_V2), 77);
+    EXPECT_EQ(wiped, 0);
 
     answerDeletion(200, R"({"success": true})");
     game.tap("center_button");
     game.advance(2);
-    EXPECT_NE(GameUserPreferences::Inst().getInt64ForKey(GameUserPreferencesKeys::KEY_USER_ID_V2), 77);
+    EXPECT_EQ(wiped, 1);
     game.back();
     game.tap("center_button");
     game.advance(1);
@@ -117,9 +122,10 @@ TEST(Consent, IsRecordedAsAnswered) {
         {{"button_accept_all_1"}, true},
         {{"button_reject_all_1"}, false},
         {{"button_customize", "button_accept_all_2"}, true},
-        {{"button_customize", "google_analytics_consent_check_box", "button_pref"}, true},
+        // The box shows what was answered before.
         {{"button_customize", "google_analytics_consent_check_box", "button_pref"}, false},
-        {{"button_customize", "button_pref"}, false},
+        {{"button_customize", "google_analytics_consent_check_box", "button_pref"}, true},
+        {{"button_customize", "button_pref"}, true},
     };
     ScreenRig rig;
     for (const auto& [taps, recorded] : rows) {
