@@ -3,6 +3,7 @@
 #include "Classes/platform/FirebaseHelper.h"
 #include "Classes/quests/BattlePassDataManager.h"
 #include "Classes/quests/EBattlePassLevelBenefits.h"
+#include "Classes/rewards/SpinWheelParts.h"
 #include "Classes/rewards/SpinWheelRules.h"
 #include "Classes/store/AdaptivePurchasePopupHelper.h"
 #include "Classes/store/EInAppType.h"
@@ -86,9 +87,11 @@ bool SpinWheelPopupV3::init() {
         EBattlePassLevelBenefits::wheelExtraPercent, 0);
     if (!SlideInPopup::init())
         return false;
-    updateGemsBalanceLabel();
+    SpinWheelParts::writeGemBalance(this);
     balanceChanged = SignalManager::currencyBalanceChangedSignal.connect(
-        [this](ECurrency, int64_t, int64_t, int, int, ECurrencySource, int64_t) { updateGemsBalanceLabel(); });
+        [this](ECurrency, int64_t, int64_t, int, int, ECurrencySource, int64_t) {
+            SpinWheelParts::writeGemBalance(this);
+        });
     purchased = SignalManager::onPurchaseSuccess.connect([this](const std::string& id) { onPurchase(id); });
     closeOnBack = false;
     return true;

@@ -67,7 +67,6 @@ private:
     void updateLabelsOnWheel(engine::Node* panel);
     void updateSuperSpinEndsInTimer();
     void updateStartSpinButtonText();
-    void updateGemsBalanceLabel();
     void checkAndSetDisableBetMultiplierButtons();
     void setButtonsEnabled(bool enabled);
     void runBulbAnimations();

@@ -1,51 +1,28 @@
 #include "Classes/quests/BattlePassUIHelper.h"
 #include "Classes/quests/EBattlePassLevelBenefits.h"
+#include "Classes/rewards/SpinWheelParts.h"
 #include "Classes/rewards/SpinWheelPopupV3.h"
 #include "Classes/rewards/SpinWheelRules.h"
 #include "Classes/shell/SceneManager.h"
 #include "Classes/store/InAppItemV2.h"
 #include "Classes/world_tour/FameSystemController.h"
 #include "app_core/AppConfig.h"
-#include "app_core/LocalizationManager.h"
 #include "app_core/UserCurrencyManager.h"
 #include "app_core/Utils.h"
-#include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/ZvHUDWalletAnimationHandler.h"
 #include "app_core/ui_core/ZvTimerControllerNode.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Text.h"
-#include "zvui/GenericTwoButtonPopupV2.h"
-#include "zvui/ToastUtils.h"
 #include "zvui/ZvSpinWheelControllerNode.h"
 
 using namespace SpinWheelRules;
+using namespace SpinWheelParts;
 
 namespace {
 
 constexpr float distanceWithoutBg2 = 1000;
-constexpr int amountDigits = 5;
 constexpr const char* superMultiplier = "reward_multiplier_text";
-
-std::string translated(const std::string& phrase) {
-    return LocalizationManager::getInstance().getTranslationFor(phrase);
-}
-
-std::string spinFor(int64_t gems) {
-    return translated("SPIN FOR: ") + std::to_string(gems);
-}
-
-std::string times(int64_t factor) {
-    return std::to_string(factor) + "X";
-}
-
-void loop(engine::Node* panel, const char* node, const char* file, const char* animation) {
-    engine::Node* found = ZvUI::findNodeWithName(panel, node);
-    if (!found)
-        return;
-    found->stopAll();
-    ZvUI::runRepeatOrNonRepeatAnim(found, file, false, true, "", animation);
-}
 
 } // namespace
 
@@ -133,11 +110,7 @@ void SpinWheelPopupV3::fillSuperSpinInfo(engine::Node* panel) {
 }
 
 void SpinWheelPopupV3::updateLabelsOnWheel(engine::Node* panel) {
-    const int64_t factor = isSuperSpinMode || panel == previewWindow ? superSpinRewardMultiplier : 1;
-    for (size_t i = 0; i < sliceValues.size(); ++i)
-        ZvUI::setuiTextRecursive(
-            panel, "text_" + std::to_string(i) + "_0",
-            Utils::getShortStringFromInt64(sliceValues[i] * factor, amountDigits, AppConfig::Ins().numericSystem));
+    writeSlices(panel, sliceValues, isSuperSpinMode || panel == previewWindow ? superSpinRewardMultiplier : 1);
 }
 
 void SpinWheelPopupV3::updateSuperSpinEndsInTimer() {
@@ -160,34 +133,19 @@ void SpinWheelPopupV3::updateStartSpinButtonText() {
     ZvUI::setuiTextRecursive(wheelPanel, "bet_text", "x " + std::to_string(getBetMultiplier()));
 }
 
-void SpinWheelPopupV3::updateGemsBalanceLabel() {
-    const int64_t gems = std::max<int64_t>(UserCurrencyManager::getInstance().getUserBalance(ECurrency::GEMS), 0);
-    ZvUI::setuiTextRecursive(this, "text_gem_balance",
-                             Utils::int64ToCommaFormattedV2(gems, AppConfig::Ins().numericSystem), false, true);
-}
-
 void SpinWheelPopupV3::checkAndSetDisableBetMultiplierButtons() {
     if (!betUpButton || !betDownButton)
         return;
-    for (const auto& [button, enabled] : {std::pair{betUpButton, betMultiplierIndex + 1 < std::size(betMultipliers)},
-                                          {betDownButton, betMultiplierIndex > 0}}) {
-        button->setEnabled(enabled);
-        button->setBright(enabled);
-    }
+    betUpButton->setEnabled(betMultiplierIndex + 1 < std::size(betMultipliers));
+    betDownButton->setEnabled(betMultiplierIndex > 0);
 }
 
 void SpinWheelPopupV3::setButtonsEnabled(bool enabled) {
-    if (spinButton) {
-        spinButton->setEnabled(enabled);
-        spinButton->setBright(enabled);
-    }
-    checkAndSetDisableBetMultiplierButtons();
-    if (enabled || !betUpButton || !betDownButton)
-        return;
-    for (engine::Button* button : {betUpButton, betDownButton}) {
-        button->setEnabled(false);
-        button->setBright(false);
-    }
+    for (engine::Button* button : {spinButton, betUpButton, betDownButton})
+        if (button)
+            button->setEnabled(enabled);
+    if (enabled)
+        checkAndSetDisableBetMultiplierButtons();
 }
 
 void SpinWheelPopupV3::runRepeatOrNonRepeatAnim() {
@@ -197,10 +155,7 @@ void SpinWheelPopupV3::runRepeatOrNonRepeatAnim() {
 
 // Only on what shows.
 void SpinWheelPopupV3::runBulbAnimations() {
-    engine::Node* panel = isPreviewOpen ? previewWindow : wheelPanel;
-    loop(panel, "FileNode_spin_wheel_outer_ring_bulb_anim", "csd_resources/spinwheel_outer_ring.csb",
-         isSuperSpinMode ? "super_bulb_anim" : "regular_bulb_anim");
-    loop(panel, "FileNode_layer_spin_arrow", "csd_resources/spinwheel_arrow.csb", "animation_arrow");
+    runLamps(isPreviewOpen ? previewWindow : wheelPanel, isSuperSpinMode);
 }
 
 void SpinWheelPopupV3::click(engine::Widget* sender, engine::ETouchPhase phase) {
@@ -209,7 +164,7 @@ void SpinWheelPopupV3::click(engine::Widget* sender, engine::ETouchPhase phase) 
     const bool turning = wheel && wheel->isSpinning();
     if (sender == closeButton) {
         if (turning)
-            zvui::ToastUtils::show(translated("You cannot quit while the wheel is spinning"));
+            refuseToQuit();
         else if (isPreviewOpen)
             closePreview();
         else
@@ -248,24 +203,9 @@ void SpinWheelPopupV3::closePreview() {
 }
 
 void SpinWheelPopupV3::showRewardPopupForSuperSpin(int64_t total, int64_t bonus) {
-    const auto popup =
-        zvui::GenericTwoButtonPopupV2::show("csd_resources/coin_rewards.csb", "text", "title", "YES", "NO");
-    const auto pay = [total, bonus] {
+    showWin(total, [wheelPopup = engine::RefPtr<SpinWheelPopupV3>(this), total, bonus] {
         UserCurrencyManager::getInstance().changeUserBalance(ECurrency::COIN, total, ECurrencySource::SPIN_WHEEL, {},
                                                              bonus);
-        GameSoundManager::getInstance().playEffect("sounds/positive2.mp3");
-    };
-    if (!popup || !popup->parent()) {
-        pay();
-        return;
-    }
-    popup->setPopupMode(zvui::GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
-    popup->setCenterButtonText("COLLECT");
-    popup->centerHorizonallyOnScreen();
-    popup->closeOnBack = false;
-    ZvUI::setuiTextRecursive(popup, "text_reward", Utils::int64ToCommaFormatted(total));
-    popup->setClaimCallbackType2([pay, wheelPopup = engine::RefPtr<SpinWheelPopupV3>(this)](engine::Widget*) {
-        pay();
         wheelPopup->reopenIfUpgraded();
     });
 }

@@ -4,22 +4,9 @@
 #include "Classes/store/InAppItemsManagerV2.h"
 #include "app_core/SignalManager.h"
 #include "engine/widgets/Button.h"
-#include "tests/lobby/LobbyRig.h"
+#include "tests/rewards/WheelTest.h"
 
 namespace {
-
-int64_t balance(ECurrency currency) {
-    return std::max<int64_t>(UserCurrencyManager::getInstance().getUserBalance(currency), 0);
-}
-
-void setGems(int64_t gems) {
-    UserCurrencyManager::getInstance().setUserBalance(ECurrency::GEMS, gems, ECurrencySource::UNKOWN);
-}
-
-// The random number that draws this of ten slices.
-uint32_t slice(uint32_t index) {
-    return static_cast<uint32_t>((index * 10 + 5) * (uint64_t{1} << 32) / 100);
-}
 
 void sellSuperSpin() {
     InAppItemsManagerV2::getInstance().addInAppItem(

@@ -2,15 +2,7 @@
 #include "Classes/rewards/TreasureBoxDataManager.h"
 #include "Classes/rewards/TreasureBoxUIHelper.h"
 #include "app_core/SignalManager.h"
-#include "tests/lobby/LobbyRig.h"
-
-namespace {
-
-int64_t balance(ECurrency currency) {
-    return std::max<int64_t>(UserCurrencyManager::getInstance().getUserBalance(currency), 0);
-}
-
-} // namespace
+#include "tests/rewards/WheelTest.h"
 
 TEST(TreasureBox, DrawsOneOfItsSets) {
     engine::testing::startTest();

@@ -1,0 +1,116 @@
+#include "Classes/rewards/SpinWheelParts.h"
+
+#include "Classes/store/EInAppType.h"
+#include "Classes/store/InAppItemV2.h"
+#include "Classes/store/InAppItemsManagerV2.h"
+#include "Classes/store/PurchaseHelper.h"
+#include "Classes/store/StoreDiscountSaleManager.h"
+#include "app_core/AppConfig.h"
+#include "app_core/LocalizationManager.h"
+#include "app_core/UserCurrencyManager.h"
+#include "app_core/Utils.h"
+#include "app_core/ui_core/GameSoundManager.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "zvui/GenericTwoButtonPopupV2.h"
+#include "zvui/ToastUtils.h"
+
+using zvui::GenericTwoButtonPopupV2;
+
+namespace {
+
+constexpr int sliceDigits = 5;
+constexpr int centerTag = 3;
+constexpr uint8_t offerDimmer = 220;
+
+std::string translated(const std::string& phrase) {
+    return LocalizationManager::getInstance().getTranslationFor(phrase);
+}
+
+const InAppItemV2* getGemsPack() {
+    const auto packs = InAppItemsManagerV2::getInstance().getAllItems(EInAppType::RAGULAR, ECurrency::GEMS);
+    const auto found = std::ranges::find_if(packs, [](const InAppItemV2* pack) {
+        return pack->getCurrency1() == ECurrency::GEMS && pack->getCurrency1Amount() > 0;
+    });
+    return found == packs.end() ? nullptr : *found;
+}
+
+} // namespace
+
+std::string SpinWheelParts::spinFor(int64_t gems) {
+    return translated("SPIN FOR: ") + std::to_string(gems);
+}
+
+std::string SpinWheelParts::times(int64_t factor) {
+    return std::to_string(factor) + "X";
+}
+
+void SpinWheelParts::writeSlices(engine::Node* panel, const std::vector<int64_t>& values, int64_t factor) {
+    for (size_t i = 0; i < values.size(); ++i)
+        ZvUI::setuiTextRecursive(
+            panel, "text_" + std::to_string(i) + "_0",
+            Utils::getShortStringFromInt64(values[i] * factor, sliceDigits, AppConfig::Ins().numericSystem));
+}
+
+void SpinWheelParts::writeGemBalance(engine::Node* popup) {
+    const int64_t gems = std::max<int64_t>(UserCurrencyManager::getInstance().getUserBalance(ECurrency::GEMS), 0);
+    ZvUI::setuiTextRecursive(popup, "text_gem_balance",
+                             Utils::int64ToCommaFormattedV2(gems, AppConfig::Ins().numericSystem), false, true);
+}
+
+void SpinWheelParts::loopAnimation(engine::Node* node, const std::string& file, const char* animation) {
+    if (!node)
+        return;
+    node->stopAll();
+    ZvUI::runRepeatOrNonRepeatAnim(node, file, false, true, "", animation);
+}
+
+void SpinWheelParts::runLamps(engine::Node* panel, bool isSuper) {
+    loopAnimation(ZvUI::findNodeWithName(panel, "FileNode_spin_wheel_outer_ring_bulb_anim"),
+                  "csd_resources/spinwheel_outer_ring.csb", isSuper ? "super_bulb_anim" : "regular_bulb_anim");
+    loopAnimation(ZvUI::findNodeWithName(panel, "FileNode_layer_spin_arrow"), "csd_resources/spinwheel_arrow.csb",
+                  "animation_arrow");
+}
+
+void SpinWheelParts::refuseToQuit() {
+    zvui::ToastUtils::show(translated("You cannot quit while the wheel is spinning"));
+}
+
+void SpinWheelParts::showWin(int64_t chips, const std::function<void()>& collect) {
+    const auto popup = GenericTwoButtonPopupV2::show("csd_resources/coin_rewards.csb", "text", "title", "YES", "NO");
+    if (!popup || !popup->parent()) {
+        collect();
+        return;
+    }
+    popup->setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
+    popup->setCenterButtonText("COLLECT");
+    popup->centerHorizonallyOnScreen();
+    popup->closeOnBack = false;
+    ZvUI::setuiTextRecursive(popup, "text_reward", Utils::int64ToCommaFormatted(chips));
+    popup->setClaimCallbackType2([collect](engine::Widget*) {
+        collect();
+        GameSoundManager::getInstance().playEffect("sounds/positive2.mp3");
+    });
+}
+
+void SpinWheelParts::offerGems(const char* reason) {
+    const InAppItemV2* pack = getGemsPack();
+    const int64_t gems = pack ? StoreDiscountSaleManager::getInstance().getFinalAmountAfterDiscount(pack, false) : 0;
+    if (gems <= 0 || pack->getPriceStr().empty())
+        return;
+    const std::string question =
+        Utils::fillPlaceholders(translated("Do you want to buy %s Gems?"),
+                                {Utils::int64ToCommaFormattedV2(gems, AppConfig::Ins().numericSystem)});
+    const auto popup = GenericTwoButtonPopupV2::show(
+        {.title = "Add Gems", .text = translated(reason) + "\n" + question, .left = "YES", .right = "NO"},
+        [](engine::Widget* button) {
+            const InAppItemV2* chosen = getGemsPack();
+            if (button && button->tag() == centerTag && chosen)
+                PurchaseHelper::getInstance().payForProductId(chosen->getProductId(), chosen->getValidatedByServer());
+        });
+    if (!popup)
+        return;
+    popup->setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
+    popup->setCenterButtonText(translated("For") + " " + pack->getPriceStr());
+    popup->setButtonZoomScale(ZvUI::buttonZoom);
+    popup->setBGLayerOpacity(offerDimmer);
+}

@@ -1,0 +1,105 @@
+#include "Classes/rewards/SpinWheelWidget.h"
+
+#include "Classes/rewards/SpinWheelRules.h"
+#include "Classes/rewards/SpinWheelTurn.h"
+#include "app_core/AppConfig.h"
+#include "app_core/Utils.h"
+#include "app_core/ui_core/GameSoundManager.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/actions/Actions.h"
+#include "engine/drawing/Sprite.h"
+#include "engine/widgets/Text.h"
+
+using SpinWheelRules::slices;
+
+namespace {
+
+constexpr float sliceDegrees = 360.0F / slices;
+// Of the picture's size, from its middle.
+constexpr float labelRadius = 0.25F;
+constexpr engine::Vec2 pointerAnchor{0.82F, 0.5F};
+
+} // namespace
+
+engine::RefPtr<SpinWheelWidget> SpinWheelWidget::create(const std::string& background, const std::string& wheelImage,
+                                                        const std::string& pointerImage) {
+    const auto widget = engine::make<SpinWheelWidget>();
+    if (!widget->init())
+        return nullptr;
+    widget->setImage(background);
+    widget->setPressAction(true);
+    widget->setPressZoom(ZvUI::buttonZoom);
+    const auto add = [&](const std::string& image, engine::Vec2 place) {
+        const auto sprite = engine::Sprite::create(image);
+        if (sprite) {
+            sprite->setNormalizedPosition(place);
+            widget->addChild(sprite);
+        }
+        return sprite.get();
+    };
+    widget->wheel = add(wheelImage, {0.5F, 0.5F});
+    widget->pointer = add(pointerImage, {1.1F, 0.5F});
+    if (!widget->wheel || !widget->pointer)
+        return nullptr;
+    widget->pointer->setAnchor(pointerAnchor);
+    widget->addRewardLabels();
+    widget->startUpdates();
+    return widget;
+}
+
+void SpinWheelWidget::addRewardLabels() {
+    removeRewardLabels();
+    for (int i = 0; i < slices; ++i) {
+        const float degrees = sliceDegrees / 2 - static_cast<float>(i) * sliceDegrees;
+        const float radians = degrees * std::numbers::pi_v<float> / 180;
+        const auto label = engine::Text::create();
+        label->setString(Utils::getShortStringFromInt64(i * 60, 5, AppConfig::Ins().numericSystem));
+        label->setFont("csd_resources/fonts/Arimo-Bold.ttf");
+        label->setFontSize(30);
+        label->setOutline({engine::Color{0, 0, 0}, 2});
+        label->setNormalizedPosition({0.5F + labelRadius * std::cos(radians), 0.5F + labelRadius * std::sin(radians)});
+        label->setRotation(-degrees);
+        wheel->addChild(label);
+        labels.push_back(label);
+    }
+}
+
+void SpinWheelWidget::removeRewardLabels() {
+    for (engine::Text* label : labels)
+        label->removeFromParent();
+    labels.clear();
+}
+
+void SpinWheelWidget::updateLabels(const std::vector<std::string>& texts) {
+    for (size_t i = 0; i < std::min(texts.size(), labels.size()); ++i)
+        labels[i]->setString(texts[i]);
+}
+
+void SpinWheelWidget::startRotation() {
+    if (spinning)
+        return;
+    SpinWheelTurn::start(wheel, [this] { onSpinComplete(); });
+    onSpinStart();
+}
+
+int SpinWheelWidget::getCurrentSliceIndex() const {
+    const int drawn = SpinWheelTurn::sliceAt(wheel->rotation());
+    return drawn == 0 ? 0 : slices - drawn;
+}
+
+void SpinWheelWidget::onSpinStart() {
+    spinning = true;
+    if (const auto callback = startCallback)
+        callback();
+}
+
+void SpinWheelWidget::onSpinComplete() {
+    spinning = false;
+    if (const auto callback = stopCallback)
+        callback();
+}
+
+void SpinWheelWidget::update(float dt) {
+    ZvMenuItem::update(dt);
+    SpinWheelTurn::movePointer(pointer, wheel->rotation());
+}

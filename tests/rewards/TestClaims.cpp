@@ -1,0 +1,168 @@
+#include "Classes/rewards/DailyBonusData.h"
+#include "Classes/rewards/EntryBonusConfigManager.h"
+#include "Classes/rewards/EntryBonusManagerV2.h"
+#include "Classes/rewards/FestiveBonusManager.h"
+#include "Classes/rewards/GameSpecificInboxTileActionHandler.h"
+#include "Classes/rewards/InboxFeatureDataManager.h"
+#include "Classes/rewards/InboxFeatureUIHelper.h"
+#include "Classes/rewards/PiggyBankDataManager.h"
+#include "Classes/rewards/PiggyBankUIHelper.h"
+#include "Classes/rewards/SecretGiftData.h"
+#include "Classes/shell/LoadingTables.h"
+#include "Classes/store/InAppItemV2.h"
+#include "Classes/store/InAppItemsManagerV2.h"
+#include "app_core/SignalManager.h"
+#include "tests/EarlierRun.h"
+#include "tests/lobby/LobbyRig.h"
+#include "tests/rewards/PlacedConfig.h"
+#include "zvui/GenericTwoButtonPopupV2.h"
+
+namespace {
+
+constexpr int64_t today = 1'700'000'000;
+
+void answerRegistration() {
+    SignalManager::onUserCreateOnServer(7, 7, true);
+}
+
+void takeDailyBonus() {
+    DailyBonusData::getIns().afterGivingDailyBonus();
+}
+
+void offerDailyBonus(LobbyRig& game, bool) {
+    game.enter();
+    game.advance(3);
+}
+
+void offerEntryBonus(LobbyRig& game, bool firstRun) {
+    if (firstRun)
+        takeDailyBonus();
+    for (const auto& day : LoadingTables::entryBonus(6))
+        EntryBonusConfigManager::getInstance().addBonusSpec(day);
+    EntryBonusManagerV2::getInstance().enabled = true;
+    answerRegistration();
+    game.enter();
+    game.advance(8);
+}
+
+void offerFestiveBonus(LobbyRig& game, bool firstRun) {
+    if (firstRun)
+        takeDailyBonus();
+    AppConfig& config = AppConfig::Ins();
+    config.festive_bonus_enabled = true;
+    config.festive_bonus_chip_amount = 300;
+    config.festive_bonus_time_start_secs = today - 1000;
+    config.festive_bonus_time_end_secs = today + 1000;
+    FestiveBonusManager::getInstance();
+    answerRegistration();
+    SignalManager::onConfigUpdateFromServer();
+    game.enter();
+    game.advance(20);
+}
+
+void offerInboxGift(LobbyRig& game, bool firstRun) {
+    if (firstRun)
+        takeDailyBonus();
+    GameSpecificInboxTileActionHandler::createInstance();
+    InboxFeatureDataManager::getInstance();
+    game.enter();
+    placeConfig(ECDNConfigType::INBOX_CONFIG, R"({"isActive": true, "startTime": -1, "endTime": -1,
+        "minAppVersion": -1, "maxAppVersion": -1, "minCurrency0": -1, "maxCurrency0": -1, "minCurrency1": -1,
+        "maxCurrency1": -1, "minCurrency2": -1, "maxCurrency2": -1, "strConfigMap": {}, "numberConfigMap": {},
+        "floatConfigMap": {}, "boolConfigMap": {}, "numberConfigList1": [], "numberConfigList2": [],
+        "inbox_tile_specs": [{"uniqueID": "gift", "tileType": 10, "title": "Gift", "message": "M",
+        "buttonText": "Collect", "rewards": [{"type": 0, "prizeID": 0, "amount": 500}]}]})");
+    InboxFeatureUIHelper::getInstance().showMainPopup();
+    game.advance(1);
+}
+
+// After a kill the lobby pays what the popup did not.
+void offerPiggyBank(LobbyRig& game, bool firstRun) {
+    PiggyBankDataManager::getInstance().intializeData({5000}, {}, {700}, {100});
+    InAppItemsManagerV2::getInstance().addInAppItem(
+        std::make_unique<InAppItemV2>("piggy", "$1", 100, true, EInAppType::PIGGY_BANK));
+    PiggyBankUIHelper::getInstance();
+    if (firstRun)
+        takeDailyBonus();
+    game.enter();
+    if (firstRun)
+        SignalManager::onPurchaseSuccess("piggy");
+    game.advance(1);
+}
+
+struct Claim {
+    const char* name;
+    void (*offer)(LobbyRig& game, bool firstRun);
+    const char* button;
+    int64_t chips;
+};
+
+constexpr Claim claims[] = {
+    {"daily bonus", offerDailyBonus, "claim_button", 10'000},
+    {"entry bonus", offerEntryBonus, "center_button", 250'000},
+    {"festive bonus", offerFestiveBonus, "center_button", 300},
+    {"inbox gift", offerInboxGift, "tile_action_button", 500},
+    {"piggy bank", offerPiggyBank, "center_button", 700},
+};
+
+} // namespace
+
+TEST(Claims, AKillInBetweenNeitherLosesNorDoublesThem) {
+    for (const Claim& claim : claims) {
+        SCOPED_TRACE(claim.name);
+        engine::testing::startTest();
+        const std::string directory = engine::files::writablePath();
+        // Killed while the chips are being credited.
+        inEarlierRun([&] {
+            LobbyRig game({600, 270}, directory);
+            GameRig::setServerTime(today);
+            claim.offer(game, true);
+            const ScopedConnection kill = SignalManager::currencyBalanceChangedSignal.connect(
+                [](ECurrency, int64_t, int64_t, int, int, ECurrencySource, int64_t) { _exit(0); });
+            game.tap(claim.button);
+            game.advance(1);
+            ADD_FAILURE() << "nothing was credited";
+        });
+        inEarlierRun([&] {
+            LobbyRig game({600, 270}, directory);
+            GameRig::setServerTime(today);
+            const int64_t before = LobbyRig::chips();
+            for (int visits = 0; visits < 2; ++visits) {
+                claim.offer(game, false);
+                if (game.shows(claim.button))
+                    game.tap(claim.button);
+                game.advance(1);
+                EXPECT_EQ(LobbyRig::chips(), before + claim.chips) << "visit " << visits;
+            }
+        });
+    }
+}
+
+TEST(Rewards, NobodyIsStuckWithoutChips) {
+    GameRig game({600, 270});
+    game.launch();
+    GameRig::setUserId(42);
+    GameRig::setServerTime(today);
+    for (int i = 0; i < 60 && GameRig::scene() == SceneEnum::LOADING; ++i)
+        engine::testing::step(0.5);
+    UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
+    for (const ECurrency currency : {ECurrency::COIN, ECurrency::GEMS})
+        wallet.setUserBalance(currency, 0, ECurrencySource::UNKOWN);
+    takeDailyBonus();
+    SecretGiftData::setLastGiftIndex(30);
+    SecretGiftData::onGiftGiven();
+    GameRig::open(SceneEnum::MAIN_MENU);
+    game.advance(20);
+    EXPECT_EQ(wallet.getUserBalance(ECurrency::COIN), 0);
+
+    engine::testing::moveClocks(2 * 3600);
+    game.advance(3);
+    game.tap("wheel_node/button");
+    game.advance(1);
+    game.tap("button_spin");
+    game.advance(9);
+    if (game.shows("text_reward"))
+        game.tap("center_button");
+    game.advance(1);
+    EXPECT_GE(wallet.getUserBalance(ECurrency::COIN), 2'500);
+}
