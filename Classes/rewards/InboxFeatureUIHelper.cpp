@@ -134,6 +134,7 @@ engine::RefPtr<zvui::GenericTwoButtonPopupV2> InboxFeatureUIHelper::showMainPopu
             fresh->startYPaddingCallback = [] { return 15.0F; };
             fresh->numberOfColumnsCallback = [] { return 1; };
         });
+    shownTiles.clear();
     checkAndUpdateInboxScrollView(list);
     ZvSignalConnectionControllerNode::listen(
         popup, SignalManager::onRestServerDataChange, [this, list](const RestAPIDataState& state) {
@@ -151,8 +152,13 @@ void InboxFeatureUIHelper::checkAndUpdateInboxScrollView(ZvScrollViewControllerN
     if (!list)
         return;
     const auto state = CDNCentralConfigManager::getInstance().getDataState(configType);
+    const bool ready = state && state->isDataReady();
     const auto tiles = InboxFeatureDataManager::getInstance().getAllTileSpecs();
-    if (state && state->isDataReady()) {
+    // Any download that ends comes here: the tile under the player's finger stays.
+    if (ready && !tiles.empty() && tiles == shownTiles)
+        return;
+    shownTiles = ready ? tiles : std::vector<Tile>{};
+    if (ready) {
         if (tiles.empty())
             list->showError("NO NOTIFICATION TO SHOW!");
         else

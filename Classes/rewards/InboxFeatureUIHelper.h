@@ -2,12 +2,16 @@
 
 #include "engine/core/RefPtr.h"
 
+#include <memory>
+#include <vector>
+
 namespace engine {
 class Node;
 }
 namespace zvui {
 class GenericTwoButtonPopupV2;
 }
+class InboxFeatureTileSpec;
 class ZvScrollViewControllerNode;
 
 // Opens the inbox and counts what is new in it. Main thread only.
@@ -20,4 +24,8 @@ public:
     void checkAndUpdateInboxScrollView(ZvScrollViewControllerNode* list);
     // On the badge below the node.
     void updateNotificationCountOnDashboard(engine::Node* node);
+
+private:
+    // What the open inbox lists now.
+    std::vector<std::shared_ptr<InboxFeatureTileSpec>> shownTiles;
 };
