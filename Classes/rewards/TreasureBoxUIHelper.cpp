@@ -7,6 +7,7 @@
 #include "app_core/AssetPathHelper.h"
 #include "app_core/CollectableV2.h"
 #include "app_core/ECollectableTypeV2.h"
+#include "app_core/LocalizationManager.h"
 #include "app_core/SignalManager.h"
 #include "app_core/UserCollectableManagerV2.h"
 #include "app_core/Utils.h"
@@ -45,6 +46,10 @@ std::string panelFor(const GenericPrize& prize) {
                                  ? UserCollectableManagerV2::getInstance().getCollectableById(prize.prizeID)
                                  : nullptr;
     return collectable ? "panel_" + Utils::toLowerCase(ECollectableTypeV2_toString(collectable->type)) : "";
+}
+
+std::string wordFor(ECurrency currency, bool upperCase, bool plural) {
+    return LocalizationManager::getInstance().getTranslationFor(ECurrency_toVisibleText(currency, upperCase, plural));
 }
 
 std::string shortAmount(int64_t amount, int digits) {
@@ -149,8 +154,7 @@ std::string TreasureBoxUIHelper::getRewardText(const std::shared_ptr<GenericPriz
     if (!prize)
         return "";
     if (prize->type == GenericPrize::EType::CURRENCY)
-        return shortAmount(prize->amount, 5) + " " +
-               ECurrency_toVisibleText(ECurrency{prize->prizeID}, false, prize->amount > 0);
+        return shortAmount(prize->amount, 5) + " " + wordFor(ECurrency{prize->prizeID}, false, prize->amount > 0);
     const auto collectable = prize->type == GenericPrize::EType::COLLECTABLE_V2
                                  ? UserCollectableManagerV2::getInstance().getCollectableById(prize->prizeID)
                                  : nullptr;
@@ -161,7 +165,8 @@ std::string TreasureBoxUIHelper::getToastStr(const GenericPrize::Prizes& prizes)
     std::vector<std::string> texts;
     for (const auto& prize : prizes)
         texts.push_back(getRewardText(prize));
-    return texts.empty() ? "" : Utils::join(texts, ", ") + " Added";
+    return texts.empty() ? ""
+                         : Utils::join(texts, ", ") + LocalizationManager::getInstance().getTranslationFor(" Added");
 }
 
 std::string TreasureBoxUIHelper::getRewardImagePath(const std::shared_ptr<GenericPrize>& prize) const {
@@ -190,7 +195,7 @@ void TreasureBoxUIHelper::showTreasureBoxInfoPopup(int boxId) {
         const auto [most, least] = boxes.getMaxAndMinAmountUserCanWinInTreasureBox(boxId, currency);
         ZvUI::setuiTextRecursive(
             ZvUI::findNodeWithName(popup, Utils::toLowerCase(ECurrency_toString(currency)) + "_panel"), "amount_text",
-            shortAmount(least, 3) + " - " + shortAmount(most, 3) + " " + ECurrency_toVisibleText(currency, true, true));
+            shortAmount(least, 3) + " - " + shortAmount(most, 3) + " " + wordFor(currency, true, true));
     }
     ZvUI::translateAndFit(popup);
 }
