@@ -135,11 +135,6 @@ void SecretGiftPopupV2::showBonusText() {
     LocalizationManager::getInstance().setFontAndStringForUIText(label, text);
 }
 
-void SecretGiftPopupV2::setInAndOutPositions() {
-    const engine::Size screen = AppConfig::Ins().screenSize;
-    inPosition = outPosition = {screen.width / 2, screen.height / 2};
-}
-
 SlideInPopup::AnimationCSBSpecs SecretGiftPopupV2::getSlideInOutAnimPaths() {
     return {getCSBFilePath(), "center_pop_in", "center_pop_out"};
 }

@@ -16,7 +16,6 @@ public:
     void click(engine::Widget* sender, engine::ETouchPhase phase) override;
     std::string getCSBFilePath() override { return "csd_resources/SecretGiftPopupV2.csb"; }
     void extractElementsFromCSB() override;
-    void setInAndOutPositions() override;
     AnimationCSBSpecs getSlideInOutAnimPaths() override;
 
     bool isThisTheBiggestReward(size_t card) const;

@@ -36,6 +36,12 @@ const InAppItemV2* getGemsPack() {
 
 } // namespace
 
+SlideInPopup::AnimationCSBSpecs SpinWheelParts::animations(const std::string& sceneFile) {
+    SlideInPopup::AnimationCSBSpecs specs{sceneFile, "center_pop_in", "center_pop_out"};
+    specs.repeatAnim = "animation0";
+    return specs;
+}
+
 std::string SpinWheelParts::spinFor(int64_t gems) {
     return translated("SPIN FOR: ") + std::to_string(gems);
 }

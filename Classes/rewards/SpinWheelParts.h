@@ -1,22 +1,16 @@
 #pragma once
 
-#include "engine/core/RefPtr.h"
+#include "app_core/ui_core/SlideInPopup.h"
 
 #include <cstdint>
 #include <functional>
 #include <string>
 #include <vector>
 
-namespace engine {
-class Node;
-}
-namespace zvui {
-class GenericTwoButtonPopupV2;
-}
-
 // What the prize wheels have in common.
 namespace SpinWheelParts {
 
+SlideInPopup::AnimationCSBSpecs animations(const std::string& sceneFile);
 std::string spinFor(int64_t gems);
 // "100X"
 std::string times(int64_t factor);

@@ -32,7 +32,6 @@ constexpr int64_t superSpinRewardMultiplier = 100;
 constexpr int64_t superSpinDurationInSecs = 120;
 constexpr int64_t xpForASpin = 2;
 
-constexpr float distanceWithoutBg2 = 1000;
 constexpr auto fameBenefit = FameSystemController::ECurrencyLevelBenefits::EXTRA_PERCENT_SPIN_WHEEL;
 
 UserCurrencyManager& wallet() {
@@ -91,18 +90,6 @@ bool SpinWheelPopupV2::init() {
 std::string SpinWheelPopupV2::getCSBFilePath() {
     return isSuperSpinActive() ? "csd_resources/spinwheel_popup_super.csb"
                                : "csd_resources/spinwheel_popup_regular.csb";
-}
-
-SlideInPopup::AnimationCSBSpecs SpinWheelPopupV2::getSlideInOutAnimPaths() {
-    AnimationCSBSpecs specs{getCSBFilePath(), "center_pop_in", "center_pop_out"};
-    specs.repeatAnim = "animation0";
-    return specs;
-}
-
-void SpinWheelPopupV2::setInAndOutPositions() {
-    const engine::Size screen = AppConfig::Ins().screenSize;
-    inPosition = {screen.width / 2, screen.height / 2};
-    outPosition = bgNode->position() - engine::Vec2{bg2Node ? bg2Node->size().width : distanceWithoutBg2, 0};
 }
 
 void SpinWheelPopupV2::extractElementsFromCSB() {

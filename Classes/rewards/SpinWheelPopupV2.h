@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/rewards/SpinWheelParts.h"
 #include "app_core/Signal.h"
 #include "app_core/ui_core/SlideInPopup.h"
 
@@ -20,8 +21,7 @@ public:
     void click(engine::Widget* sender, engine::ETouchPhase phase) override;
     std::string getCSBFilePath() override;
     void extractElementsFromCSB() override;
-    void setInAndOutPositions() override;
-    AnimationCSBSpecs getSlideInOutAnimPaths() override;
+    AnimationCSBSpecs getSlideInOutAnimPaths() override { return SpinWheelParts::animations(getCSBFilePath()); }
     void runRepeatOrNonRepeatAnim() override;
 
     static bool isSuperSpinActive();

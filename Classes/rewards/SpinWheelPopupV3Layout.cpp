@@ -21,25 +21,12 @@ using namespace SpinWheelParts;
 
 namespace {
 
-constexpr float distanceWithoutBg2 = 1000;
 constexpr const char* superMultiplier = "reward_multiplier_text";
 
 } // namespace
 
 std::string SpinWheelPopupV3::getCSBFilePath() {
     return isSuperSpinMode ? "csd_resources/spinwheel_popup_super.csb" : "csd_resources/spinwheel_popup_regular.csb";
-}
-
-SlideInPopup::AnimationCSBSpecs SpinWheelPopupV3::getSlideInOutAnimPaths() {
-    AnimationCSBSpecs specs{getCSBFilePath(), "center_pop_in", "center_pop_out"};
-    specs.repeatAnim = "animation0";
-    return specs;
-}
-
-void SpinWheelPopupV3::setInAndOutPositions() {
-    const engine::Size screen = AppConfig::Ins().screenSize;
-    inPosition = {screen.width / 2, screen.height / 2};
-    outPosition = bgNode->position() - engine::Vec2{bg2Node ? bg2Node->size().width : distanceWithoutBg2, 0};
 }
 
 void SpinWheelPopupV3::extractElementsFromCSB() {
