@@ -72,7 +72,9 @@ void showCollected(engine::Node* node, bool collected) {
 void onTap(const Tile& tile, engine::Node* node) {
     if (const auto handler = InboxTileActionHandler::getInstance())
         handler->onTileButtonClick(tile);
-    if (tile->tileType != EInboxTileType::REWARD_FROM_SERVER)
+    // A gift that is no longer his to take gives nothing, and says nothing else.
+    if (tile->tileType != EInboxTileType::REWARD_FROM_SERVER ||
+        !InboxFeaturePreferenceDataManager::getInstance().isTileRewardCollected(tile))
         return;
     showCollected(node, true);
     if (engine::Node* mark = ZvUI::findNodeWithName(node, "check_mark"))
