@@ -17,7 +17,7 @@ TEST_F(Discovery, ListenerPrintsProbes) {
     ASSERT_EQ(::pipe(output), 0);
     const pid_t listener = ::fork();
     if (listener == 0) {
-        ::dup2(output[1], STDOUT_FILENO);
+        ::dup2(output[1], STDERR_FILENO);
         UDPServerDiscoveryServer::initSharedInstance(0);
         // Another listener on this machine may have the port for a while.
         while (!UDPServerDiscoveryServer::inst()->startServer()) {
@@ -44,7 +44,7 @@ TEST_F(Discovery, ListenerPrintsProbes) {
     });
     std::string printed;
     char bytes[1000];
-    while (printed.find(" : " + probe + " \n") == std::string::npos) {
+    while (printed.find(" : " + probe + "\n") == std::string::npos) {
         const ssize_t count = ::read(output[0], bytes, sizeof(bytes));
         if (count <= 0) {
             break;
@@ -54,7 +54,7 @@ TEST_F(Discovery, ListenerPrintsProbes) {
     isOver = true;
     sending.join();
     EXPECT_NE(printed.find("from 127.0.0.1:UDP"), std::string::npos);
-    EXPECT_NE(printed.find(" : " + probe + " \n"), std::string::npos);
+    EXPECT_NE(printed.find(" : " + probe + "\n"), std::string::npos);
     ::kill(listener, SIGKILL);
     ::waitpid(listener, nullptr, 0);
     ::close(output[0]);
