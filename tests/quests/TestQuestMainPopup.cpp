@@ -11,6 +11,7 @@
 #include "tests/ScreenRig.h"
 #include "tests/lobby/LobbyRig.h"
 #include "tests/quests/QuestTest.h"
+#include "tests/table_games/poker/PokerRig.h"
 
 using enum EQuestDurationType;
 using enum EUserQuestStatus;
@@ -334,4 +335,25 @@ TEST(QuestPictures, OfAllTexts) {
             rig.advance(0.8);
             rig.savePicture("quests_skip_" + std::string(name));
         });
+}
+
+// For a person to judge: nothing of the player's own is hidden at the fullest table.
+TEST(QuestPictures, OfTheBannerAtATableOfNine) {
+    PokerRig rig(EGameId::POKER, {.draws = true});
+    const auto state = TableRig::state(9);
+    for (const auto& hand : state->getPlayerHandList())
+        for (const int card : {1, 14})
+            hand->addCard(card + static_cast<int>(hand->id % 12), 0);
+    state->turnHandId = PokerRig::me;
+    EXPECT_TRUE(rig.server.send(TableRig::clients(9)));
+    rig.show(state);
+    rig.advance(1);
+    quests::start();
+    PlayerAtScreen::setServerTime(noon);
+    quests::publish({{{.id = 1, .tasks = 3, .text = "Play hands of poker"}}}, {});
+    player().addUserQuest(1, RUNNING, noon + 3600);
+    QuestHUDProgressAnimationHandler::getInstance();
+    progress(1, 1);
+    rig.advance(2.8);
+    rig.savePicture("quests_banner_nine");
 }

@@ -1,0 +1,117 @@
+#include "Classes/quests/Quest.h"
+#include "Classes/quests/QuestDataManager.h"
+#include "Classes/quests/QuestHUDProgressAnimationHandler.h"
+#include "Classes/quests/QuestMainPopup.h"
+#include "Classes/quests/QuestTaskSignalHandler.h"
+#include "Classes/quests/QuestsConfig.h"
+#include "Classes/quests/UserQuestsDataManager.h"
+#include "Classes/rooms/PokerGameState.h"
+#include "Classes/shell/SceneEnum.h"
+#include "app_core/CDNCentralConfigManager.h"
+#include "app_core/FutureEventsManager.h"
+#include "app_core/RestAPIDataState.h"
+#include "app_core/SignalManager.h"
+#include "benchmarks/TableOnStage.h"
+
+#include <benchmark/benchmark.h>
+#include <sys/stat.h>
+
+// What quests cost at the table, and on their own screen. The limits stand beside the figures.
+namespace {
+
+constexpr int64_t now = 1'700'000'000;
+constexpr int64_t me = 5;
+
+// A player with as many quests that every hand of poker moves.
+void giveQuests(int count) {
+    prepareDevice();
+    AppConfig::Ins().setValueForKey("server_unix_timestamp", std::to_string(now * 1000));
+    QuestDataManager& offers = QuestDataManager::getInstance();
+    offers.supportedQuestDurationTypes = {EQuestDurationType::DAILY};
+    for (const ECDNConfigType type : {ECDNConfigType::CENTRAL_CONFIG, ECDNConfigType::QUEST_CONFIG})
+        CDNCentralConfigManager::getInstance().getDataState(type)->successFullyFetched();
+    const auto config = std::make_shared<QuestsConfig>();
+    for (int id = 1; id <= count; ++id) {
+        const auto quest = std::make_shared<Quest>();
+        quest->questID = id;
+        quest->numTasksForQuestCompletion = 1'000'000'000;
+        quest->questGoButtonDestination = 0;
+        quest->textMap = {{"title", "At the Table"}, {"description", "Play hands of poker"}};
+        quest->taskEligibilityCriterionMap = {{"gameID", 10}, {"minTableCards", 0}};
+        for (const int32_t currency : {0, 1, 5})
+            quest->rewards.push_back(std::make_shared<GenericPrize>(GenericPrize::EType::CURRENCY, currency, 25'000));
+        config->quests.push_back(quest);
+    }
+    config->updateDerivedMap();
+    offers.questConfigs = {{EQuestDurationType::DAILY, config}};
+    for (int id = 1; id <= count; ++id)
+        UserQuestsDataManager::getInstance().addUserQuest(id, EUserQuestStatus::RUNNING, now + 86400);
+    QuestTaskSignalHandler::getInstance();
+    QuestHUDProgressAnimationHandler::getInstance();
+    engine::testing::step();
+}
+
+std::shared_ptr<PokerGameState> handInPhase(int32_t phase) {
+    auto state = std::make_shared<PokerGameState>(9, 50, 1000, 20000, 15000);
+    state->gameId = EGameId::POKER;
+    state->phase = phase;
+    for (const int card : {1, 14})
+        state->addHand(me, false)->addCard(card, 0);
+    state->addHand(VADHandClass::boardId, false);
+    return state;
+}
+
+// A written file is a new one.
+ino_t storeOnDisk() {
+    struct stat file {};
+    stat(FutureEventsManager::getInstance().getDataFilePath().c_str(), &file);
+    return file.st_ino;
+}
+
+void settledHand(benchmark::State& state) {
+    giveQuests(6);
+    const auto betting = handInPhase(PokerPhase::betting);
+    const auto result = handInPhase(PokerPhase::result);
+    const auto settle = [&] { SignalManager::onGameStateUpdate(result, betting, me, true); };
+    // From the second time on the marks of unseen progress are there.
+    settle();
+    engine::testing::step();
+    double writesAtOnce = 0;
+    double writesLater = 0;
+    for (auto _ : state) {
+        state.PauseTiming();
+        const ino_t before = storeOnDisk();
+        state.ResumeTiming();
+        settle();
+        state.PauseTiming();
+        const ino_t after = storeOnDisk();
+        writesAtOnce += after != before;
+        engine::testing::step();
+        writesLater += storeOnDisk() != after;
+        state.ResumeTiming();
+    }
+    if (UserQuestsDataManager::getInstance().getUserQuest(6)->numTasksCompleted <= state.iterations())
+        state.SkipWithError("the hands did not count");
+    const auto hands = static_cast<double>(state.iterations());
+    state.counters["limit_ms"] = 1;
+    state.counters["writes_at_once"] = writesAtOnce / hands;
+    state.counters["writes_in_next_frame"] = writesLater / hands;
+}
+BENCHMARK(settledHand)->Unit(benchmark::kMillisecond)->Iterations(200);
+
+void listOfNine(benchmark::State& state) {
+    giveQuests(9);
+    SceneManager::getInst()->changeScene(SceneEnum::LOGIN);
+    engine::testing::step();
+    const auto popup = QuestMainPopup::show(QuestMainPopup::EQuestMainPopupTab::QUESTS);
+    for (int i = 0; i < 60; ++i)
+        engine::testing::step();
+    for (auto _ : state)
+        popup->refreshUIAndTranslations();
+    state.counters["limit_ms"] = 16;
+}
+BENCHMARK(listOfNine)->Unit(benchmark::kMillisecond);
+
+} // namespace
+
+BENCHMARK_MAIN();
