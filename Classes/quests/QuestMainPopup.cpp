@@ -101,7 +101,7 @@ void QuestMainPopup::initSignalConnections() {
     });
     // Else the list would say for ever that it is being fetched.
     listen(SignalManager::onRestServerDataChange, [this](const RestAPIDataState& state) {
-        if (state.dataType == RestAPIDataState::CDN_CONFIG && state.didErrorOccur())
+        if (state.dataType == RestAPIDataState::CDN_CONFIG && state.didErrorOccur() && tileSpecs.empty())
             refreshSoon();
     });
     listen(SignalManager::onUserQuestTaskUpdate, [this](int, int64_t) { refreshSoon(); });

@@ -244,6 +244,18 @@ TEST(QuestMainPopup, SkipsOnlyWhatStillRuns) {
     EXPECT_EQ(rig.tiles(), "Quest 1, Quest 3, Quest 101");
 }
 
+TEST(QuestMainPopup, EndsQuestsWithTheirDay) {
+    QuestRig rig;
+    PlayerAtScreen::setServerTime(noon + 12 * 3600 - 1);
+    rig.open();
+    EXPECT_TRUE(rig.shows("skip_button"));
+    rig.advance(2);
+    EXPECT_EQ(rig.text("timer_label"), "EXPIRED");
+    const auto& tile = rig.list()->children().front();
+    for (const char* button : {"go_button", "skip_button"})
+        EXPECT_FALSE(ZvUI::findOptional(tile, button)->visible()) << button;
+}
+
 TEST(QuestMainPopup, GoesWhereQuestsArePlayed) {
     LobbyRig rig;
     rig.setServerTime(noon);
@@ -337,6 +349,37 @@ TEST(QuestPictures, OfAllTexts) {
         });
 }
 
+TEST(QuestPictures, OfTheEndOfADay) {
+    QuestRig rig(TestQuests::numbered(1, 18), {.draws = true, .language = ELanguage::GERMAN});
+    // Long steps: each one is drawn.
+    const auto look = [&rig](float seconds, const std::string& name) {
+        for (float done = 0; done < seconds; done += 0.2f)
+            engine::testing::step(0.2);
+        rig.savePicture("quests_" + name);
+    };
+    for (const int32_t first : {1, 4, 7}) {
+        playUpTo(first + 2, first);
+        if (first < 7)
+            quests::claim(first + 2);
+        UserQuestUnlocker::getInstance().unlockUserQuestsIfRequired();
+    }
+    rig.popup = QuestMainPopup::show(Tab::QUESTS);
+    look(0.6f, "day_1_last");
+    rig.tap("claim_button");
+    look(4.8f, "day_2_news");
+    rig.tap("center_button");
+    look(0.8f, "day_3_offer");
+    for (const int32_t id : player().getAllQuestIDsOfUserQuests())
+        player().setUserQuestStatus(id, CLAIMED);
+    for (int32_t id = 10; id <= 12; ++id)
+        player().addUserQuest(id, CLAIMED, noon + 3600);
+    rig.popup->refreshUIAndTranslations();
+    look(0.4f, "day_4_done");
+    QuestMainPopup::showQuestInfoPopup(
+        "Ask a friend for a hand of poker, and tell him that he should bring some chips");
+    look(0.8f, "guide");
+}
+
 // For a person to judge: nothing of the player's own is hidden at the fullest table.
 TEST(QuestPictures, OfTheBannerAtATableOfNine) {
     PokerRig rig(EGameId::POKER, {.draws = true});
@@ -354,6 +397,7 @@ TEST(QuestPictures, OfTheBannerAtATableOfNine) {
     player().addUserQuest(1, RUNNING, noon + 3600);
     QuestHUDProgressAnimationHandler::getInstance();
     progress(1, 1);
-    rig.advance(2.8);
+    // The table's stakes leave first.
+    rig.advance(7.8);
     rig.savePicture("quests_banner_nine");
 }

@@ -17,6 +17,7 @@
 #include "app_core/Utils.h"
 #include "app_core/ui_core/ActivityIndicator.h"
 #include "app_core/ui_core/BaseSceneManager.h"
+#include "app_core/ui_core/UpperEdge.h"
 #include "engine/core/Core.h"
 #include "engine/widgets/Button.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
@@ -164,6 +165,7 @@ void PokerHUDLayer::checkAndShowStakesInfo() {
     popup->setBGLayerOpacity(0);
     // The player can act while he reads.
     popup->setEatTouches(false);
+    UpperEdge::take(stakesSeconds);
 }
 
 void PokerHUDLayer::checkAndShowBlindChangeMsg() {
