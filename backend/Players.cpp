@@ -1,5 +1,6 @@
 #include "backend/Players.h"
 
+#include "app_core/Editions.h"
 #include "app_core/JsonText.h"
 #include "app_core/Utils.h"
 #include "backend/Content.h"
@@ -16,7 +17,6 @@ namespace {
 constexpr int64_t firstBot = 3500000;
 constexpr int64_t firstGuestNumber = 66101;
 constexpr int64_t firstTeenPattiNumber = 2;
-constexpr int32_t teenPattiEdition = 9;
 
 } // namespace
 
@@ -36,8 +36,8 @@ struct Players::Company {
     }
 
     std::string botName(int64_t player) const {
-        return edition == teenPattiEdition ? "BOT-" + std::to_string(player - firstBot + firstTeenPattiNumber)
-                                           : "Guest" + std::to_string(player - firstBot + firstGuestNumber);
+        return edition == Editions::teenPatti ? "BOT-" + std::to_string(player - firstBot + firstTeenPattiNumber)
+                                              : "Guest" + std::to_string(player - firstBot + firstGuestNumber);
     }
 
     int32_t edition;

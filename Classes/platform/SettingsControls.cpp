@@ -1,10 +1,10 @@
 #include "Classes/platform/SettingsControls.h"
 
 #include "Classes/shell/FacebookHelper.h"
-#include "Classes/shell/SceneManager.h"
-#include "app_core/AppConfig.h"
 #include "app_core/AppSettings.h"
+#include "app_core/Editions.h"
 #include "app_core/LocalizationManager.h"
+#include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/widgets/Button.h"
@@ -30,22 +30,20 @@ AppSettings& settings() {
 
 } // namespace
 
-const SettingsControls::Switch SettingsControls::sound{"game_sound_check_box",
-                                                       [] { return settings().isGameSoundOn(); },
-                                                       [](bool on) { settings().setGameSoundOn(on); }};
+const SettingsControls::Switch SettingsControls::sound{
+    "game_sound_check_box", [] { return settings().isGameSoundOn(); }, [](bool on) { settings().setGameSoundOn(on); }};
 const SettingsControls::Switch SettingsControls::music{"background_music_check_box_0",
                                                        [] { return settings().isBGMusicOn(); },
                                                        [](bool on) {
                                                            settings().setBGMusicOn(on);
-                                                           SceneManager::getInst()->checkAndPlayBGMusic(false);
+                                                           BaseSceneManager::getInst()->checkAndPlayBGMusic(false);
                                                        }};
-const SettingsControls::Switch SettingsControls::vibration{"vibration_check_box",
-                                                           [] { return settings().isVibrationOn(); },
-                                                           [](bool on) { settings().setVibrationOn(on); }};
+const SettingsControls::Switch SettingsControls::vibration{
+    "vibration_check_box", [] { return settings().isVibrationOn(); }, [](bool on) { settings().setVibrationOn(on); }};
 
 void SettingsControls::attach(engine::Node* panel, std::vector<Switch> shown, std::function<void()> onLanguageChosen) {
     languageChosen = std::move(onLanguageChosen);
-    for (const auto& [name, language] : AppConfig::Ins().app_id == 9 ? teenPattiLanguages : otherLanguages)
+    for (const auto& [name, language] : isTeenPattiEdition() ? teenPattiLanguages : otherLanguages)
         if (auto* box = ZvUI::find<engine::CheckBox>(panel, name)) {
             languages[language] = box;
             box->onEvent([this, language = language](engine::Widget*, int event) { onLanguage(language, event); });
@@ -98,7 +96,7 @@ bool SettingsControls::click(engine::Widget* sender) {
         FacebookHelper::Ins().doLoginAndFetchUserInfo();
     } else {
         FacebookHelper::Ins().logout();
-        SceneManager::getInst()->showToastMessage(
+        BaseSceneManager::getInst()->showToastMessage(
             LocalizationManager::getInstance().getTranslationFor("You are logged out from facebook"), toastSeconds, 0,
             EToastStyle{0}, true);
     }

@@ -4,12 +4,13 @@
 #include "Classes/platform/GDPRPopup3.h"
 #include "Classes/platform/UserDataDeletionPopup.h"
 #include "Classes/shell/FacebookHelper.h"
-#include "Classes/shell/SceneManager.h"
 #include "Classes/shell/WebPages.h"
 #include "Classes/social/ReferralMainPopup.h"
 #include "app_core/AppConfig.h"
 #include "app_core/AppSettings.h"
+#include "app_core/Editions.h"
 #include "app_core/SignalManager.h"
+#include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/SceneEnum.h"
 #include "app_core/ui_core/ZvSignalConnectionControllerNode.h"
@@ -28,13 +29,10 @@ constexpr const char* safeChatQuestion =
     "other players.\nAre you sure you want to proceed?";
 constexpr float questionScale = 1.15f;
 
-bool isTeenPattiEdition() {
-    return AppConfig::Ins().app_id == 9;
-}
-
 void openAnswers() {
-    zvui::GenericTwoButtonPopupV2::showTextOnlyPopup(
-        isTeenPattiEdition() ? "csd_resources/faq_popup_teenpatti.csb" : "csd_resources/faq_popup.csb", PopupIDs::FAQ_POPUP);
+    zvui::GenericTwoButtonPopupV2::showTextOnlyPopup(isTeenPattiEdition() ? "csd_resources/faq_popup_teenpatti.csb"
+                                                                          : "csd_resources/faq_popup.csb",
+                                                     PopupIDs::FAQ_POPUP);
 }
 
 struct PanelButton {
@@ -87,10 +85,9 @@ void SettingsPopupMain::setInAndOutPositions() {
 void SettingsPopupMain::extractElementsFromCSB() {
     for (const char* panel : panels)
         ZvUI::findAndSetNodeVisible(bgNode, panel, false);
-    engine::Node* panel =
-        ZvUI::findNodeWithName(bgNode, isTeenPattiEdition()                        ? panels[0]
-                                       : GDPRHelper::getInstance().isNonGDPRUser() ? panels[1]
-                                                                                   : panels[2]);
+    engine::Node* panel = ZvUI::findNodeWithName(bgNode, isTeenPattiEdition()                        ? panels[0]
+                                                         : GDPRHelper::getInstance().isNonGDPRUser() ? panels[1]
+                                                                                                     : panels[2]);
     if (panel)
         panel->setVisible(true);
     const auto attach = [this, panel](const char* name) {
@@ -106,19 +103,19 @@ void SettingsPopupMain::extractElementsFromCSB() {
     controls.attachLogin(login, attach("fblogout"));
 
     AppSettings& settings = AppSettings::getInstance();
-    controls.attach(bgNode,
-                    {SettingsControls::sound,
-                     SettingsControls::music,
-                     SettingsControls::vibration,
-                     {"safe_chat_check_box", [&settings] { return settings.isSafeChatOn(); },
-                      [this](bool on) { setSafeChat(on); }},
-                     {"auto_topoff_check_box", [&settings] { return settings.isAutoBuyInOn(); },
-                      [&settings](bool on) { settings.setIsAutoBuyInOn(on); }}},
-                    [this] {
-                        languageChanged = true;
-                        refreshUIAndTranslations();
-                        slideOut();
-                    });
+    controls.attach(
+        bgNode,
+        {SettingsControls::sound,
+         SettingsControls::music,
+         SettingsControls::vibration,
+         {"safe_chat_check_box", [&settings] { return settings.isSafeChatOn(); }, [this](bool on) { setSafeChat(on); }},
+         {"auto_topoff_check_box", [&settings] { return settings.isAutoBuyInOn(); },
+          [&settings](bool on) { settings.setIsAutoBuyInOn(on); }}},
+        [this] {
+            languageChanged = true;
+            refreshUIAndTranslations();
+            slideOut();
+        });
 }
 
 void SettingsPopupMain::refreshUIAndTranslations() {
@@ -161,7 +158,7 @@ void SettingsPopupMain::click(engine::Widget* sender, engine::ETouchPhase phase)
 
 // The lobby behind it still speaks the old language.
 void SettingsPopupMain::onSlideOutComplete() {
-    SceneManager* scenes = SceneManager::getInst();
+    BaseSceneManager* scenes = BaseSceneManager::getInst();
     if (languageChanged && scenes->getCurrentScene() == SceneEnum::MAIN_MENU)
         scenes->changeScene(SceneEnum::MAIN_MENU);
     SlideInPopup::onSlideOutComplete();

@@ -3,14 +3,15 @@
 #include "Classes/platform/GDPRHelper.h"
 #include "Classes/platform/UserDataDeletionPopup.h"
 #include "Classes/shell/FacebookHelper.h"
-#include "Classes/shell/SceneManager.h"
 #include "Classes/shell/WebPages.h"
 #include "Classes/social/FacebookInvitePopup.h"
 #include "app_core/AppConfig.h"
 #include "app_core/AppSettings.h"
+#include "app_core/Editions.h"
 #include "app_core/GameUserPreferences.h"
 #include "app_core/LocalizationManager.h"
 #include "app_core/SignalManager.h"
+#include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvContainer.h"
@@ -43,9 +44,8 @@ bool TeenPattiSettingsPopup::init() {
     hasBackground = false;
     if (!initWithBG("csd_resources/ui/popup/background_small.png", false, ""))
         return false;
-    const auto root = ZvUI::createNodeFromTessel(AppConfig::Ins().app_id == 9
-                                                     ? "csd_resources/TeenPattiSettingsPopup.csb"
-                                                     : "csd_resources/PokerSettingsPopup.csb");
+    const auto root = ZvUI::createNodeFromTessel(isTeenPattiEdition() ? "csd_resources/TeenPattiSettingsPopup.csb"
+                                                                      : "csd_resources/PokerSettingsPopup.csb");
     bgNode = ZvUI::findNodeWithName(root, "bg", false);
     if (!bgNode)
         return false;
@@ -156,7 +156,7 @@ void TeenPattiSettingsPopup::onButton(const std::string& name) {
         UserDataDeletionPopup::show();
     } else if (name == "stats_help_button") {
         const engine::Node* button = ZvUI::findNodeWithName(bgNode, name);
-        SceneManager::getInst()->showToastMessage(
+        BaseSceneManager::getInst()->showToastMessage(
             LocalizationManager::getInstance().getTranslationFor("Allow others to see your stats.."), helpSeconds, 0,
             EToastStyle{2}, false, {}, button->toWorld({0, 0}) + helpOffset);
     }

@@ -9,6 +9,7 @@
 #include "Classes/quests/UserQuestsDataManager.h"
 #include "app_core/AppConfig.h"
 #include "app_core/CDNCentralConfigManager.h"
+#include "app_core/FutureEventTypes.h"
 #include "app_core/FutureEventsManager.h"
 #include "app_core/GameUserPreferences.h"
 #include "app_core/RestAPIDataState.h"
@@ -16,6 +17,7 @@
 #include "app_core/UserCollectableManagerV2.h"
 #include "app_core/UserCurrencyManager.h"
 #include "app_core/UserDetailManager.h"
+#include "app_core/ui_core/PopupID.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvScrollViewControllerNode.h"
 #include "app_core/ui_core/ZvSignalConnectionControllerNode.h"
@@ -30,7 +32,6 @@ using GameUserPreferencesKeys::SHOULD_SHOW_NEW_SEASON_NOTIF_ON_BATTLE_PASS_TAB;
 
 namespace {
 
-constexpr PopupID questPopupId = 12;
 constexpr const char* sceneFile = "csd_resources/feature_quest/csd/quest_popup_main.csb";
 constexpr const char* questsTabName = "tab_quests";
 constexpr const char* battlePassTabName = "tab_battlepass";
@@ -39,8 +40,6 @@ constexpr const char* battlePassTabName = "tab_battlepass";
 constexpr float horizontalMargin = 5;
 constexpr float verticalMargin = 40;
 constexpr float startPadding = 15;
-
-constexpr int battlePassRewardEvent = 3;
 
 // The first child of each is the tile.
 constexpr std::pair<QuestMainPopup::EQuestTileSpecType, const char*> tileFiles[] = {
@@ -63,13 +62,13 @@ engine::RefPtr<engine::Node> loadTile(QuestMainPopup::EQuestTileSpecType type) {
 } // namespace
 
 engine::RefPtr<QuestMainPopup> QuestMainPopup::show(EQuestMainPopupTab tab) {
-    return PopupManager::open(create(tab), questPopupId);
+    return PopupManager::open(create(tab), PopupIDs::QUEST_MAIN_POPUP);
 }
 
 engine::RefPtr<QuestMainPopup> QuestMainPopup::create(EQuestMainPopupTab tab) {
     const auto popup = engine::makeAndInit<QuestMainPopup>(tab);
     if (popup)
-        popup->setPopupID(questPopupId);
+        popup->setPopupID(PopupIDs::QUEST_MAIN_POPUP);
     return popup;
 }
 
@@ -112,7 +111,7 @@ void QuestMainPopup::initSignalConnections() {
             BattlePassUIHelper::getInstance().populateBattlePassPanel(battlePassPanel, battlePassTab, false, tabs);
     });
     listen(SignalManager::OnFutureEventChanged, [this](int type) {
-        if (type == battlePassRewardEvent)
+        if (type == FutureEventTypes::battlePassReward)
             BattlePassUIHelper::getInstance().updateClaimNotifAndNewSeasonNotifOnBattlePassTab(battlePassTab);
     });
 }

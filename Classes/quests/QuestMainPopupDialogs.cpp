@@ -13,6 +13,7 @@
 #include "engine/actions/Actions.h"
 #include "engine/widgets/Widget.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
+#include "zvui/PopupButton.h"
 
 using enum EUserQuestStatus;
 using zvui::GenericTwoButtonPopupV2;
@@ -23,8 +24,6 @@ constexpr const char* skipFile = "csd_resources/feature_quest/csd/quest_popup_sk
 constexpr const char* batchCompleteFile = "csd_resources/feature_quest/csd/quest_popup_batch_complete.csb";
 constexpr const char* guideFile = "csd_resources/feature_quest/csd/quest_popup_guide.csb";
 
-constexpr int rightTag = 2;
-constexpr int centerTag = 3;
 constexpr uint8_t batchCompleteDimmer = 100;
 // After a skip, whose popup is just leaving.
 constexpr float nearlyAtOnce = 0.01f;
@@ -54,7 +53,7 @@ void askForGems(const std::string& text, const char* title, const GenericPrize::
                                                      std::to_string(prices.empty() ? 0 : prices.front()->amount));
     if (popup)
         popup->setClaimCallbackType2([onPay = std::move(onPay)](engine::Widget* button) {
-            if (button && button->tag() == rightTag)
+            if (button && button->tag() == zvui::PopupButton::RIGHT)
                 onPay();
         });
 }
@@ -150,7 +149,7 @@ void QuestMainPopup::showBatchCompletePopup(EQuestDurationType duration, const s
     popup->setBGLayerOpacity(batchCompleteDimmer);
     popup->closeOnBack = true;
     popup->setClaimCallbackType2([](engine::Widget* button) {
-        if (button && button->tag() == centerTag)
+        if (button && button->tag() == zvui::PopupButton::CENTER)
             GameSoundManager::getInstance().playEffect("csd_resources/sounds_v2/positive2.mp3");
     });
     // However the player closes it.

@@ -5,7 +5,7 @@
 #include "Classes/quests/QuestDataManager.h"
 #include "Classes/quests/QuestTaskCriteria.h"
 #include "Classes/quests/UserQuestsDataManager.h"
-#include "app_core/ui_core/SceneEnum.h"
+#include "Classes/rooms/Phases.h"
 #include "app_core/CollectableV2.h"
 #include "app_core/ECurrencySource.h"
 #include "app_core/SessionVariables.h"
@@ -13,6 +13,7 @@
 #include "app_core/UserCollectableManagerV2.h"
 #include "app_core/UserCurrencyManager.h"
 #include "app_core/ui_core/BaseSceneManager.h"
+#include "app_core/ui_core/SceneEnum.h"
 
 namespace {
 
@@ -20,7 +21,7 @@ using QuestPtr = std::shared_ptr<Quest>;
 using ActionType = VadBetActionClass::ActionType;
 
 // The result of a round is shown: Blackjack, poker and Sit-and-Go, Teen Patti.
-constexpr int32_t settlementPhases[] = {1180, 2060, 3080};
+constexpr int32_t settlementPhases[] = {BlackJackPhase::clearing, PokerPhase::result, TeenPattiPhase::result};
 constexpr int32_t chaadarScorePhase = 4025;
 
 // What is won at these tables is counted with the round's result, not by the wallet.

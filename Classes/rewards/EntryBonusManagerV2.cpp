@@ -2,6 +2,7 @@
 
 #include "Classes/rewards/EntryBonusConfigManager.h"
 #include "app_core/AppConfig.h"
+#include "app_core/Editions.h"
 #include "app_core/GameUserPreferences.h"
 #include "app_core/SignalManager.h"
 #include "app_core/TimeUtils.h"
@@ -10,7 +11,6 @@ using namespace GameUserPreferencesKeys;
 
 namespace {
 
-constexpr int teenPattiEdition = 9;
 constexpr int64_t daySeconds = 86'400;
 
 } // namespace
@@ -36,7 +36,7 @@ bool EntryBonusManagerV2::sanityCheck() const {
 
 int64_t EntryBonusManagerV2::getTodaysDayStartTimestamp() const {
     std::tm time = TimeUtils::epochToTMFormatGMT(AppConfig::Ins().getCurrentServerTimeMs() / 1000);
-    const int startHour = AppConfig::Ins().app_id == teenPattiEdition ? 3 : 13;
+    const int startHour = isTeenPattiEdition() ? 3 : 13;
     const bool beganYesterday = time.tm_hour < startHour;
     time.tm_hour = startHour;
     time.tm_min = time.tm_sec = 0;

@@ -3,6 +3,7 @@
 #include "Classes/rewards/EntryBonusManagerV2.h"
 #include "Classes/shell/SceneManager.h"
 #include "app_core/AppConfig.h"
+#include "app_core/Editions.h"
 #include "app_core/LocalizationManager.h"
 #include "app_core/SessionVariables.h"
 #include "app_core/SignalManager.h"
@@ -20,7 +21,6 @@ using zvui::GenericTwoButtonPopupV2;
 
 namespace {
 
-constexpr int teenPattiEdition = 9;
 // On his first day the player sees the lobby before anything covers it.
 constexpr int64_t firstDayDelay = 5;
 constexpr float debugToastSeconds = 3;
@@ -32,7 +32,7 @@ constexpr const char* headlines[] = {"Day 3 Bonus!",   "Boost your wallet!", "A 
 std::string sceneFile(int day) {
     const std::string path = "csd_resources/GenericPopupTextOnly_EntryBonusV2_index_";
     if (day == 0)
-        return path + (AppConfig::Ins().app_id == teenPattiEdition ? "0.csb" : "0_poker.csb");
+        return path + (isTeenPattiEdition() ? "0.csb" : "0_poker.csb");
     return path + (day == 1 ? "1.csb" : "2.csb");
 }
 

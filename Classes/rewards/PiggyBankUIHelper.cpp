@@ -3,7 +3,7 @@
 #include "Classes/rewards/PiggyBankDataManager.h"
 #include "Classes/rewards/PiggyBankPopup.h"
 #include "Classes/store/InAppItemV2.h"
-#include "app_core/AppConfig.h"
+#include "app_core/Editions.h"
 #include "app_core/GameUserPreferences.h"
 #include "app_core/SignalManager.h"
 #include "app_core/UserCurrencyManager.h"
@@ -14,7 +14,6 @@ using zvui::GenericTwoButtonPopupV2;
 
 namespace {
 
-constexpr int teenPattiEdition = 9;
 // From here on, exclusively, the player is reminded to fill it up.
 constexpr int64_t remindAbovePercent = 60;
 
@@ -45,8 +44,7 @@ void PiggyBankUIHelper::showPiggyBankInfoPopup() {
     if (!popup)
         return;
     showOneButton(*popup, "MY PIGGY BANK");
-    ZvUI::findAndSetNodeVisible(popup, AppConfig::Ins().app_id == teenPattiEdition ? "Panel_6" : "Panel_6_teenpatti",
-                                false);
+    ZvUI::findAndSetNodeVisible(popup, isTeenPattiEdition() ? "Panel_6" : "Panel_6_teenpatti", false);
 }
 
 void PiggyBankUIHelper::showPiggyBankCollectPopup(const std::string& productId) {

@@ -8,6 +8,7 @@
 #include "Classes/world_tour/FameSystemController.h"
 #include "app_core/AppConfig.h"
 #include "app_core/EGameId.h"
+#include "app_core/Editions.h"
 #include "app_core/GameUserPreferences.h"
 #include "app_core/LocalizationManager.h"
 #include "app_core/SignalManager.h"
@@ -25,7 +26,6 @@
 namespace {
 
 constexpr const char* cardFile = "csd_resources/layer_secretgift_card.csb";
-constexpr int teenPattiEdition = 9;
 
 constexpr int64_t xpForAGift = 5;
 
@@ -42,7 +42,7 @@ constexpr int notificationGifts[] = {2, 4, 8, 17, 30, 40};
 
 std::string shortAmount(int64_t chips) {
     const AppConfig& config = AppConfig::Ins();
-    return Utils::getShortStringFromInt64(chips, config.app_id == teenPattiEdition ? 5 : 3, config.numericSystem);
+    return Utils::getShortStringFromInt64(chips, config.app_id == Editions::teenPatti ? 5 : 3, config.numericSystem);
 }
 
 std::string say(const char* phrase, const std::vector<std::string>& values) {

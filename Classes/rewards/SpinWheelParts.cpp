@@ -12,6 +12,7 @@
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
+#include "zvui/PopupButton.h"
 #include "zvui/ToastUtils.h"
 
 using zvui::GenericTwoButtonPopupV2;
@@ -19,7 +20,6 @@ using zvui::GenericTwoButtonPopupV2;
 namespace {
 
 constexpr int sliceDigits = 5;
-constexpr int centerTag = 3;
 constexpr uint8_t offerDimmer = 220;
 
 std::string translated(const std::string& phrase) {
@@ -110,7 +110,7 @@ void SpinWheelParts::offerGems(const char* reason) {
         {.title = "Add Gems", .text = translated(reason) + "\n" + question, .left = "YES", .right = "NO"},
         [](engine::Widget* button) {
             const InAppItemV2* chosen = getGemsPack();
-            if (button && button->tag() == centerTag && chosen)
+            if (button && button->tag() == zvui::PopupButton::CENTER && chosen)
                 PurchaseHelper::getInstance().payForProductId(chosen->getProductId(), chosen->getValidatedByServer());
         });
     if (!popup)

@@ -7,6 +7,7 @@
 #include "Classes/world_tour/FameSystemController.h"
 #include "app_core/AppConfig.h"
 #include "app_core/EGameId.h"
+#include "app_core/Editions.h"
 #include "app_core/GenericPrize.h"
 #include "app_core/LocalizationManager.h"
 #include "app_core/SignalManager.h"
@@ -20,7 +21,6 @@
 
 namespace {
 
-constexpr int teenPattiEdition = 9;
 constexpr const char* sceneFile = "csd_resources/SpinWheelPopup.csb";
 
 // By the text that the pointer shows.
@@ -51,7 +51,7 @@ engine::RefPtr<SpinWheelPopup> SpinWheelPopup::create() {
 }
 
 int64_t SpinWheelPopup::getAmountForIndex(int slice) {
-    const auto& chips = AppConfig::Ins().app_id == teenPattiEdition ? teenPattiChips : usualChips;
+    const auto& chips = isTeenPattiEdition() ? teenPattiChips : usualChips;
     return slice >= 0 && slice < static_cast<int>(std::size(chips)) ? chips[slice] : 0;
 }
 

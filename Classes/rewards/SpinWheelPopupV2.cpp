@@ -8,8 +8,8 @@
 #include "Classes/store/InAppItemsManagerV2.h"
 #include "Classes/store/PurchaseHelper.h"
 #include "Classes/world_tour/FameSystemController.h"
-#include "app_core/AppConfig.h"
 #include "app_core/EGameId.h"
+#include "app_core/Editions.h"
 #include "app_core/GameUserPreferences.h"
 #include "app_core/SignalManager.h"
 #include "app_core/UserCurrencyManager.h"
@@ -22,7 +22,6 @@ using GameUserPreferencesKeys::SPIN_WHEEL_UPDATION_TIMESTAMP;
 
 namespace {
 
-constexpr int teenPattiEdition = 9;
 constexpr int64_t usualSlices[] = {100'000, 25'000, 5'000, 50'000, 10'000, 75'000, 10'000, 50'000, 25'000, 5'000};
 constexpr int64_t teenPattiSlices[] = {50'000, 5'000, 10'000, 15'000, 5'000, 10'000, 15'000, 10'000, 5'000, 10'000};
 
@@ -73,7 +72,7 @@ bool SpinWheelPopupV2::init() {
     } else {
         setSuperSpinTime(-1);
     }
-    const auto& values = AppConfig::Ins().app_id == teenPattiEdition ? teenPattiSlices : usualSlices;
+    const auto& values = isTeenPattiEdition() ? teenPattiSlices : usualSlices;
     sliceValues.assign(std::begin(values), std::end(values));
     fameExtraPercent = FameSystemController::getInstance().getExtraPercentForFameLevel(fameBenefit);
     if (!SlideInPopup::init())

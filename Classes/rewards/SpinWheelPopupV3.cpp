@@ -11,8 +11,8 @@
 #include "Classes/store/InAppItemsManagerV2.h"
 #include "Classes/store/PurchaseHelper.h"
 #include "Classes/world_tour/FameSystemController.h"
-#include "app_core/AppConfig.h"
 #include "app_core/EGameId.h"
+#include "app_core/Editions.h"
 #include "app_core/GameUserPreferences.h"
 #include "app_core/GenericPrize.h"
 #include "app_core/LocalizationManager.h"
@@ -29,8 +29,6 @@ using namespace GameUserPreferencesKeys;
 using namespace SpinWheelRules;
 
 namespace {
-
-constexpr int teenPattiEdition = 9;
 
 // Slice 0 is the jackpot.
 constexpr int64_t usualSlices[slices] = {100'000, 2'500, 10'000, 2'500, 10'000, 20'000, 5'000, 45'000, 5'000, 20'000};
@@ -79,7 +77,7 @@ bool SpinWheelPopupV3::init() {
     isSuperSpinMode = isSuperSpinActive();
     if (!isSuperSpinMode)
         setSuperSpinPurchaseTimeStampInSecs(-1);
-    const auto& values = AppConfig::Ins().app_id == teenPattiEdition ? teenPattiSlices : usualSlices;
+    const auto& values = isTeenPattiEdition() ? teenPattiSlices : usualSlices;
     sliceValues.assign(std::begin(values), std::end(values));
     fameExtraPercent = FameSystemController::getInstance().getExtraPercentForFameLevel(
         FameSystemController::ECurrencyLevelBenefits::EXTRA_PERCENT_SPIN_WHEEL);

@@ -5,6 +5,7 @@
 #include "Classes/world_tour/FameSystemController.h"
 #include "app_core/AppConfig.h"
 #include "app_core/ECurrencySource.h"
+#include "app_core/Editions.h"
 #include "app_core/GameUserPreferences.h"
 #include "app_core/LocalizationManager.h"
 #include "app_core/SignalManager.h"
@@ -18,7 +19,6 @@
 namespace {
 
 constexpr uint8_t dimmerOpacity = 255;
-constexpr int32_t teenPattiEdition = 9;
 constexpr float scrollSeconds = 2;
 constexpr float gemsPercent = 10;
 constexpr float coinsPercent = 100;
@@ -110,5 +110,5 @@ void PurchasePopup2::scrollToGems() {
 }
 
 void PurchasePopup2::scrollToCoins() {
-    scrollTo(AppConfig::Ins().app_id == teenPattiEdition ? coinsPercentInTeenPatti : coinsPercent);
+    scrollTo(isTeenPattiEdition() ? coinsPercentInTeenPatti : coinsPercent);
 }

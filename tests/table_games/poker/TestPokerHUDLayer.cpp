@@ -1,5 +1,5 @@
-#include "Classes/lobby/BuyInSettingsPopup.h"
 #include "Classes/table/AppSpecificSignalManager.h"
+#include "Classes/table/BuyInSettingsPopup.h"
 #include "app_core/AppSettings.h"
 #include "app_core/SignalManager.h"
 #include "app_core/UserCurrencyManager.h"
