@@ -19,6 +19,7 @@
 #include "app_core/CDNAssetManager.h"
 #include "app_core/DbCurrencyLevel.h"
 #include "app_core/GameUserPreferences.h"
+#include "app_core/LocalizationManager.h"
 #include "app_core/SignalManager.h"
 #include "app_core/UserCurrencyManager.h"
 #include "app_core/Utils.h"
@@ -538,6 +539,18 @@ void CardLayer::updateMoneyInPreferences() {
         checkAndShowRateApp();
     if (getOwnHand() && currentState()->phase == adCountingPhase)
         GameUserPreferences::Inst().incrementIntegerForKey(GameUserPreferencesKeys::FULL_SCREEN_AD_SHOWN_TIME, 1);
+}
+
+bool CardLayer::tellEntry(ENumericSystem numbers) {
+    const int64_t entry = gameManager ? gameManager->ledger().takeNews().entry : 0;
+    if (entry <= 0)
+        return false;
+    BaseSceneManager::getInst()->showToastMessage(
+        Utils::fillPlaceholders(
+            LocalizationManager::getInstance().getTranslationFor("%s chips submitted to prize pool."),
+            {Utils::getShortStringFromInt64(entry, 3, numbers)}),
+        4, 0.5f, EToastStyle::TOP_STRIP);
+    return true;
 }
 
 void CardLayer::updateUserQuests() {

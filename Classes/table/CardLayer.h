@@ -16,12 +16,13 @@ class GameManager;
 class InGameGift;
 class InGameTableLayer;
 class ProfilePicSprite;
-class SocialUserInfoPopupV2;
+class SocialUserInfoPopup;
 class UsersRoomStats;
 class VADGameStateClass;
 class VADHandClass;
 class VadCardClass;
 class ZvLabelWithBackground;
+enum class ENumericSystem : int32_t;
 namespace engine {
 class Timeline;
 }
@@ -103,7 +104,7 @@ public:
     virtual void showDealerChatMessage() {}
     virtual void showGoodCardsInHandAnimation() {}
     virtual void showGameStateRelatedToastMessages() {}
-    virtual void updateSocialUserInfoPopup(SocialUserInfoPopupV2*) {}
+    virtual void updateSocialUserInfoPopup(SocialUserInfoPopup*) {}
 
     // For the controller.
     void setGameManager(const ManagerPtr& manager) { gameManager = manager; }
@@ -180,6 +181,8 @@ protected:
     engine::RefPtr<engine::Node> createPotHolder(int64_t amount, int64_t travelPoints, bool showTravelPoints);
     void createPotChipsStacks();
     void updateMyFamePointsLevel();
+    // A tournament took the player's entry: says so, once. False when it did not.
+    bool tellEntry(ENumericSystem numbers);
 
     bool hasNewGameState = false;
     InGameTableLayer* tableBackgroundLayer = nullptr;

@@ -1,11 +1,11 @@
 #include "Classes/table/GameHUDLayer.h"
 
 #include "Classes/cards/VADGameStateClass.h"
-#include "Classes/table/BuyInSettingsPopup.h"
 #include "Classes/ring_feature/SitNGoAndChaadarGameOverPopup.h"
 #include "Classes/server/ClientInfo.h"
 #include "Classes/server/VADClientListClass.h"
 #include "Classes/store/ShopMainPopup.h"
+#include "Classes/table/BuyInSettingsPopup.h"
 #include "Classes/table/GameManager.h"
 #include "Classes/table/InGameSettingsPopup.h"
 #include "app_core/AppConfig.h"
@@ -201,7 +201,8 @@ void GameHUDLayer::onRoomRankingMsgFromServer(int rank, int64_t prize, int) {
     if (std::exchange(roomRankingShown, true))
         return;
     BaseSceneManager& scenes = *BaseSceneManager::getInst();
-    if (!SitNGoAndChaadarGameOverPopup::show(gameManager->gameId, scenes.getBuyInAmount(), rank, prize, 0))
+    if (!SitNGoAndChaadarGameOverPopup::show(gameManager->gameId, scenes.getBuyInAmount(), rank, prize,
+                                             getGemsForPlace(rank)))
         showPlace(rank, prize);
 }
 

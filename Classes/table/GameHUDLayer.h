@@ -60,6 +60,9 @@ protected:
     // There is no way to new chips here.
     void sendToLobby();
 
+    // What a place in a tournament pays besides chips.
+    virtual int64_t getGemsForPlace(int) const { return 0; }
+
     // They slide in on the chat buttons. Not while those move.
     bool canOfferPhrases() const;
     void offerPhrases(const Phrases& phrases);

@@ -72,14 +72,14 @@ protected:
     virtual std::vector<Outcome> settle(const VADGameStateClass& state, const VADHandClass& own);
 
     const TableVisit visit;
+    // What the backend learns about each change.
+    const std::map<std::string, std::string> occasion;
 
 private:
     void bookChips(const VADGameStateClass& state, const VADHandClass& own);
     void bookOutcome(const Outcome& outcome);
     void takeEntry();
 
-    // What the backend learns about each change.
-    const std::map<std::string, std::string> occasion;
     News news;
     int32_t lastPhase = -1;
     // What leaving would change.

@@ -1,9 +1,351 @@
 #include "Classes/table_games/chaadar/ChaadarCardLayer.h"
 
-// Missing: where things lie, sounds and results.
+#include "Classes/cards/ChaadarHand.h"
+#include "Classes/cards/GameText.h"
+#include "Classes/rooms/ChaadarGameState.h"
+#include "Classes/social/ProfilePicSprite.h"
+#include "Classes/social/SocialUserInfoPopup.h"
+#include "Classes/table/GameManager.h"
+#include "app_core/AppConfig.h"
+#include "app_core/LocalizationManager.h"
+#include "app_core/Utils.h"
+#include "app_core/ui_core/BaseSceneManager.h"
+#include "app_core/ui_core/CardSprite.h"
+#include "app_core/ui_core/GameSoundManager.h"
+#include "app_core/ui_core/ZvAnimationUtils.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/actions/Actions.h"
+#include "engine/drawing/FillSprite.h"
+#include "engine/widgets/ImageView.h"
 
-engine::Vec2 ChaadarCardLayer::getPositionForBetLabel(const ManagerPtr&, const StatePtr&, const HandPtr& hand, int) {
-    return getSeatPoint(hand);
+namespace {
+
+constexpr engine::Size designSize{1040, 608};
+
+// The board is as large as in the state that every room sends.
+constexpr int rowCount = 5;
+constexpr int columnCount = 8;
+constexpr engine::Size cardSize{116, 159};
+constexpr engine::Size cellGap{12, 9};
+constexpr float boardCardScale = 0.58f;
+constexpr float ownCardScale = 0.55f;
+constexpr float pictureScale = 0.5f;
+constexpr float pictureWidth = 133 * pictureScale;
+
+// As shares of the screen. The board leaves more room at its right side, where the player's cards lie.
+constexpr engine::Vec2 boardPlace{0.46f, 0.5f};
+constexpr engine::Vec2 ownCardsPlace{0.9f, 0.15f};
+constexpr engine::Vec2 deckPlace{0.5f, 0.9f};
+constexpr engine::Vec2 dealerTipPlace{0.5f, 0.78f};
+constexpr engine::Vec2 offScreen{0, -1000};
+
+// The seats as the player sees them, clockwise from his own: two at each side of the board.
+struct Seat {
+    bool isRight;
+    // A share of the screen.
+    float height;
+    // From there to the bet, in widths of the player's picture.
+    engine::Vec2 bet;
+};
+constexpr Seat seats[] = {
+    {true, 0.42f, {0, 0.99f}},
+    {true, 0.65f, {0.5f, 1.05f}},
+    {false, 0.65f, {1.6f, 0}},
+    {false, 0.42f, {0, -1.15f}},
+};
+// From the board to the pictures.
+constexpr float rightSeatGap = 60;
+constexpr float leftSeatGap = 105;
+constexpr float betLabelStep = 50;
+
+// The ring closes a little before the server loses patience.
+constexpr int64_t turnReserveMs = 2000;
+constexpr float turnVibration = 0.1f;
+constexpr int scoreFontSize = 30;
+
+// The lines of a move follow each other: the cells of each light up, then it is told.
+constexpr float secondsForLine = 2;
+constexpr float fillSeconds = 1;
+constexpr float filledSeconds = 0.5f;
+constexpr float lineToastSeconds = 3;
+// One that another follows makes way for it.
+constexpr float shortToastSeconds = 0.9f;
+constexpr float totalToastSeconds = 2;
+constexpr float totalToastDelay = 0.5f;
+// One that has to fit between the board and the screen's upper edge.
+constexpr float smallToastInset = 30;
+constexpr float smallToastScale = 0.75f;
+
+engine::Vec2 onScreen(engine::Vec2 share) {
+    const engine::Size screen = AppConfig::Ins().screenSize;
+    return {share.x * screen.width, share.y * screen.height};
 }
 
-void ChaadarCardLayer::checkAndStartTimer(ProfilePicSprite*, const HandPtr&) {}
+const ChaadarHand* findBoard(const VADGameStateClass& state) {
+    return dynamic_cast<const ChaadarHand*>(state.getHandById(VADHandClass::boardId).get());
+}
+
+} // namespace
+
+bool ChaadarCardLayer::init() {
+    if (!CardLayer::init())
+        return false;
+    initSignals();
+    return true;
+}
+
+void ChaadarCardLayer::onExit() {
+    cardMovedConnection.disconnect();
+    cardTouchEndedConnection.disconnect();
+    CardLayer::onExit();
+}
+
+void ChaadarCardLayer::addBG() {
+    CardLayer::addBG();
+    const engine::Size screen = AppConfig::Ins().screenSize;
+    if (const auto room = ZvUI::createNodeFromTessel("csd_resources/match3_bg.csb")) {
+        room->setNormalizedPosition({0.5f, 0.5f});
+        room->setScale(screen.width / designSize.width, screen.height / designSize.height);
+        addChild(room);
+    }
+    const auto board = engine::ImageView::create("csd_resources/ui/chaadar/match3_bg.jpg");
+    board->setPosition(onScreen(boardPlace));
+    addChild(board);
+    boardSprite = board;
+
+    for (int cell = 0; cell < rowCount * columnCount; ++cell) {
+        const auto frame = engine::Sprite::create();
+        frame->setImageOrBox("csd_resources/ui/cards/cardhighlight_thick.png");
+        const auto highlight = engine::FillSprite::create(frame);
+        highlight->setScale(getScaleForHand(VADHandClass::boardId));
+        highlight->setPosition(getCellCenter(cell));
+        highlight->setVisible(false);
+        addChild(highlight);
+        cellHighlights.push_back(highlight);
+    }
+}
+
+// Where things lie.
+
+engine::Vec2 ChaadarCardLayer::getPositionForTableCard(int rows, int columns, int row, int column) {
+    const float scale = getScaleForHand(VADHandClass::boardId);
+    const auto fromMiddle = [](int count, int index) {
+        return static_cast<float>(index) - static_cast<float>(count - 1) / 2;
+    };
+    return onScreen(boardPlace) + engine::Vec2{(cardSize.width * scale + cellGap.width) * fromMiddle(columns, column),
+                                               -(cardSize.height * scale + cellGap.height) * fromMiddle(rows, row)};
+}
+
+engine::Vec2 ChaadarCardLayer::getCellCenter(int cell) {
+    return getPositionForTableCard(rowCount, columnCount, cell / columnCount, cell % columnCount);
+}
+
+int8_t ChaadarCardLayer::getTablePositionContainingPoint(engine::Vec2 point) {
+    const auto state = std::dynamic_pointer_cast<ChaadarGameState>(currentState());
+    if (!state)
+        return -1;
+    const engine::Size size = cardSize * getScaleForHand(VADHandClass::boardId);
+    for (int cell = 0; cell < state->boardRows * state->boardColumns; ++cell) {
+        const engine::Vec2 center = getPositionForTableCard(state->boardRows, state->boardColumns,
+                                                            cell / state->boardColumns, cell % state->boardColumns);
+        if (engine::Rect{center.x - size.width / 2, center.y - size.height / 2, size.width, size.height}.contains(
+                point))
+            return static_cast<int8_t>(cell);
+    }
+    return -1;
+}
+
+engine::Vec2 ChaadarCardLayer::getPositionForDealerTipBution() {
+    return onScreen(dealerTipPlace);
+}
+
+engine::Vec2 ChaadarCardLayer::getpositionForTableIndex(int, int relativeSeat) {
+    if (relativeSeat < 0 || relativeSeat >= static_cast<int>(std::size(seats)))
+        return {};
+    const Seat& seat = seats[relativeSeat];
+    const float toEdge = boardSprite->size().width / 2;
+    return onScreen({0.5f, seat.height}) +
+           engine::Vec2{seat.isRight ? toEdge + rightSeatGap : -toEdge - leftSeatGap, 0};
+}
+
+engine::Vec2 ChaadarCardLayer::getPositionForBetLabel(const ManagerPtr& manager, const StatePtr& state,
+                                                      const HandPtr& hand, int index) {
+    const int relativeSeat = getRelativeTablePosIndex(manager, state, hand);
+    if (relativeSeat < 0 || relativeSeat >= static_cast<int>(std::size(seats)))
+        return {};
+    return getpositionForTableIndex(state->numberOfSeats, relativeSeat) + seats[relativeSeat].bet * pictureWidth +
+           engine::Vec2{0, betLabelStep * static_cast<float>(index)};
+}
+
+float ChaadarCardLayer::getScaleForHand(int64_t handId) {
+    // Only the board and the player's own cards are seen.
+    if (handId == VADHandClass::boardId)
+        return boardCardScale;
+    return gameManager && handId == getOwnHandId() ? ownCardScale : 0;
+}
+
+float ChaadarCardLayer::getProfilePicScaleForHand(const HandPtr&) {
+    return pictureScale;
+}
+
+engine::Vec2 ChaadarCardLayer::getCenterPositionForCards(const HandPtr& hand) {
+    if (hand->id == VADHandClass::deckId)
+        return onScreen(deckPlace);
+    return hand->id == getOwnHandId() ? onScreen(ownCardsPlace) : engine::Vec2{};
+}
+
+engine::Vec2 ChaadarCardLayer::getPositionForHand(const ManagerPtr& manager, const StatePtr& state, const HandPtr& hand,
+                                                  int, int index, int) {
+    const auto cards = hand->getCardList(0);
+    const bool hasCard = index >= 0 && static_cast<size_t>(index) < cards.size();
+    const auto* laidOut = dynamic_cast<const ChaadarHand*>(hand.get());
+    const int at = hasCard && laidOut ? laidOut->getPositionForCard(cards[static_cast<size_t>(index)]->id) : 0;
+    if (hand->id >= 1) {
+        if (!hasCard || hand->id != getOwnHandId())
+            return getpositionForTableIndex(state->numberOfSeats, getRelativeTablePosIndex(manager, state, hand));
+        // A block of two by two, from the lower left one.
+        const engine::Size step = cardSize * getScaleForHand(hand->id);
+        return getCenterPositionForCards(hand) + engine::Vec2{step.width * (static_cast<float>(at % 2) - 0.5f),
+                                                              step.height * (static_cast<float>(at / 2) - 0.5f)};
+    }
+    if (!hasCard || hand->id == VADHandClass::potId)
+        return offScreen;
+    return hand->id == VADHandClass::boardId ? getCellCenter(at) : getCenterPositionForCards(hand);
+}
+
+// Players and cards.
+
+ProfilePicSprite* ChaadarCardLayer::updateProfilePicAndUserName(const HandPtr& hand) {
+    ProfilePicSprite* seat = CardLayer::updateProfilePicAndUserName(hand);
+    if (!seat)
+        return nullptr;
+    seat->setBottomLabelMode(ProfilePicSprite::EBottomLabelMode::SCORE_WITH_PREFIX);
+    seat->setBottomLabelFontSize(scoreFontSize);
+    seat->setScore(static_cast<int>(hand->getScore(0)));
+    return seat;
+}
+
+void ChaadarCardLayer::checkAndStartTimer(ProfilePicSprite* seat, const HandPtr& hand) {
+    const StatePtr state = currentState();
+    if (!state || !seat)
+        return;
+    if (state->phase != ChaadarPhase::turn || state->turnHandId != hand->id) {
+        if (seat->isTimerRunning)
+            seat->stopTimer();
+        return;
+    }
+    if (seat->isTimerRunning)
+        return;
+    seat->startTimer(static_cast<float>(state->betTimeout - turnReserveMs) / 1000);
+    if (hand->id == getOwnHandId()) {
+        GameSoundManager::getInstance().playEffect("sounds/your_turn.mp3");
+        GameSoundManager::getInstance().vibrateDevice(turnVibration);
+    }
+}
+
+void ChaadarCardLayer::updateCards() {
+    CardLayer::updateCards();
+    const StatePtr state = currentState();
+    if (!state)
+        return;
+    for (const auto& child : cardsNode->children())
+        child->setName(static_cast<const CardSprite*>(child.get())->touchSignalsEnabled ? "own_card" : "");
+    if (isOwnTurn())
+        return;
+    // Nothing leaves a hand by itself, so only the cards on the board are seen to move.
+    for (const HandPtr& hand : state->hands) {
+        if (hand->id <= 0 && hand->id != VADHandClass::deckId)
+            continue;
+        for (const auto& set : hand->cardSets)
+            for (const auto& card : set)
+                if (engine::Node* sprite = cardsNode->childByTag(card->id))
+                    static_cast<CardSprite*>(sprite)->moveToFinalTransformInstantly();
+    }
+}
+
+// In his turn the player's cards glow: they can be moved.
+void ChaadarCardLayer::highlightCards() {
+    std::vector<int16_t> movable;
+    if (isOwnTurn())
+        if (const HandPtr own = getOwnHand())
+            for (const auto& card : own->getCardList(0))
+                movable.push_back(static_cast<int16_t>(card->id));
+    highlightConstantCardsWithIDs(movable);
+}
+
+void ChaadarCardLayer::updateMoneyInPreferences() {
+    tellEntry(AppConfig::Ins().numericSystem);
+}
+
+void ChaadarCardLayer::updateSocialUserInfoPopup(SocialUserInfoPopup* popup) {
+    popup->hideAllBottomStats();
+}
+
+// What a move scores.
+
+void ChaadarCardLayer::showWinnerAnimations() {
+    const StatePtr state = currentState();
+    const StatePtr before = gameManager ? gameManager->previousGameState : nullptr;
+    if (!state || !before || state->phase != ChaadarPhase::scoring || !state->getHandById(state->turnHandId))
+        return;
+    const auto& lines = state->scoreHands;
+    const bool isRepeated = before->phase == ChaadarPhase::scoring && shownScoreTurnHolderId == state->turnHandId &&
+                            shownScoreHandCount == lines.size();
+    if (isRepeated)
+        return;
+    shownScoreTurnHolderId = state->turnHandId;
+    shownScoreHandCount = lines.size();
+
+    int64_t total = 0;
+    float delay = 0;
+    for (const HandPtr& line : lines) {
+        showLine(*line, delay, lines.size() == 1, line == lines.back());
+        total += line->getScore(0);
+        delay += secondsForLine;
+    }
+    if (lines.size() > 1)
+        BaseSceneManager::getInst()->showToastMessage(
+            LocalizationManager::getInstance().getTranslationFor("Total") + ": " + Utils::int64ToString(total),
+            totalToastSeconds, delay + totalToastDelay, EToastStyle::TOP_STRIP);
+}
+
+void ChaadarCardLayer::showLine(const VADHandClass& line, float delay, bool isOnlyOne, bool isLast) {
+    const ChaadarHand* board = findBoard(*currentState());
+    for (const auto& card : line.getCardList(0))
+        if (board)
+            highlightCell(board->getPositionForCard(card->id), delay);
+
+    // After a single line the next player's turn comes at once, and he needs the whole board.
+    const engine::Size screen = AppConfig::Ins().screenSize;
+    const engine::Vec2 toastPlace =
+        isOnlyOne ? engine::Vec2{screen.width / 2, screen.height - smallToastInset} : engine::Vec2{};
+    const float toastDelay = delay + secondsForLine;
+    BaseSceneManager& scenes = *BaseSceneManager::getInst();
+    scenes.showToastMessage(
+        LocalizationManager::getInstance().getTranslationFor(GameText::getTextForScore(line.statusText)) + " +" +
+            Utils::int64ToString(line.getScore(0)),
+        isLast ? lineToastSeconds : shortToastSeconds, toastDelay, EToastStyle::NOTICE, true, {}, toastPlace,
+        EToastAnimType::FLOAT_UP);
+
+    const engine::Node* toasts = scenes.getToastLayer();
+    if (!toasts || toasts->children().empty())
+        return;
+    const engine::RefPtr<engine::Node> toast = toasts->children().back();
+    if (isOnlyOne)
+        toast->setScale(smallToastScale);
+    if (line.statusText != VADHandClass::StatusText::CHAADAR_Combo)
+        return;
+    run(engine::sequence(engine::delay(toastDelay), engine::call([this, toast] {
+                             GameSoundManager::getInstance().playEffect("sounds/positive2.mp3");
+                             ZvAnimationUtils::addWinParticleEffectWithHearts(this, toast->position());
+                         })));
+}
+
+void ChaadarCardLayer::highlightCell(int cell, float delay) {
+    if (cell < 0 || static_cast<size_t>(cell) >= cellHighlights.size())
+        return;
+    engine::FillSprite* highlight = cellHighlights[static_cast<size_t>(cell)];
+    highlight->setPercent(0);
+    highlight->run(engine::sequence(engine::delay(delay), engine::show(), engine::progress(fillSeconds, 0, 100),
+                                    engine::delay(filledSeconds), engine::hide()));
+}

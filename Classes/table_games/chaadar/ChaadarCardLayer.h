@@ -2,15 +2,74 @@
 
 #include "Classes/table/CardLayer.h"
 
-// A Chaadar table: four players around a shared board on which each places his cards.
+namespace engine {
+class FillSprite;
+class ImageView;
+class Touch;
+} // namespace engine
+
+// A Chaadar table: four players around a board of 5 x 8 cells on which each places his cards. The player drags one of
+// his four cards onto a free cell; what it scores lights up and is told.
+//
+// Cells are numbered row by row from the upper left one, 0.
 class ChaadarCardLayer : public CardLayer {
 public:
     static engine::RefPtr<ChaadarCardLayer> create() { return engine::makeAndInit<ChaadarCardLayer>(); }
 
+    bool init() override;
+    void onExit() override;
+
+    // Where things lie.
+    engine::Vec2 getPositionForDealerTipBution() override;
+    engine::Vec2 getpositionForTableIndex(int seats, int relativeSeat) override;
     engine::Vec2 getPositionForBetLabel(const ManagerPtr& manager, const StatePtr& state, const HandPtr& hand,
                                         int index) override;
+    engine::Vec2 getPositionForHand(const ManagerPtr& manager, const StatePtr& state, const HandPtr& hand, int set,
+                                    int index, int count) override;
+    float getRotationForHand(const HandPtr&, int, int) override { return 0; }
+    float getScaleForHand(int64_t handId) override;
+    float getProfilePicScaleForHand(const HandPtr& hand) override;
+    // The middle of a cell.
+    engine::Vec2 getPositionForTableCard(int rows, int columns, int row, int column);
+    // The cell on whose card the point lies, -1 for none.
+    int8_t getTablePositionContainingPoint(engine::Vec2 point);
+
+    // What the steps call.
+    void updateMoneyInPreferences() override;
     void checkAndShowRateApp() override {}
+    bool isCardMovableByTouch(const HandPtr& hand, int cardId) override;
+    void addBG() override;
+    void updateCards() override;
+    void highlightCards() override;
     void checkAndStartTimer(ProfilePicSprite* seat, const HandPtr& hand) override;
+    ProfilePicSprite* updateProfilePicAndUserName(const HandPtr& hand) override;
     void playSoundsBasedOnPreviousGameState() override {}
-    void showWinnerAnimations() override {}
+    void showWinnerAnimations() override;
+    void updateSocialUserInfoPopup(SocialUserInfoPopup* popup) override;
+
+    // Shows for a moment which card would score most, and where.
+    void showHint();
+
+protected:
+    virtual void initSignals();
+
+private:
+    bool isOwnTurn() const;
+    engine::Vec2 getCellCenter(int cell);
+    engine::Vec2 getCenterPositionForCards(const HandPtr& hand);
+    void showLine(const VADHandClass& line, float delay, bool isOnlyOne, bool isLast);
+    void highlightCell(int cell, float delay);
+    void onCardMoved(CardSprite* card, engine::Touch* touch);
+    void onCardDropped(CardSprite* card, bool wasMoved);
+
+    engine::ImageView* boardSprite = nullptr;
+    // By cell.
+    std::vector<engine::FillSprite*> cellHighlights;
+    // The move whose lines were shown last, told by who plays next and their number.
+    int64_t shownScoreTurnHolderId = -1;
+    size_t shownScoreHandCount = 0;
+
+    ScopedConnection cardMovedConnection;
+    ScopedConnection cardTouchEndedConnection;
+    ScopedConnection hintConnection;
 };

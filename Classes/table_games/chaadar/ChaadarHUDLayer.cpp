@@ -1,7 +1,74 @@
 #include "Classes/table_games/chaadar/ChaadarHUDLayer.h"
 
-// Missing: the game's own buttons.
+#include "Classes/ring_feature/ChaadarInfoPopup.h"
+#include "Classes/rooms/ChaadarGameState.h"
+#include "Classes/table/AppSpecificSignalManager.h"
+#include "Classes/table/ChaadarLedger.h"
+#include "app_core/AppConfig.h"
+#include "app_core/GameUserPreferences.h"
+#include "app_core/LocalizationManager.h"
+#include "app_core/ui_core/ActivityIndicator.h"
+#include "app_core/ui_core/ZvUI.h"
+
+namespace {
+
+constexpr int elementsZ = 2;
+
+} // namespace
+
+ChaadarHUDLayer::ChaadarHUDLayer() = default;
+ChaadarHUDLayer::~ChaadarHUDLayer() = default;
 
 bool ChaadarHUDLayer::init() {
-    return GameHUDLayer::init();
+    if (!GameHUDLayer::init())
+        return false;
+    const auto elements = ZvUI::createNodeFromTessel("csd_resources/chaadar_hud.csb");
+    if (!elements)
+        return true;
+    // Its parts keep their places as shares of the screen.
+    elements->setSize(AppConfig::Ins().screenSize);
+    ZvUI::findAndAttachTesselButton(elements, "hint_button",
+                                    [](engine::Widget*) { AppSpecificSignalManager::onHUDHintButonClick(); });
+    turnLine = ZvUI::findNodeWithName(elements, "your_turn_node");
+    addChild(elements, elementsZ);
+    return true;
+}
+
+void ChaadarHUDLayer::onEnter() {
+    ActivityIndicator::show(LocalizationManager::getInstance().getTranslationFor("Finding room & players.."));
+    initSignalConnections();
+    BaseHUDLayer::onEnter();
+}
+
+void ChaadarHUDLayer::initSignalConnections() {
+    infoClickConnection = AppSpecificSignalManager::onHUDInfoClick.connect(&ChaadarInfoPopup::show);
+}
+
+bool ChaadarHUDLayer::isOwnTurn() const {
+    const View now = look();
+    return now.state && now.state->phase == ChaadarPhase::turn && GameHUDLayer::isOwnTurn();
+}
+
+void ChaadarHUDLayer::update(float dt) {
+    const StatePtr state = look().state;
+    if (hasNewGameState && state && state->phase != ChaadarPhase::created) {
+        ActivityIndicator::hide();
+        checkAndShowInfoPopup();
+    }
+    if (turnLine)
+        turnLine->setVisible(isOwnTurn());
+    GameHUDLayer::update(dt);
+}
+
+// Once on each device, before the first card lies.
+void ChaadarHUDLayer::checkAndShowInfoPopup() {
+    GameUserPreferences& preferences = GameUserPreferences::Inst();
+    if (preferences.getInt64ForKey(GameUserPreferencesKeys::NUM_TIMES_CHAADAR_PLAYED, 0) != 0)
+        return;
+    preferences.setInt64ForKey(GameUserPreferencesKeys::NUM_TIMES_CHAADAR_PLAYED, 1);
+    ChaadarInfoPopup::show();
+}
+
+int64_t ChaadarHUDLayer::getGemsForPlace(int rank) const {
+    return ChaadarLedger::getGemsForPlace(rank);
 }

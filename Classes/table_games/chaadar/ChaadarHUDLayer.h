@@ -2,10 +2,30 @@
 
 #include "Classes/table/GameHUDLayer.h"
 
-// What a Chaadar player needs beside his cards: the rules, a hint, and the end of the game.
+// What a Chaadar player needs beside his cards: the rules, a hint, and what to do in his turn.
 class ChaadarHUDLayer : public GameHUDLayer {
 public:
     static engine::RefPtr<ChaadarHUDLayer> create() { return engine::makeAndInit<ChaadarHUDLayer>(); }
 
     bool init() override;
+    void onEnter() override;
+    void update(float dt) override;
+    // Chips that are bought here change nothing at the table.
+    void initSignalConnections() override;
+    // Nobody bets.
+    void onBankruptcyNotice() override {}
+    bool isOwnTurn() const override;
+
+    ChaadarHUDLayer();
+
+protected:
+    ~ChaadarHUDLayer() override;
+
+    int64_t getGemsForPlace(int rank) const override;
+
+private:
+    void checkAndShowInfoPopup();
+
+    engine::Node* turnLine = nullptr;
+    ScopedConnection infoClickConnection;
 };

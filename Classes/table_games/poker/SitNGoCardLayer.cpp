@@ -4,8 +4,6 @@
 #include "Classes/ring_feature/SitNGoEventDataManager.h"
 #include "Classes/rooms/PokerGameState.h"
 #include "Classes/rooms/SitNGoConfigManager.h"
-#include "Classes/table/GameManager.h"
-#include "Classes/table/TableLedger.h"
 #include "app_core/FutureEvent.h"
 #include "app_core/FutureEventKeys.h"
 #include "app_core/FutureEventTypes.h"
@@ -21,7 +19,6 @@ constexpr int32_t streakEvent = 5;
 
 constexpr float toastSeconds = 4;
 constexpr float toastDelay = 0.5f;
-constexpr int prizePoolDigits = 3;
 
 // The chosen tournament while it belongs to a running event with streaks, else null.
 std::shared_ptr<SitNGoConfig> getStreakTournament() {
@@ -31,26 +28,16 @@ std::shared_ptr<SitNGoConfig> getStreakTournament() {
     return isOn && config && config->eventType == streakEvent ? config : nullptr;
 }
 
-void showToast(const std::string& text, EToastStyle style) {
-    BaseSceneManager::getInst()->showToastMessage(text, toastSeconds, toastDelay, style);
-}
-
 } // namespace
 
 void SitNGoCardLayer::updateMoneyInPreferences() {
-    const int64_t entry = gameManager ? gameManager->ledger().takeNews().entry : 0;
-    if (entry <= 0)
+    if (!tellEntry(ENumericSystem::INTERNATIONAL) || !getStreakTournament())
         return;
-    showToast(Utils::fillPlaceholders(
-                  LocalizationManager::getInstance().getTranslationFor("%s chips submitted to prize pool."),
-                  {Utils::getShortStringFromInt64(entry, prizePoolDigits, ENumericSystem::INTERNATIONAL)}),
-              EToastStyle::TOP_STRIP);
-    if (getStreakTournament()) {
-        showToast(LocalizationManager::getInstance().getTranslationFor(
-                      "Your streak progress will be reset if you exit the game before completing it!"),
-                  EToastStyle::WHITE_RIBBON);
-        addFutureEventForIncompleteSitngoGame();
-    }
+    BaseSceneManager::getInst()->showToastMessage(
+        LocalizationManager::getInstance().getTranslationFor(
+            "Your streak progress will be reset if you exit the game before completing it!"),
+        toastSeconds, toastDelay, EToastStyle::WHITE_RIBBON);
+    addFutureEventForIncompleteSitngoGame();
 }
 
 void SitNGoCardLayer::checkAndAddFutureEventForIncompleteSitngoGameInbetweenGame() {

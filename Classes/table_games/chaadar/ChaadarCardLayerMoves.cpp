@@ -1,0 +1,88 @@
+#include "Classes/cards/ChaadarHand.h"
+#include "Classes/rooms/ChaadarBot.h"
+#include "Classes/rooms/ChaadarGameState.h"
+#include "Classes/table/AppSpecificSignalManager.h"
+#include "Classes/table/GameManager.h"
+#include "Classes/table_games/chaadar/ChaadarCardLayer.h"
+#include "app_core/SignalManager.h"
+#include "app_core/ui_core/CardSprite.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/input/Touch.h"
+
+// The player's own moves: he drags a card from his hand onto the board, or asks where it would do best.
+
+namespace {
+
+constexpr const char* hintFile = "csd_resources/match3_hint_anim.csb";
+// The bot's skill that finds the best move.
+constexpr int32_t bestLevel = 100;
+
+} // namespace
+
+void ChaadarCardLayer::initSignals() {
+    cardMovedConnection = SignalManager::onCardMovedByTouch.connect(
+        [this](CardSprite* card, engine::Touch* touch, engine::TouchEvent*) { onCardMoved(card, touch); });
+    cardTouchEndedConnection = SignalManager::onCardTouchEnded.connect(
+        [this](CardSprite* card, engine::Touch* touch, engine::TouchEvent*, bool wasMoved) {
+            // The finger may leave the screen farther on than it was last felt.
+            if (wasMoved)
+                onCardMoved(card, touch);
+            onCardDropped(card, wasMoved);
+        });
+    hintConnection = AppSpecificSignalManager::onHUDHintButonClick.connect([this] { showHint(); });
+}
+
+bool ChaadarCardLayer::isOwnTurn() const {
+    const StatePtr state = currentState();
+    return state && gameManager->previousGameState && state->phase == ChaadarPhase::turn &&
+           state->turnHandId == getOwnHandId();
+}
+
+bool ChaadarCardLayer::isCardMovableByTouch(const HandPtr& hand, int) {
+    return isOwnTurn() && hand->id == getOwnHandId();
+}
+
+void ChaadarCardLayer::onCardMoved(CardSprite* card, engine::Touch* touch) {
+    // One that still flies cannot be held.
+    if (card->runningActions() == 0)
+        card->setPosition(card->position() + touch->location() - touch->previousLocation());
+}
+
+void ChaadarCardLayer::onCardDropped(CardSprite* card, bool wasMoved) {
+    const auto state = std::dynamic_pointer_cast<ChaadarGameState>(currentState());
+    if (!state || !wasMoved || card->runningActions() > 0)
+        return;
+    const HandPtr hand = state->getHandHavingCard(card->getCardId());
+    const auto board = std::dynamic_pointer_cast<ChaadarHand>(state->getHandById(VADHandClass::boardId));
+    const int8_t cell = getTablePositionContainingPoint(card->position());
+    // The turn may have ended while the card was on its way.
+    if (!hand || !board || !isCardMovableByTouch(hand, card->getCardId()) || cell < 0 || board->getCardAtPosition(cell))
+        return;
+
+    const ChaadarCardMoveAction move(CardMoveAction::MoveType::PLACE, {static_cast<int16_t>(card->getCardId())}, {},
+                                     hand->id, VADHandClass::boardId, {}, {cell});
+    // Only the server knows which card comes next. Until it says so the place in the hand stays empty.
+    const HandPtr deck = state->getHandById(VADHandClass::deckId);
+    auto hidden = deck ? std::exchange(deck->cardSets, VADHandClass::CardSets(1)) : VADHandClass::CardSets();
+    state->processCardMoveAction(move, false);
+    if (deck)
+        deck->cardSets = std::move(hidden);
+    state->phase = ChaadarPhase::scoring;
+    gameManager->sendCardMoveAction(move);
+    gameStateFromServer();
+}
+
+void ChaadarCardLayer::showHint() {
+    const auto state = std::dynamic_pointer_cast<ChaadarGameState>(currentState());
+    if (!state)
+        return;
+    const ChaadarCardMoveAction move = ChaadarBot::getBestMove(state, getOwnHandId(), bestLevel).first;
+    if (move.cards.size() != 1 || move.toPositions.size() != 1)
+        return;
+    const auto hint = ZvUI::getAnimatedNodeFromTessel(hintFile, "animation0", false, true);
+    if (!hint)
+        return;
+    hint->setPosition(getCellCenter(move.toPositions.front()));
+    ZvUI::setuiImageTextureRecursive(hint, "Image_1", CardSprite::getCardFileNameFromId(move.cards.front()));
+    addChild(hint);
+}

@@ -1,0 +1,131 @@
+#include "app_core/UserCurrencyManager.h"
+#include "tests/table_games/chaadar/ChaadarRig.h"
+
+namespace {
+
+using Lines = std::vector<std::string>;
+
+constexpr int64_t me = ChaadarRig::me;
+constexpr int64_t ann = ChaadarRig::ann;
+
+TEST(ChaadarCardLayer, CardsLieOnTheirCellsAndInABlockOfFour) {
+    const ChaadarRig rig;
+    rig.show({.board = {{0, "2h"}, {39, "3h"}}});
+    const float s = 0.58f;
+    const auto expectAt = [&](const char* name, engine::Vec2 place) {
+        EXPECT_NEAR(rig.card(name)->position().x, place.x, 0.1) << name;
+        EXPECT_NEAR(rig.card(name)->position().y, place.y, 0.1) << name;
+    };
+    expectAt("2h", {0.46f * 1040 - 3.5f * (116 * s + 12), 304 + 2 * (159 * s + 9)});
+    expectAt("3h", {0.46f * 1040 + 3.5f * (116 * s + 12), 304 - 2 * (159 * s + 9)});
+    expectAt("As", {936 - 31.9f, 91.2f - 43.725f});
+    expectAt("Kh", {936 + 31.9f, 91.2f + 43.725f});
+}
+
+TEST(ChaadarCardLayer, ADropCountsWhereACardFits) {
+    struct Case {
+        const char* what;
+        engine::Vec2 to;
+        int cell;
+    };
+    ChaadarRig rig;
+    const int ace = cardsFromText("As").front()->id;
+    const engine::Vec2 beside = (ChaadarRig::cell(20) + ChaadarRig::cell(21)) * 0.5f;
+    for (const Case& c : {Case{"a taken cell", ChaadarRig::cell(19), -1}, Case{"the gap", beside, -1},
+                          Case{"off the board", {20, 20}, -1}, Case{"a tap", {}, -1},
+                          Case{"the lower edge of the last cell", ChaadarRig::cell(39) - engine::Vec2{30, 44}, 39}}) {
+        rig.show({});
+        const engine::Vec2 home = rig.card("As")->position();
+        rig.drag("As", c.to == engine::Vec2{} ? home + engine::Vec2{5, 5} : c.to);
+        EXPECT_EQ(ChaadarRig::placeOf("As"), c.cell) << c.what;
+        EXPECT_EQ(rig.sent(), c.cell < 0 ? Lines{} : Lines{std::to_string(ace) + " to " + std::to_string(c.cell)})
+            << c.what;
+        rig.advance(1);
+        const engine::Vec2 end = c.cell < 0 ? home : ChaadarRig::cell(c.cell);
+        EXPECT_LT(rig.card("As")->position().distance(end), 1) << c.what;
+    }
+    EXPECT_EQ(ChaadarRig::now().phase, ChaadarPhase::scoring);
+    EXPECT_EQ(ChaadarRig::now().getHandById(me)->getNumCards(0), 3) << "nobody knows the next card yet";
+}
+
+TEST(ChaadarCardLayer, OnlyTheTurnMovesCards) {
+    const ChaadarRig rig;
+    rig.show({.turn = ann});
+    rig.drag("As", ChaadarRig::cell(20));
+    EXPECT_EQ(ChaadarRig::placeOf("As"), -1);
+
+    // The turn ends while the card is in the player's hand.
+    rig.show({});
+    const engine::Vec2 from = rig.card("As")->position();
+    engine::testing::press(0, from);
+    engine::testing::move(0, ChaadarRig::cell(20));
+    engine::testing::step();
+    ChaadarRig::now().turnHandId = ann;
+    engine::testing::lift(0, ChaadarRig::cell(20));
+    engine::testing::step();
+    EXPECT_EQ(ChaadarRig::placeOf("As"), -1);
+}
+
+// One line after the other: its cells light up, then it is told. A card on 20 with 2h 3h beside it on both ways.
+TEST(ChaadarCardLayer, TheLinesOfAMoveAreToldInTheirOrder) {
+    struct Case {
+        std::map<int8_t, const char*> board;
+        int8_t cell;
+        // By the second at which it can be read.
+        std::map<int, Lines> told;
+        int64_t xp;
+    };
+    const Case cases[] = {
+        {{{18, "2h"}, {19, "7c"}, {20, "Kd"}}, 20, {{1, {}}, {3, {}}, {5, {}}}, 0},
+        {{{18, "4h"}, {19, "4c"}, {20, "4d"}}, 20, {{1, {}}, {3, {"Trio +100"}}, {5, {"Trio +100"}}, {8, {}}}, 0},
+        {{{18, "4h"}, {19, "4c"}, {20, "4d"}, {4, "9d"}, {12, "8d"}},
+         20,
+         {{1, {}},
+          {2, {"Trio +100"}},
+          {4, {"Color +20"}},
+          {6, {"Combo +120"}},
+          {8, {"Combo +120", "Total: 240"}},
+          {12, {}}},
+         2},
+    };
+    for (const Case& c : cases) {
+        ChaadarRig rig;
+        UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
+        wallet.setUserBalance(ECurrency::XP, 5, ECurrencySource::UNKOWN);
+        rig.show({});
+        rig.advance(8);
+        const ChaadarMoment move{
+            .phase = ChaadarPhase::scoring, .turn = ann, .board = c.board, .mover = me, .cell = c.cell};
+        ChaadarRig::see(move.state());
+        // The room repeats itself whenever somebody comes or goes.
+        ChaadarRig::see(move.state());
+        rig.advance(0.5);
+        int second = 0;
+        for (const auto& [at, lines] : c.told) {
+            rig.advance(at - second);
+            second = at;
+            Lines told = rig.toastsNow();
+            std::erase(told, "+ 2 XP");
+            EXPECT_EQ(told, lines) << c.told.size() << " after " << at;
+        }
+        EXPECT_EQ(wallet.getUserBalance(ECurrency::XP), 5 + c.xp);
+    }
+}
+
+TEST(ChaadarCardLayer, EachHintShowsTheBestCardOnItsCell) {
+    const ChaadarRig rig;
+    rig.show({.turn = ann, .cards = "As 4h 9c Kc"});
+    rig.tap("hint_button");
+    rig.tap("hint_button");
+    int hints = 0;
+    rig.scene()->find("//match3_hint", [&](const engine::Node* hint) {
+        ++hints;
+        EXPECT_TRUE(hint->position() == ChaadarRig::cell(9) || hint->position() == ChaadarRig::cell(12));
+        return false;
+    });
+    EXPECT_EQ(hints, 2);
+    rig.advance(5);
+    EXPECT_FALSE(rig.shows("match3_hint"));
+}
+
+} // namespace
