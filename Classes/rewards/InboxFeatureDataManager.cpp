@@ -60,6 +60,7 @@ std::vector<std::shared_ptr<InboxFeatureTileSpec>> InboxFeatureDataManager::getA
     });
 
     std::vector<Tile> tiles;
+    tiles.reserve(seenAndTile.size());
     for (auto& [seen, tile] : seenAndTile)
         tiles.push_back(std::move(tile));
     records.updatePreferenceDataForTileSpecs(tiles, config->getTileSpecs());
