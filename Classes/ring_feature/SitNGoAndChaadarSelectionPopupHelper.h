@@ -2,13 +2,32 @@
 
 #include "engine/core/RefPtr.h"
 
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+class SitNGoConfig;
 enum class EGameId : int32_t;
+enum class EScoreDurationType : int32_t;
+enum class EScoreType : int32_t;
+namespace engine {
+class Node;
+}
 namespace zvui {
 class GenericTwoButtonPopupV2;
 }
 
-// Lets the player choose a tournament.
+// Lets the player choose a tournament and sits him down to it, or says what he lacks. Main thread only.
 class SitNGoAndChaadarSelectionPopupHelper {
 public:
+    using TournamentPtr = std::shared_ptr<SitNGoConfig>;
+
     static engine::RefPtr<zvui::GenericTwoButtonPopupV2> showSelectionPopup(EGameId game);
+    // The leaderboard beside a choice, in the editions that have one. A buy-in of -1 stands for all.
+    static void initializeRankingPanel(EGameId game, int64_t buyIn, EScoreType score, EScoreDurationType duration,
+                                       engine::Node* popup, bool animate);
+    static void initializeTileUI(EGameId game, const std::vector<TournamentPtr>& tournaments, engine::Node* tile,
+                                 int index);
+    static void updateTrophyProgress(EGameId game, const TournamentPtr& tournament, engine::Node* tile, int index);
+    static void handleClickOnTile(const TournamentPtr& tournament);
 };

@@ -1,7 +1,9 @@
 #include "Classes/ring_feature/SitNGoAndChaadarUIHelper.h"
 
 #include "Classes/ring_feature/SitNGoAndChaadarCollectableDataManager.h"
+#include "Classes/ui/popups/ComingSoon.h"
 #include "app_core/AssetPathHelper.h"
+#include "app_core/LocalizationManager.h"
 #include "app_core/SignalManager.h"
 #include "app_core/UserCollectableManagerV2.h"
 #include "app_core/ui_core/ZvDownloadableImageController.h"
@@ -9,6 +11,7 @@
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/core/Core.h"
 #include "engine/widgets/ImageView.h"
+#include "engine/widgets/LoadingBar.h"
 #include "engine/widgets/Text.h"
 
 // Events are missing: they have no pictures of their own, and no popups.
@@ -17,6 +20,8 @@ namespace {
 
 // More don't fit beside a trophy.
 constexpr int64_t mostTrophiesShown = 99;
+// A bar is never quite empty.
+constexpr int64_t leastPercent = 5;
 constexpr const char* trophyWhileDownloading = "cdn_others/collectablev2/collectable_dark_img.png";
 
 } // namespace
@@ -52,6 +57,31 @@ void SitNGoAndChaadarUIHelper::updateNumberOfTrophiesInPanel(EGameId, int ringId
     ZvUI::setuiTextRecursive(node, "num_trophies", std::to_string(std::clamp<int64_t>(won, 0, mostTrophiesShown)));
     if (won == 1)
         ZvUI::setuiTextRecursive(node, "trophy_text", "Trophy");
+}
+
+void SitNGoAndChaadarUIHelper::updateCollectableProgressHolder(EGameId, engine::Node* node, int ringId) const {
+    SitNGoAndChaadarCollectableDataManager& rings = SitNGoAndChaadarCollectableDataManager::getInstance();
+    const int64_t crowns = rings.getCollectableProgress(ringId);
+    ZvUI::setuiTextRecursive(node, "points_label", std::to_string(crowns));
+    ZvUI::setuiTextRecursive(node, "required_points_label",
+                             "/" + std::to_string(rings.getWinsRequiredForCollectable(ringId)));
+    ZvUI::setuiTextRecursive(node, "wins_text",
+                             LocalizationManager::getInstance().getTranslationFor(crowns == 1 ? "WIN" : "WINS"));
+    ZvUI::arrangeItemsHorizontallyWithPadding(ZvUI::findNodeWithName(node, "points_holder_for_arrange"), {0, 5});
+}
+
+void SitNGoAndChaadarUIHelper::updateCollectableProgressBar(EGameId, engine::Node* node, int ringId) const {
+    SitNGoAndChaadarCollectableDataManager& rings = SitNGoAndChaadarCollectableDataManager::getInstance();
+    const int64_t required = rings.getWinsRequiredForCollectable(ringId);
+    auto* bar = ZvUI::find<engine::LoadingBar>(node, "progress_bar");
+    if (bar && required >= 1)
+        bar->setPercent(
+            static_cast<float>(std::max(leastPercent, rings.getCollectableProgress(ringId) * 100 / required)));
+}
+
+// The album is missing.
+void SitNGoAndChaadarUIHelper::showAllRingsPopup(EGameId) {
+    sayComingSoon();
 }
 
 void SitNGoAndChaadarUIHelper::updateEventTimer(engine::Text* label, int64_t seconds, int format) {

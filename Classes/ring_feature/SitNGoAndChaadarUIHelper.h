@@ -20,6 +20,11 @@ public:
     void updateTrophyNameText(EGameId game, engine::Node* node, const std::string& nodeName, int ringId);
     // "num_trophies" with "trophy_text" behind it.
     void updateNumberOfTrophiesInPanel(EGameId game, int ringId, engine::Node* node, int64_t userId);
+    // Crowns so far and wins required, as a row and as a bar.
+    void updateCollectableProgressHolder(EGameId game, engine::Node* node, int ringId) const;
+    void updateCollectableProgressBar(EGameId game, engine::Node* node, int ringId) const;
+    // All trophies of a game.
+    void showAllRingsPopup(EGameId game);
     // Format 0 shows the three largest units, 1 two, any other all. The lobby hears when the time is up.
     void updateEventTimer(engine::Text* label, int64_t seconds, int format);
     void showEventBuyInPopupOrHowTo();

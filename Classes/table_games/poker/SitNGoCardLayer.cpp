@@ -41,6 +41,9 @@ void SitNGoCardLayer::updateMoneyInPreferences() {
 }
 
 void SitNGoCardLayer::checkAndAddFutureEventForIncompleteSitngoGameInbetweenGame() {
+    // The table goes on behind the result, but who has his place has not left.
+    if (gameManager && gameManager->ledger().isOver())
+        return;
     if (const StatePtr state = currentState(); state && state->phase == PokerPhase::betweenHands)
         addFutureEventForIncompleteSitngoGame();
 }

@@ -1,0 +1,39 @@
+"""The tournaments: a panel for each entry, with the trophy that it counts towards."""
+
+import collectables
+from style import *
+
+W, H = 236, 430
+ENTRIES = {
+    "csd_resources/ui/sitngo/sitngo_panel_": (collectables.cup, [10 ** n for n in range(5, 10)]),
+    "csd_resources/ui/chaadar/match3_panels_crop_": (collectables.star_trophy, [10 ** n for n in range(4, 9)]),
+}
+
+
+def panel(path, shape, color):
+    """Twice as large as it shows. Amounts, crowns and the word on the button are texts of the scene file."""
+    with Picture(path, W * 2, H * 2) as p:
+        p.c.scale(2, 2)
+        p.rounded(4, 4, W - 8, H - 8, 24)
+        p.fade(mix(color, PLUM, 0.45), darker(color, 0.75), 0, H, keep=True)
+        p.line(lighter(color, 0.35), 4)
+        p.c.save()
+        p.rounded(6, 6, W - 12, H - 12, 22)
+        p.c.clip()
+        p.glow(W / 2, 96, 120, lighter(color, 0.6), 0.55)
+        p.c.restore()
+        p.c.save()
+        p.c.translate(W / 2 - 76, 14)
+        p.c.scale(152 / 256, 152 / 256)
+        shape(p, color)
+        collectables.foot(p, color)
+        p.c.restore()
+        p.rounded(16, 176, W - 32, 106, 16)
+        p.fill(INK, 0.45)
+        p.button(20, H - 74, W - 40, 56, GREEN)
+
+
+def draw():
+    for folder, (shape, entries) in ENTRIES.items():
+        for entry, color in zip(entries, collectables.METALS.values()):
+            panel(f"{folder}{entry}.png", shape, color)
