@@ -196,13 +196,19 @@ engine::Button* BaseHUDLayer::addShortcutButton(const std::string& title, float 
     return button;
 }
 
-void BaseHUDLayer::addChatShortCuts(int count, int y) {
+float BaseHUDLayer::shortcutColumnX(int index) const {
+    return shortcutInX - static_cast<float>(index / shortcutRows) * (shortcutSize.width + shortcutGap);
+}
+
+void BaseHUDLayer::addChatShortCuts(int count, int y, int columns) {
+    shortcutColumns = columns;
+    shortcutRows = std::max(1, (count + columns - 1) / columns);
     const float edge = AppConfig::Ins().screenSize.width;
     shortcutInX = edge - shortcutGap - shortcutSize.width / 2;
     shortcutOutX = edge + shortcutGap + likeSize.width / 2;
     const auto lowest = static_cast<float>(y);
     for (int i = 0; i < count; ++i) {
-        const float height = lowest + static_cast<float>(i) * (shortcutSize.height + shortcutGap);
+        const float height = lowest + static_cast<float>(i % shortcutRows) * (shortcutSize.height + shortcutGap);
         engine::Button* button =
             addShortcutButton("Hello world", shortcutTitleSize, shortcutSize, {shortcutOutX, height});
         button->titleLabel()->setAlign(engine::EAlign::CENTER);
@@ -280,14 +286,15 @@ void BaseHUDLayer::slideInChats() {
         button->setTitleSize(shortcutTitleSize);
         ZvAnimationUtils::changeFontSizeToFitRecursive(
             button->titleLabel(), {shortcutSize.width - titleInset.width + 1, shortcutSize.height - titleInset.height});
-        slideIn(button, i, shortcutInX);
+        slideIn(button, i, shortcutColumnX(static_cast<int>(i)));
     }
 }
 
 void BaseHUDLayer::slideInLikeButton() {
     if (likeButton)
         slideIn(likeButton, chatShortcutButtons.size(),
-                shortcutInX - shortcutSize.width / 2 - shortcutGap - likeSize.width / 2);
+                shortcutColumnX((shortcutColumns - 1) * shortcutRows) - shortcutSize.width / 2 - shortcutGap -
+                    likeSize.width / 2);
 }
 
 void BaseHUDLayer::slideOutChats() {

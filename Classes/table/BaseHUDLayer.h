@@ -48,8 +48,8 @@ public:
     Popup* showAdapativePurchasePopup(const std::shared_ptr<GenericPrize>& need);
 
     // Phrases to tap, stacked upwards from y at the right edge, and the like button beside the lowest. All start
-    // hidden.
-    void addChatShortCuts(int count, int y);
+    // hidden. In several columns the rightmost is filled first.
+    void addChatShortCuts(int count, int y, int columns = 1);
     void slideInChats();
     void slideInLikeButton();
     void slideOutChats();
@@ -77,6 +77,9 @@ protected:
 private:
     void makeWayForOwnTurn();
     void endTalkAboutResult();
+    // Where the phrase stands when it shows.
+    float shortcutColumnX(int index) const;
+
     // Closing the popup leads to the lobby.
     void leaveWithPopup(Popup& popup);
     void onChatClick(engine::Widget* sender, engine::ETouchPhase phase);
@@ -89,6 +92,8 @@ private:
     // When his turn began, by the server's clock; -1 while others play.
     int64_t turnSeen = -1;
     bool resultSeen = false;
+    int shortcutRows = 1;
+    int shortcutColumns = 1;
     ScopedConnection currencyBalanceConnection;
     ScopedConnection vipGainedConnection;
 };

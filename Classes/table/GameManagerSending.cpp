@@ -8,7 +8,7 @@
 #include "Classes/server/schemas/Messages_generated.h"
 #include "Classes/table/CardLayer.h"
 #include "Classes/table/GameManager.h"
-#include "app_core/UserCurrencyManager.h"
+#include "Classes/table/TableLedger.h"
 #include "engine/core/Core.h"
 
 namespace {
@@ -72,7 +72,7 @@ bool GameManager::sendBuyInMessage(int64_t amount) {
     builder.Finish(CreateFBSBuyInMoney(builder, amount));
     if (!send(MsgType::vadBuyInMoney, builder))
         return false;
-    UserCurrencyManager::getInstance().onBuyIn(ECurrency::COIN, amount);
+    ledger().onBuyIn(amount);
     return true;
 }
 

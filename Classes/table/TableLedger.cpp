@@ -42,6 +42,10 @@ void TableLedger::onState(const VADGameStateClass& state, int64_t ownId) {
             bookOutcome(outcome);
 }
 
+void TableLedger::onBuyIn(int64_t amount) {
+    wallet().onBuyIn(ECurrency::COIN, amount);
+}
+
 void TableLedger::bookChips(const VADGameStateClass& state, const VADHandClass& own) {
     const int64_t chips = chipsAtTable(state, own);
     dueOnLeaving = chipsOnLeaving(state, own) - chips;
@@ -55,7 +59,8 @@ void TableLedger::bookOutcome(const Outcome& outcome) {
             wallet().changeUserBalance(ECurrency::XP, outcome.xp, outcome.source);
     };
     if (outcome.won <= 0) {
-        SignalManager::onPotLose(visit.potGame, outcome.lost);
+        if (outcome.lost != uncountedLoss)
+            SignalManager::onPotLose(visit.potGame, outcome.lost);
         addXp();
         return;
     }

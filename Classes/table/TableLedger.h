@@ -35,6 +35,8 @@ public:
     TableLedger& operator=(const TableLedger&) = delete;
     virtual ~TableLedger();
 
+    // He brings more chips. They may not be in the states that come next.
+    virtual void onBuyIn(int64_t amount);
     // Each state once, in order, as the server sent it.
     void onState(const VADGameStateClass& state, int64_t ownId);
     // The place in a tournament and what it pays. The server repeats itself: the first one counts.
@@ -60,6 +62,8 @@ protected:
     // From this phase on a tournament has begun, and the buy-in is gone. -1: the chips at the table are money.
     virtual int32_t entryPhase() const { return -1; }
 
+    // As what was lost: nobody counts the losses of this game.
+    static constexpr int64_t uncountedLoss = -1;
     struct Outcome {
         // Of a win what it paid, else 0.
         int64_t won = 0;

@@ -15,6 +15,7 @@ public:
     std::string getCSBFilePath() override;
     void extractElementsFromCSB() override {}
     AnimationCSBSpecs getSlideInOutAnimPaths() override;
+    bool closesOnOwnTurn() const override { return true; }
 
     void setBootAmount(int64_t amount) { writeAmount(bgNode, "boot_amount", amount); }
     // A number of turns.

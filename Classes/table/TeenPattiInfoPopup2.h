@@ -16,6 +16,7 @@ public:
     void extractElementsFromCSB() override;
     void setInAndOutPositions() override;
     AnimationCSBSpecs getSlideInOutAnimPaths() override;
+    bool closesOnOwnTurn() const override { return true; }
 
     void setBootAmount(int64_t amount);
     // A number of turns.

@@ -2,8 +2,22 @@
 
 #include "Classes/table/TableLedger.h"
 
-// Of a Teen Patti table.
+// Of a Teen Patti table, to which the player may bring more chips in the middle of a round.
 class TeenPattiLedger : public TableLedger {
 public:
     using TableLedger::TableLedger;
+
+    void onBuyIn(int64_t amount) override;
+
+protected:
+    int64_t chipsAtTable(const VADGameStateClass& state, const VADHandClass& own) override;
+    std::vector<Outcome> settle(const VADGameStateClass& state, const VADHandClass& own) override;
+
+private:
+    // Bought, while the states that come were sent before the room knew of it.
+    int64_t chipsOnTheirWay = 0;
+    // Of the last state; -1 before the first.
+    int64_t lastBalance = -1;
+    int64_t lastBet = 0;
+    int32_t lastPhase = -1;
 };

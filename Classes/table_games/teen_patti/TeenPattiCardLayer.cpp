@@ -1,9 +1,179 @@
 #include "Classes/table_games/teen_patti/TeenPattiCardLayer.h"
 
-// Missing: where things lie, sounds and results.
+#include "Classes/cards/TeenPattiGameState.h"
+#include "Classes/cards/TeenPattiHand.h"
+#include "Classes/social/ProfilePicSprite.h"
+#include "Classes/table/GameManager.h"
+#include "app_core/AppConfig.h"
+#include "app_core/GameUserPreferences.h"
+#include "app_core/ui_core/CardSprite.h"
+#include "app_core/ui_core/GameSoundManager.h"
 
-engine::Vec2 TeenPattiCardLayer::getPositionForBetLabel(const ManagerPtr&, const StatePtr&, const HandPtr& hand, int) {
-    return getSeatPoint(hand);
+namespace {
+
+// The seats as the player sees them, clockwise from his own: at the left, at the top, at the right.
+struct Seat {
+    // A share of the screen.
+    engine::Vec2 place;
+    // From there to the bet, in widths of the player's picture.
+    engine::Vec2 bet;
+};
+constexpr Seat seats[] = {
+    {{0.5f, 0.2f}, {0, 1.1f}},        {{0.12f, 0.33f}, {1.9f, 0.35f}},   {{0.2f, 0.73f}, {0.7f, -1.15f}},
+    {{0.8f, 0.73f}, {-0.6f, -1.15f}}, {{0.86f, 0.33f}, {-1.45f, 0.75f}},
+};
+
+// Null for a seat that no such table has.
+const Seat* seatAt(int index) {
+    return index >= 0 && index < static_cast<int>(std::size(seats)) ? &seats[index] : nullptr;
 }
 
-void TeenPattiCardLayer::checkAndStartTimer(ProfilePicSprite*, const HandPtr&) {}
+constexpr float pictureWidth = 133;
+constexpr float ownPictureScale = 0.75f;
+constexpr float pictureScale = 0.6f;
+constexpr float strangePictureScale = 0.5f;
+// Between the labels of one hand.
+constexpr float betLabelStep = 50;
+
+constexpr float ownCardScale = 0.7f;
+constexpr float cardScale = 0.4f;
+constexpr float tableCardScale = 0.6f;
+constexpr float ownCardRise = 20;
+
+constexpr engine::Color jokerTint{125, 255, 125, 255};
+
+// Seconds between two cards that are dealt.
+constexpr float dealPause = 0.07f;
+// The ring closes a little before the server loses patience.
+constexpr int64_t turnReserveMs = 1000;
+constexpr float turnVibration = 0.1f;
+
+} // namespace
+
+TeenPattiCardLayer::TeenPattiStatePtr TeenPattiCardLayer::getState() const {
+    return std::dynamic_pointer_cast<TeenPattiGameState>(currentState());
+}
+
+TeenPattiCardLayer::TeenPattiStatePtr TeenPattiCardLayer::getEarlierState() const {
+    return gameManager ? std::dynamic_pointer_cast<TeenPattiGameState>(gameManager->previousGameState) : nullptr;
+}
+
+// Where things lie.
+
+engine::Vec2 TeenPattiCardLayer::getpositionForTableIndex(int, int relativeSeat) {
+    const Seat* seat = seatAt(relativeSeat);
+    const engine::Size screen = AppConfig::Ins().screenSize;
+    return seat ? engine::Vec2{seat->place.x * screen.width, seat->place.y * screen.height} : engine::Vec2{};
+}
+
+float TeenPattiCardLayer::getProfilePicScaleForHand(const HandPtr& hand) {
+    const StatePtr state = currentState();
+    if (!state)
+        return strangePictureScale;
+    return getRelativeTablePosIndex(gameManager, state, hand) == 0 ? ownPictureScale : pictureScale;
+}
+
+engine::Vec2 TeenPattiCardLayer::getPositionForBetLabel(const ManagerPtr& manager, const StatePtr& state,
+                                                        const HandPtr& hand, int index) {
+    const int relativeSeat = getRelativeTablePosIndex(manager, state, hand);
+    const Seat* seat = seatAt(relativeSeat);
+    if (!seat)
+        return {};
+    return getpositionForTableIndex(state->numberOfSeats, relativeSeat) +
+           seat->bet * (pictureWidth * getProfilePicScaleForHand(hand)) +
+           engine::Vec2{0, betLabelStep * static_cast<float>(index)};
+}
+
+engine::Vec2 TeenPattiCardLayer::getPositionForHand(const ManagerPtr& manager, const StatePtr& state,
+                                                    const HandPtr& hand, int set, int index, int count) {
+    const engine::Vec2 usual = CardLayer::getPositionForHand(manager, state, hand, set, index, count);
+    const bool isRaised = index >= 0 && hand->id >= 1 && getRelativeTablePosIndex(manager, state, hand) == 0;
+    return isRaised ? usual + engine::Vec2{0, ownCardRise} : usual;
+}
+
+float TeenPattiCardLayer::getScaleForHand(int64_t handId) {
+    switch (handId) {
+    case VADHandClass::dealerId:
+    case VADHandClass::boardId:
+        return tableCardScale;
+    case VADHandClass::deckId:
+        return 0;
+    default:
+        return gameManager && handId == getOwnHandId() ? ownCardScale : cardScale;
+    }
+}
+
+float TeenPattiCardLayer::getAnimationDelayForEachCard() {
+    return dealPause;
+}
+
+// Cards.
+
+std::vector<CardLayer::HandPtr> TeenPattiCardLayer::getOwnSideShow(const StatePtr& state) const {
+    const auto table = std::dynamic_pointer_cast<TeenPattiGameState>(state);
+    if (!table ||
+        (table->phase != TeenPattiPhase::sideShowAccepted && table->phase != TeenPattiPhase::sideShowDecided) ||
+        (getOwnHandId() != table->turnHandId && getOwnHandId() != table->sideShowHandId))
+        return {};
+    std::vector<HandPtr> hands{table->getHandById(table->turnHandId), table->getHandById(table->sideShowHandId)};
+    std::erase(hands, nullptr);
+    return hands;
+}
+
+engine::Color TeenPattiCardLayer::getColorForCard(const StatePtr& state, const std::shared_ptr<VadCardClass>& card,
+                                                  bool faceUp) {
+    const auto table = std::dynamic_pointer_cast<TeenPattiGameState>(state);
+    if (!table || !std::ranges::count(table->jokerCardIds, card->id))
+        return engine::Color::white;
+    const auto holdsCard = [&card](const HandPtr& hand) { return hand->getSetIndexOfCard(card->id) == 0; };
+    return faceUp || std::ranges::any_of(getOwnSideShow(state), holdsCard) ? jokerTint : engine::Color::white;
+}
+
+void TeenPattiCardLayer::updateCards() {
+    CardLayer::updateCards();
+    if (const StatePtr state = currentState())
+        for (const HandPtr& hand : getOwnSideShow(state))
+            for (const auto& card : hand->getCardList(0))
+                if (auto* sprite = dynamic_cast<CardSprite*>(cardsNode->childByTag(card->id)))
+                    sprite->setfinalFaceUp(true, 0);
+}
+
+// Players.
+
+ProfilePicSprite* TeenPattiCardLayer::updateProfilePicAndUserName(const HandPtr& hand) {
+    ProfilePicSprite* seat = CardLayer::updateProfilePicAndUserName(hand);
+    if (!seat)
+        return nullptr;
+    if (seat->isOverlayEnabled() != hand->hasFolded())
+        seat->setEnableOverlay(hand->hasFolded());
+    seat->setMoneyInHandVisible(true);
+    if (const auto player = std::dynamic_pointer_cast<TeenPattiHand>(hand))
+        seat->setSeen(player->cardsSeen);
+    return seat;
+}
+
+void TeenPattiCardLayer::checkAndStartTimer(ProfilePicSprite* seat, const HandPtr& hand) {
+    const TeenPattiStatePtr state = getState();
+    if (!state || !seat)
+        return;
+    const bool hasTurn = state->phase == TeenPattiPhase::betting && state->turnHandId == hand->id;
+    if (hasTurn && !seat->isTimerRunning) {
+        seat->startTimer(static_cast<float>(state->betTimeout - turnReserveMs) / 1000);
+        if (hand->id == getOwnHandId())
+            GameSoundManager::getInstance().vibrateDevice(turnVibration);
+    } else if (!hasTurn && seat->isTimerRunning) {
+        GameSoundManager::getInstance().playEffect("sounds/check.mp3");
+        seat->stopTimer();
+    }
+
+    // Their cards are being compared.
+    if (state->phase == TeenPattiPhase::sideShowAccepted &&
+        (hand->id == state->turnHandId || hand->id == state->sideShowHandId))
+        seat->showSpinnerAnimation();
+    else
+        seat->hideSpinnerAnimation();
+}
+
+void TeenPattiCardLayer::checkAndShowRateApp() {
+    GameUserPreferences::Inst().incrementIntegerForKey(GameUserPreferencesKeys::NUM_TIMES_TEENPATTI_WIN, 1);
+}

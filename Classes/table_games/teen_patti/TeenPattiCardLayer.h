@@ -2,15 +2,53 @@
 
 #include "Classes/table/CardLayer.h"
 
-// A Teen Patti table: its seats, three cards for each, the bets around the pot, and who has won it.
+class TeenPattiGameState;
+
+// A table of Teen Patti: five seats, three cards for each, the bets around the pot, side shows, and who has won.
 class TeenPattiCardLayer : public CardLayer {
 public:
     static engine::RefPtr<TeenPattiCardLayer> create() { return engine::makeAndInit<TeenPattiCardLayer>(); }
 
+    // Where things lie.
+    engine::Vec2 getpositionForTableIndex(int seats, int relativeSeat) override;
     engine::Vec2 getPositionForBetLabel(const ManagerPtr& manager, const StatePtr& state, const HandPtr& hand,
                                         int index) override;
-    void checkAndShowRateApp() override {}
+    engine::Vec2 getPositionForHand(const ManagerPtr& manager, const StatePtr& state, const HandPtr& hand, int set,
+                                    int index, int count) override;
+    // Jokers are green, and so are they for both players of a side show.
+    engine::Color getColorForCard(const StatePtr& state, const std::shared_ptr<VadCardClass>& card,
+                                  bool faceUp) override;
+    float getScaleForHand(int64_t handId) override;
+    float getProfilePicScaleForHand(const HandPtr& hand) override;
+    float getAnimationDelayForEachCard() override;
+
+    // Steps of the refresh.
+
+    // Counts the tables' wins, for the question after a rating.
+    void checkAndShowRateApp() override;
+    // Turns up to each other what the players of a side show hold, on their two devices only.
+    void updateCards() override;
     void checkAndStartTimer(ProfilePicSprite* seat, const HandPtr& hand) override;
-    void playSoundsBasedOnPreviousGameState() override {}
-    void showWinnerAnimations() override {}
+    ProfilePicSprite* updateProfilePicAndUserName(const HandPtr& hand) override;
+
+    // What the last two states tell (TeenPattiCardLayerFeedback.cpp).
+    void playSoundsBasedOnPreviousGameState() override;
+    void showGameStateRelatedToastMessages() override;
+    void showWinnerAnimations() override;
+    // Marks those who pay four times the stake, since they have looked at their cards.
+    void show4xBlindActivatedAnimation();
+
+private:
+    using TeenPattiStatePtr = std::shared_ptr<TeenPattiGameState>;
+
+    TeenPattiStatePtr getState() const;
+    // Null with the first state.
+    TeenPattiStatePtr getEarlierState() const;
+    // The two hands of a side show that is being decided, when the player's is one of them; else none.
+    std::vector<HandPtr> getOwnSideShow(const StatePtr& state) const;
+    void moveChipsToPot(const HandPtr& hand, int64_t amount);
+    void collectBoot(const TeenPattiGameState& before);
+    void tellSideShow(const TeenPattiGameState& state, const TeenPattiGameState& before);
+    void nameSideShowWinner(const TeenPattiGameState& state, const TeenPattiGameState& before);
+    void showWinner(const VADHandClass& result, float delay);
 };

@@ -3,84 +3,26 @@
 #include "Classes/table/SitNGoGameManager.h"
 #include "Classes/table_games/poker/PokerHUDLayer.h"
 #include "Classes/table_games/poker/SitNGoCardLayer.h"
-#include "engine/widgets/Widget.h"
 #include "tests/table/PokerStates.h"
-#include "tests/table/TableRig.h"
+#include "tests/table_games/GameTableRig.h"
 
 // A poker table or a tournament as the player sees it, with a server that the test plays.
-class PokerRig : public TableRig {
+class PokerRig : public GameTableRig {
 public:
-    static constexpr int64_t me = ScriptedServer::clientSid;
-    static constexpr int64_t ann = me + 1;
-    static constexpr int64_t bob = me + 2;
-
-    explicit PokerRig(EGameId game = EGameId::POKER, Options options = {}) : TableRig(std::move(options)) {
+    explicit PokerRig(EGameId game = EGameId::POKER, Options options = {}) : GameTableRig(std::move(options)) {
         use<PokerCardLayer, PokerHUDLayer, PokerGameManager>(EGameId::POKER);
         use<SitNGoCardLayer, PokerHUDLayer, SitNGoGameManager>(EGameId::SITNGO);
         join(game);
-        server.forget();
-        heard();
     }
 
-    // Sends the moment and lets the table show it.
+    using GameTableRig::show;
     void show(const PokerMoment& moment) { show(moment.state()); }
-    void show(const StatePtr& state) {
-        TableRig::show(state);
-        engine::testing::step();
-    }
 
     static PokerHUDLayer& hud() { return *static_cast<PokerHUDLayer*>(scenes().getGameHUDLayer()); }
     static PokerCardLayer& cards() { return *static_cast<PokerCardLayer*>(scenes().getCardLayer()); }
 
-    // Those of these nodes that show; what cannot be pressed stands in brackets.
-    std::string shown(std::initializer_list<const char*> names) const {
-        std::string all;
-        for (const char* name : names) {
-            if (!shows(name))
-                continue;
-            const auto* widget = dynamic_cast<const engine::Widget*>(node(name));
-            all += (all.empty() ? "" : " ") + (widget && !widget->enabled() ? "(" + std::string(name) + ")" : name);
-        }
-        return all;
-    }
     std::string menu() const {
         return shown({"fold", "check", "call", "raise", "confirm", "allin", "forward_fold", "forward_check_fold",
                       "forward_check", "forward_call", "forward_callany", "forward_allin"});
-    }
-
-    // What the player has sent since the last call: "bet 3 100", "ahead 2 0 3", "buy-in 5000".
-    std::vector<std::string> sent() {
-        // A message that follows everything sent so far tells that the server has it all.
-        table()->sendUsersRoomStatsRequest(me);
-        const auto isMarker = [](const auto& message) { return message->type == MsgType::vadUsersRoomStatsRequest; };
-        EXPECT_TRUE(waitFor([&] { return std::ranges::any_of(server.received(), isMarker); }));
-        std::vector<std::string> lines;
-        for (const auto* message : server.received()) {
-            std::ostringstream line;
-            if (message->type == MsgType::vadBetAction) {
-                const auto& bet = message->as<FBSBetAction>();
-                line << "bet " << bet.actionType() << " " << bet.amount();
-            } else if (message->type == MsgType::vadForwardBetAction) {
-                const auto& bet = message->as<FBSForwardBetAction>();
-                line << "ahead " << bet.actionType() << " " << bet.betAmount() << " " << bet.boardCardCount();
-                line << (bet.isSet() ? "" : " cleared");
-            } else if (message->type == MsgType::vadBuyInMoney) {
-                line << "buy-in " << message->as<FBSBuyInMoney>().amount();
-            }
-            if (!line.str().empty())
-                lines.push_back(line.str());
-        }
-        server.forget();
-        return lines;
-    }
-
-    // The names of the effects since the last call.
-    static std::vector<std::string> heard() {
-        std::vector<std::string> names;
-        for (const auto& sound : engine::testing::sounds())
-            if (!sound.music)
-                names.push_back(std::filesystem::path(sound.path).stem());
-        engine::testing::sounds().clear();
-        return names;
     }
 };

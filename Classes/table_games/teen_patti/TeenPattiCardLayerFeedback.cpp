@@ -1,0 +1,220 @@
+#include "Classes/cards/GameText.h"
+#include "Classes/cards/TeenPattiGameState.h"
+#include "Classes/cards/TeenPattiHand.h"
+#include "Classes/server/VADClientListClass.h"
+#include "Classes/social/ProfilePicSprite.h"
+#include "Classes/table/GameManager.h"
+#include "Classes/table_games/teen_patti/TeenPattiCardLayer.h"
+#include "app_core/LocalizationManager.h"
+#include "app_core/Utils.h"
+#include "app_core/ui_core/BaseSceneManager.h"
+#include "app_core/ui_core/GameSoundManager.h"
+#include "app_core/ui_core/UpperEdge.h"
+#include "app_core/ui_core/ZvAnimationUtils.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/actions/Actions.h"
+
+// What is heard, called out and flies while a round is played, and its winners.
+
+namespace {
+
+using ActionType = VadBetActionClass::ActionType;
+using StatusText = VADHandClass::StatusText;
+
+constexpr const char* chipSound = "sounds/chip_transfer_drag.ogg";
+constexpr const char* swordSound = "sounds/sword-clash-03.mp3";
+
+constexpr float flightHold = 0.1f;
+constexpr float toastSeconds = 2;
+constexpr size_t longestName = 15;
+
+// Several winners are shown one after the other.
+constexpr float winnerStep = 4.5f;
+constexpr float winnerToastSeconds = 3;
+constexpr float winnerGlowScale = 2.3f;
+
+constexpr const char* fourTimesFile = "csd_resources/TPT_4xBlind_activated_node.csb";
+constexpr engine::Vec2 fourTimesPlace{1.4f, 1};
+constexpr float fourTimesScale = 1.2f;
+
+constexpr ActionType paidTurns[] = {ActionType::BLIND,        ActionType::BLIND_DOUBLE, ActionType::CHAAL,
+                                    ActionType::CHAAL_DOUBLE, ActionType::SIDE_SHOW,    ActionType::SHOW};
+constexpr ActionType paidQuestions[] = {ActionType::SIDE_SHOW, ActionType::SHOW};
+
+std::string translated(const std::string& text) {
+    return LocalizationManager::getInstance().getTranslationFor(text);
+}
+
+void callOut(const std::string& text, EToastStyle style = EToastStyle::WHITE_RIBBON) {
+    BaseSceneManager::getInst()->showToastMessage(text, toastSeconds, 0, style);
+}
+
+// Of somebody who sits there in both states. None when he did not pay for one of these actions meanwhile.
+template <size_t Size>
+int64_t getNewBet(const VADGameStateClass& state, const VADGameStateClass& before, int64_t handId,
+                  const ActionType (&actions)[Size]) {
+    const auto hand = state.getHandById(handId);
+    const auto earlier = before.getHandById(handId);
+    const bool hasPaid = hand && earlier && hand->balance != earlier->balance &&
+                         std::ranges::find(actions, hand->getBetState(0)) != std::end(actions);
+    return hasPaid ? hand->getBetAmount(0) : 0;
+}
+
+} // namespace
+
+// Chips and sounds.
+
+void TeenPattiCardLayer::moveChipsToPot(const HandPtr& hand, int64_t amount) {
+    showMoneyMoveAnimation(amount, getSeatPoint(hand), getReferencePoint(VADHandClass::potId), 0, engine::Color::white,
+                           flightHold);
+    GameSoundManager::getInstance().playEffect(chipSound);
+}
+
+void TeenPattiCardLayer::playSoundsBasedOnPreviousGameState() {
+    const TeenPattiStatePtr state = getState();
+    const TeenPattiStatePtr before = getEarlierState();
+    if (!state || !before)
+        return;
+    const int64_t own = getOwnHandId();
+    const bool turnPassed = before->turnHandId != state->turnHandId;
+    if (state->phase == TeenPattiPhase::betting && state->turnHandId == own && turnPassed)
+        GameSoundManager::getInstance().playEffect("sounds/your_turn.mp3");
+    if (state->phase == TeenPattiPhase::bootCollected)
+        collectBoot(*before);
+
+    // Who had the turn before has paid for it, and who asks for a show pays while he keeps it.
+    if (turnPassed) {
+        if (const int64_t bet = getNewBet(*state, *before, before->turnHandId, paidTurns); bet > 0)
+            moveChipsToPot(state->getHandById(before->turnHandId), bet);
+    }
+    if (state->phase == TeenPattiPhase::sideShowAsked || state->phase == TeenPattiPhase::show) {
+        if (const int64_t bet = getNewBet(*state, *before, state->turnHandId, paidQuestions); bet > 0)
+            moveChipsToPot(state->getHandById(state->turnHandId), bet);
+    }
+}
+
+void TeenPattiCardLayer::collectBoot(const TeenPattiGameState& before) {
+    for (const HandPtr& hand : currentState()->getPlayerHandList())
+        if (const HandPtr earlier = before.getHandById(hand->id); earlier && earlier->balance > hand->balance)
+            moveChipsToPot(hand, earlier->balance - hand->balance);
+}
+
+// What is called out.
+
+void TeenPattiCardLayer::showGameStateRelatedToastMessages() {
+    const TeenPattiStatePtr state = getState();
+    const TeenPattiStatePtr before = getEarlierState();
+    if (!state || !before)
+        return;
+    if (state->phase == TeenPattiPhase::bootCollected && before->phase != TeenPattiPhase::bootCollected)
+        callOut(translated("Collecting Boot Amount"), EToastStyle::MID_TOP_BAR);
+    if (state->hasPotLimitReached() && !before->hasPotLimitReached())
+        callOut(translated("Pot Limit Reached!"));
+    if (state->currentBet >= state->chaalLimit && before->currentBet < state->chaalLimit)
+        callOut(translated("Chaal Limit Reached!"));
+    tellSideShow(*state, *before);
+
+    const auto own = std::dynamic_pointer_cast<TeenPattiHand>(getOwnHand());
+    const auto earlier = std::dynamic_pointer_cast<TeenPattiHand>(before->getHandById(getOwnHandId()));
+    if (state->phase == TeenPattiPhase::betting && own && state->turnHandId == own->id && own->cardsSeen && earlier &&
+        !earlier->cardsSeen && own->blindCount == state->blindLimit)
+        callOut(translated("Blind Limit Reached!"));
+}
+
+void TeenPattiCardLayer::tellSideShow(const TeenPattiGameState& state, const TeenPattiGameState& before) {
+    const auto comesFrom = [&](int32_t phase) { return before.phase == phase && state.phase != phase; };
+    const bool isNew = state.phase != before.phase;
+    if (isNew && state.phase == TeenPattiPhase::sideShowAsked)
+        callOut(Utils::truncateStringToMaxLength(gameManager->getClientList()->getNameForClientId(state.turnHandId),
+                                                 longestName, true) +
+                translated(" requested for Side-Show"));
+    if (isNew && state.phase == TeenPattiPhase::sideShowAccepted)
+        callOut(translated("Side Show Accepted!"));
+    // A side show also ends when one of the two leaves.
+    if (comesFrom(TeenPattiPhase::sideShowAsked) && state.phase != TeenPattiPhase::sideShowAccepted &&
+        state.getHandById(before.turnHandId) && state.getHandById(before.sideShowHandId))
+        callOut(translated("Side Show Declined!"));
+    if (comesFrom(TeenPattiPhase::sideShowAccepted))
+        nameSideShowWinner(state, before);
+}
+
+void TeenPattiCardLayer::nameSideShowWinner(const TeenPattiGameState& state, const TeenPattiGameState& before) {
+    const HandPtr asking = state.getHandById(before.turnHandId);
+    const HandPtr asked = state.getHandById(before.sideShowHandId);
+    // With equal cards both play on.
+    if (!asking || !asked || asking->hasFolded() == asked->hasFolded())
+        return;
+    const int64_t winner = (asking->hasFolded() ? asked : asking)->id;
+    callOut(winner == getOwnHandId()
+                ? translated("You have won the side-show!")
+                : gameManager->getClientList()->getNameForClientId(winner) + translated(" has won the side-show"));
+    if (ProfilePicSprite* seat = getProfilePicWithHandId(winner))
+        ZvAnimationUtils::addSideShowWinParticle(seat, {0.5f, 0.5f});
+}
+
+// The dear look at one's cards.
+
+void TeenPattiCardLayer::show4xBlindActivatedAnimation() {
+    const TeenPattiStatePtr state = getState();
+    if (!state || !getEarlierState() || state->gameVariation != EGameVariation::TPT_4xBLIND)
+        return;
+    constexpr auto tag = ProfilePicSprite::ELEMENT_TAG::BLIND_BADGE;
+    const bool isPlayed = state->phase == TeenPattiPhase::betting || (state->phase >= TeenPattiPhase::sideShowAsked &&
+                                                                      state->phase <= TeenPattiPhase::sideShowDecided);
+    for (const HandPtr& hand : state->hands) {
+        ProfilePicSprite* seat = getProfilePicWithHandId(hand->id);
+        const auto player = std::dynamic_pointer_cast<TeenPattiHand>(hand);
+        if (!seat || !player)
+            continue;
+        engine::Node* mark = seat->childByTag(static_cast<int>(tag));
+        if (mark && !player->cardsSeen)
+            mark->removeFromParent();
+        if (mark || !player->cardsSeen || player->hasFolded() || !isPlayed)
+            continue;
+        const auto fresh = ZvUI::getAnimatedNodeFromTessel(fourTimesFile, "anim0");
+        if (!fresh)
+            continue;
+        fresh->setScale(fourTimesScale);
+        fresh->setNormalizedPosition(fourTimesPlace);
+        GameSoundManager::getInstance().playEffect(swordSound);
+        seat->addExtraNode(fresh, tag, ProfilePicSprite::EZOrder::BLIND_BADGE);
+    }
+}
+
+// Winners.
+
+void TeenPattiCardLayer::showWinnerAnimations() {
+    show4xBlindActivatedAnimation();
+    const TeenPattiStatePtr state = getState();
+    const TeenPattiStatePtr before = getEarlierState();
+    // The server repeats a result whenever somebody comes or goes.
+    if (!state || state->phase != TeenPattiPhase::result || (before && before->phase == TeenPattiPhase::result))
+        return;
+    auto results = state->scoreHands;
+    std::ranges::stable_sort(results, std::ranges::greater(), [](const HandPtr& hand) { return hand->getScore(0); });
+    float delay = 0;
+    for (const HandPtr& result : results) {
+        if (result->balance <= 0 || !getProfilePicWithHandId(result->id))
+            continue;
+        showWinner(*result, delay);
+        delay += winnerStep;
+    }
+}
+
+void TeenPattiCardLayer::showWinner(const VADHandClass& result, float delay) {
+    showMoneyMoveAnimation(result.balance, getReferencePoint(VADHandClass::potId),
+                           getProfilePicWithHandId(result.id)->position(), delay, engine::Color::white, flightHold);
+    if (result.statusText != StatusText::NONE && result.statusText != StatusText::POKER_REMAINING) {
+        std::vector<uint16_t> cards;
+        for (const auto& card : result.getCardList(0))
+            cards.push_back(static_cast<uint16_t>(card->id));
+        BaseSceneManager::getInst()->showToastMessage(translated(GameText::getTextForScore(result.statusText)),
+                                                      winnerToastSeconds, delay, EToastStyle::NOTICE, true, cards);
+        UpperEdge::take(delay + winnerToastSeconds);
+    }
+    // By then he may have left.
+    run(engine::sequence(engine::delay(delay), engine::call([this, id = result.id] {
+                             showWinnerAnimationOnProfile(getProfilePicWithHandId(id), winnerGlowScale);
+                             GameSoundManager::getInstance().playEffect("sounds/blackjack/win.mp3");
+                         })));
+}

@@ -1,0 +1,221 @@
+#include "Classes/cards/TeenPattiGameState.h"
+#include "Classes/cards/TeenPattiHand.h"
+#include "Classes/lobby/BuyInSettingsPopup.h"
+#include "Classes/lobby/InsufficientFundToJoinPopup.h"
+#include "Classes/store/ShopMainPopup.h"
+#include "Classes/table/GameManager.h"
+#include "Classes/table/InGameSettingsPopup.h"
+#include "Classes/table/TeenPattiInfoPopup.h"
+#include "Classes/table/TeenPattiInfoPopup2.h"
+#include "Classes/table_games/teen_patti/TeenPattiHUDLayer.h"
+#include "Classes/world_tour/SagaMapLocationInfo.h"
+#include "Classes/world_tour/SagaMapManager.h"
+#include "app_core/AppConfig.h"
+#include "app_core/ECurrency.h"
+#include "app_core/GenericPrize.h"
+#include "app_core/LocalizationManager.h"
+#include "app_core/TableLocationManager.h"
+#include "app_core/ui_core/BaseSceneManager.h"
+#include "app_core/ui_core/PopupManager.h"
+#include "app_core/ui_core/ZvAnimationUtils.h"
+#include "engine/widgets/Button.h"
+#include "zvui/GenericTwoButtonPopupV2.h"
+
+// What opens over a Teen Patti table, and the ways to new chips.
+
+namespace {
+
+constexpr int leftButton = 1;
+constexpr uint8_t dimmer = 220;
+// Who is asked for a side show looks at his cards first: the question lies above them.
+constexpr uint8_t questionDimmer = 90;
+constexpr float questionY = 392;
+
+// With fewer chips, or less than this share of the smallest buy-in, the player is warned.
+constexpr int64_t fewChips = 5'000;
+constexpr float fewOfBuyIn = 0.7f;
+constexpr engine::Vec2 arrowPlace{1, 0.1f};
+constexpr engine::Size arrowSize{30, 30};
+
+constexpr int64_t offeredChips = 100'000;
+
+engine::RefPtr<zvui::GenericTwoButtonPopupV2> ask(const zvui::PopupTexts& texts,
+                                                  const std::function<void(engine::Widget*)>& onButton) {
+    const auto popup = zvui::GenericTwoButtonPopupV2::show(texts, onButton);
+    if (popup)
+        popup->setBGLayerOpacity(dimmer);
+    return popup;
+}
+
+bool isAnyPopupOpen() {
+    const PopupManager* popups = PopupManager::getInstance();
+    return popups && popups->getNumOfActivePopups() > 0;
+}
+
+} // namespace
+
+// Side shows.
+
+void TeenPattiHUDLayer::checkAndShowSideShowPopup() {
+    const Table now = lookAtTable();
+    const bool isAsked =
+        now.own && now.state->phase == TeenPattiPhase::sideShowAsked && now.state->sideShowHandId == now.own->id;
+    // The room answers for who is slow; a later question is another one.
+    if (!isAsked) {
+        if (sideShowQuestion && sideShowQuestion->isRunning() && !sideShowQuestion->markedToClose())
+            sideShowQuestion->slideOut();
+        sideShowQuestion = nullptr;
+        return;
+    }
+    if (!hasJustEntered(TeenPattiPhase::sideShowAsked))
+        return;
+    sideShowQuestion = ask(
+        {.title = "Side Show Requested", .text = "Do you accept the Side Show?", .left = "Accept", .right = "Decline"},
+        [this](engine::Widget* button) { sideShowPopupCallback(button); });
+    if (!sideShowQuestion)
+        return;
+    sideShowQuestion->setBGLayerOpacity(questionDimmer);
+    sideShowQuestion->getBgNode()->setPositionY(questionY);
+    sideShowQuestion->setInAndOutPositions();
+}
+
+void TeenPattiHUDLayer::sideShowPopupCallback(engine::Widget* button) {
+    gameManager->SendBetActionToServer(0, button && button->tag() == leftButton ? ActionType::SIDE_SHOW_ACCEPT
+                                                                                : ActionType::SIDE_SHOW_DECLINE);
+}
+
+// Few chips.
+
+void TeenPattiHUDLayer::checkAndShowLowMoneyWarning() {
+    const Table now = lookAtTable();
+    if (!now.state || !lowMoneySign || !chipBuyButton)
+        return;
+    const bool isLow = now.own && (now.own->balance < fewChips || fewOfBuyIn * static_cast<float>(now.state->minBuyIn) >
+                                                                      static_cast<float>(now.own->balance));
+    lowMoneySign->setVisible(isLow);
+    chipBuyButton->setVisible(isLow);
+    // Only who has packed has time to read.
+    if (isLow && now.own->hasFolded() && !isAnyPopupOpen() && !std::exchange(isLowMoneyPopupShown, true))
+        showLowMoneyPopup();
+    if (isLow && !std::exchange(isLowMoneyArrowAdded, true))
+        ZvAnimationUtils::addArrowPointerToNode(chipBuyButton, arrowPlace, arrowSize);
+}
+
+void TeenPattiHUDLayer::showLowMoneyPopup() {
+    ask({.title = "Low on Chips",
+         .text = "You are low on chips. \n Would you like to buy some?",
+         .left = "Buy",
+         .right = "Cancel"},
+        [this](engine::Widget* button) {
+            if (button && button->tag() == leftButton)
+                showPurchasePopup();
+        });
+}
+
+// About the table.
+
+void TeenPattiHUDLayer::checkAndShowGameVariationInfoPopup() {
+    const Table now = lookAtTable();
+    if (!now.state || now.isOwnTurn() || isAnyPopupOpen() || std::exchange(isVariationInfoShown, true))
+        return;
+    showInfoPopup2(true, now.state->gameVariation == EGameVariation::TPT_4xBLIND);
+}
+
+void TeenPattiHUDLayer::showInfoPopup2(bool firstAnimation, bool withSound) {
+    const auto state = lookAtTable().state;
+    if (!state)
+        return;
+    const std::string layout = EGameVariation_isValid(static_cast<int>(state->gameVariation))
+                                   ? "GameVariationInfo_" + EGameVariation_toString(state->gameVariation)
+                                   : "TeenPattiInfoPopup_table_2";
+    const auto popup = TeenPattiInfoPopup2::show("csd_resources/" + layout + ".csb", firstAnimation,
+                                                 withSound ? "sounds/sword-clash-03.mp3" : "");
+    if (!popup)
+        return;
+    popup->setLocationName(TableLocationManager::getInstance().getTableSpecForBuyIn(state->minBuyIn + 1).locationName);
+    popup->setBlindLimit(state->blindLimit);
+    popup->setPotLimit(state->potLimit);
+    popup->setBootAmount(state->smallBlindOrBoot);
+    popup->setChaalLimit(state->chaalLimit * state->getSeenFactor());
+    popup->setMinBuyIn(std::max(AppConfig::Ins().minCoinBalanceToPlay, state->minBuyIn));
+    const SagaMapManager& worldTour = SagaMapManager::getInstance();
+    const auto location =
+        worldTour.currentLocationId >= 0 ? worldTour.getLocation(worldTour.currentLocationId) : nullptr;
+    if (location && !location->displayNameCaps.empty()) {
+        popup->setLocationName(location->displayNameCaps);
+        popup->setMinBuyInVisible(false);
+    }
+}
+
+void TeenPattiHUDLayer::showLimits() {
+    const auto state = lookAtTable().state;
+    const auto popup = state ? TeenPattiInfoPopup::show() : nullptr;
+    if (!popup)
+        return;
+    popup->setBlindLimit(state->blindLimit);
+    popup->setPotLimit(state->potLimit);
+    popup->setBootAmount(state->smallBlindOrBoot);
+    popup->setChaalLimit(2 * state->chaalLimit);
+}
+
+// New chips while the player still has some.
+
+void TeenPattiHUDLayer::onChipBuyClick() {
+    const auto state = lookAtTable().state;
+    const int64_t chips = getChipsOutside();
+    if (chips <= 0 || chips < state->minBuyIn) {
+        const int64_t needed = std::max(state->minBuyIn, AppConfig::Ins().minCoinBalanceToPlay);
+        const auto lack = std::make_shared<GenericPrize>(GenericPrize::EType::CURRENCY,
+                                                         static_cast<int32_t>(ECurrency::COIN), needed - chips);
+        if (!showAdapativePurchasePopup(lack))
+            showPurchasePopup();
+        return;
+    }
+    BaseSceneManager& scenes = *BaseSceneManager::getInst();
+    const auto popup =
+        BuyInSettingsPopup::show("", scenes.getCurrentGameId(), scenes.getCurrentGameVariation(),
+                                 scenes.getCurrentConnectionMode(), chips, std::min(chips, state->maxBuyIn), 0);
+    if (popup)
+        popup->setOKCallback([this](BuyInSettingsPopup* chosen) {
+            if (chosen->isOkChosen())
+                buyChipsInBetween(chosen->getSelectedAmount());
+            else if (!look().own)
+                InGameSettingsPopup::leaveTable();
+        });
+}
+
+void TeenPattiHUDLayer::buyChipsInBetween(int64_t chosen) {
+    const Table now = lookAtTable();
+    const int64_t amount = std::min(chosen, getChipsOutside());
+    // He may have lost the rest meanwhile, and the room may be waiting for him.
+    if (!now.own && buyIn(std::max(amount, getLeastBuyIn())))
+        return tellNextRound();
+    // Who still plays has them at once.
+    if (amount > 0 && gameManager->sendBuyInMessage(amount) && (!now.own || now.own->hasFolded()))
+        tellNextRound();
+}
+
+// New chips for a player who has none left.
+
+void TeenPattiHUDLayer::checkAndShowBuyIn() {
+    if (!canAnswerBankruptcy() || hasGivenUp)
+        return;
+    const int64_t chips = getChipsOutside();
+    if (chips >= std::max<int64_t>(1, getLeastBuyIn())) {
+        areChipsOffered = false;
+        buyIn(chips);
+        return;
+    }
+    // What he buys comes to the table by itself. When he has closed the offer and the shop, nothing is left to do here.
+    if (isAnyPopupOpen())
+        return;
+    const auto offer =
+        std::exchange(areChipsOffered, true) ? nullptr : InsufficientFundToJoinPopup::show(0, offeredChips);
+    if (offer) {
+        offer->setDescription(
+            LocalizationManager::getInstance().getTranslationFor("Would you like to buy some chips?"));
+        return;
+    }
+    hasGivenUp = true;
+    InGameSettingsPopup::leaveTable();
+}

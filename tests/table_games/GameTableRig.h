@@ -1,0 +1,74 @@
+#pragma once
+
+#include "engine/widgets/Widget.h"
+#include "tests/table/TableRig.h"
+
+// A game's table as the player sees it, with a server that the test plays. Each game derives its own, with its layers.
+class GameTableRig : public TableRig {
+public:
+    static constexpr int64_t me = ScriptedServer::clientSid;
+    static constexpr int64_t ann = me + 1;
+    static constexpr int64_t bob = me + 2;
+
+    using TableRig::TableRig;
+
+    // As if nothing had happened yet.
+    void join(EGameId game) {
+        TableRig::join(game);
+        server.forget();
+        heard();
+    }
+    // Sends the state and lets the table show it.
+    void show(const AnyStatePtr& state) {
+        TableRig::show(state);
+        engine::testing::step();
+    }
+
+    // Those of these nodes that show; what cannot be pressed stands in brackets.
+    std::string shown(std::initializer_list<const char*> names) const {
+        std::string all;
+        for (const char* name : names) {
+            if (!shows(name))
+                continue;
+            const auto* widget = dynamic_cast<const engine::Widget*>(node(name));
+            all += (all.empty() ? "" : " ") + (widget && !widget->enabled() ? "(" + std::string(name) + ")" : name);
+        }
+        return all;
+    }
+
+    // What the player has sent since the last call: "bet 3 100", "ahead 2 0 3", "buy-in 5000".
+    std::vector<std::string> sent() {
+        // A message that follows everything sent so far tells that the server has it all.
+        table()->sendUsersRoomStatsRequest(me);
+        const auto isMarker = [](const auto& message) { return message->type == MsgType::vadUsersRoomStatsRequest; };
+        EXPECT_TRUE(waitFor([&] { return std::ranges::any_of(server.received(), isMarker); }));
+        std::vector<std::string> lines;
+        for (const auto* message : server.received()) {
+            std::ostringstream line;
+            if (message->type == MsgType::vadBetAction) {
+                const auto& bet = message->as<FBSBetAction>();
+                line << "bet " << bet.actionType() << " " << bet.amount();
+            } else if (message->type == MsgType::vadForwardBetAction) {
+                const auto& bet = message->as<FBSForwardBetAction>();
+                line << "ahead " << bet.actionType() << " " << bet.betAmount() << " " << bet.boardCardCount();
+                line << (bet.isSet() ? "" : " cleared");
+            } else if (message->type == MsgType::vadBuyInMoney) {
+                line << "buy-in " << message->as<FBSBuyInMoney>().amount();
+            }
+            if (!line.str().empty())
+                lines.push_back(line.str());
+        }
+        server.forget();
+        return lines;
+    }
+
+    // The names of the effects since the last call.
+    static std::vector<std::string> heard() {
+        std::vector<std::string> names;
+        for (const auto& sound : engine::testing::sounds())
+            if (!sound.music)
+                names.push_back(std::filesystem::path(sound.path).stem());
+        engine::testing::sounds().clear();
+        return names;
+    }
+};

@@ -1,0 +1,137 @@
+#include "engine/widgets/Button.h"
+#include "tests/table_games/teen_patti/TeenPattiRig.h"
+
+namespace {
+
+using ActionType = VadBetActionClass::ActionType;
+using Lines = std::vector<std::string>;
+
+constexpr int64_t me = TeenPattiRig::me;
+constexpr int64_t ann = TeenPattiRig::ann;
+constexpr int64_t bob = TeenPattiRig::bob;
+
+// The player's buttons with their titles in one line; what cannot be pressed stands in brackets.
+std::string menu(const TeenPattiRig& rig) {
+    std::string all = rig.shown({"button_see", "button_pack"});
+    for (const char* name : {"button_blind", "button_chaal", "button_show", "button_sideshow"}) {
+        const std::string shown = rig.shown({name});
+        if (shown.empty())
+            continue;
+        std::string title = dynamic_cast<const engine::Button*>(rig.node(name))->title();
+        title.replace(title.find(" \n"), 2, " ");
+        all += (all.empty() ? "" : " ") + (shown.front() == '(' ? "(" + title + ")" : title);
+    }
+    const std::string doubles = rig.shown({"button_plus", "button_minus"});
+    return all + (doubles.empty() ? "" : " " + doubles);
+}
+
+TEST(TeenPattiMenu, SaysWhatThePlayerCanDoAndWhatItCosts) {
+    struct Case {
+        const char* title;
+        bool seen;
+        int64_t chips;
+        int64_t stake;
+        // Ann acts right before him; Bob has packed or not.
+        bool annSeen, bobPlays;
+        EGameVariation variation;
+        const char* menu;
+    };
+    constexpr auto plain = EGameVariation::NONE;
+    const Case cases[] = {
+        {"blind", false, 10'000, 100, true, true, plain,
+         "button_see button_pack Blind 100 (Side Show 200) button_plus (button_minus)"},
+        {"blind, no more than the stake", false, 100, 100, true, true, plain,
+         "button_see button_pack Blind 100 (Side Show 200) (button_plus) (button_minus)"},
+        {"blind, less than the stake", false, 99, 100, true, false, plain,
+         "button_see button_pack (Blind 100) (Side Show 200) (button_plus) (button_minus)"},
+        {"blind, the last two", false, 10'000, 100, true, false, plain,
+         "button_see button_pack Blind 100 Show 200 (Side Show 200) button_plus (button_minus)"},
+        {"blind, at the limit", false, 100'000, 6'400, true, true, plain,
+         "button_see button_pack Blind 6,400 (Side Show 12,800) (button_plus) (button_minus)"},
+        {"nobody looks", false, 10'000, 100, false, true, EGameVariation::TPT_TOTALBLIND,
+         "button_pack Blind 100 (Side Show 200) button_plus (button_minus)"},
+        {"seen, after a blind player", true, 10'000, 100, false, true, plain,
+         "button_pack Chaal 200 button_plus (button_minus)"},
+        {"seen, after one who has seen", true, 10'000, 100, true, true, plain,
+         "button_pack Chaal 200 Side Show 200 button_plus (button_minus)"},
+        {"seen, the last two", true, 10'000, 100, false, false, plain,
+         "button_pack Chaal 200 Show 200 button_plus (button_minus)"},
+        {"seen, too poor", true, 199, 100, true, false, plain,
+         "button_pack (Chaal 200) (Side Show 200) (button_plus) (button_minus)"},
+        {"seen, where that is dear", true, 10'000, 100, true, true, EGameVariation::TPT_4xBLIND,
+         "button_pack Chaal 400 Side Show 400 button_plus (button_minus)"},
+    };
+    TeenPattiRig rig;
+    const auto table = [](const Case& one, int64_t turn) {
+        return TeenPattiMoment{
+            .players = {{.id = me, .chips = one.chips, .seen = one.seen},
+                        {.id = bob, .action = one.bobPlays ? ActionType::BLIND : ActionType::PACK, .cards = "2h 3h 5d"},
+                        {.id = ann, .seen = one.annSeen, .cards = "2s 3s 5c"}},
+            .turn = turn,
+            .stake = one.stake,
+            .variation = one.variation};
+    };
+    // The hand with cards counts as playing.
+    for (const Case& one : cases) {
+        SCOPED_TRACE(one.title);
+        TeenPattiMoment others = table(one, ann);
+        TeenPattiMoment own = table(one, me);
+        others.players[0].cards = own.players[0].cards = "As Ks 9d";
+        rig.settleIn(others);
+        EXPECT_FALSE(rig.shows("button_pack"));
+        rig.show(own);
+        EXPECT_EQ(menu(rig), one.menu);
+    }
+}
+
+// Every button sends what it says, and ends the turn except for a look at the cards.
+TEST(TeenPattiMenu, SendsWhatItSays) {
+    const struct {
+        Lines taps;
+        bool seen;
+        Lines sent;
+        EGameVariation variation = EGameVariation::NONE;
+    } cases[] = {
+        {{"button_blind"}, false, {"bet 202 100"}},
+        {{"button_plus", "button_blind"}, false, {"bet 203 200"}},
+        {{"button_plus", "button_minus", "button_blind"}, false, {"bet 202 100"}},
+        {{"button_see", "button_chaal"}, false, {"bet 200 0", "bet 204 200"}},
+        {{"button_plus", "button_chaal"}, true, {"bet 205 400"}},
+        {{"button_pack"}, true, {"bet 201 0"}},
+        {{"button_sideshow"}, true, {"bet 206 400"}, EGameVariation::TPT_4xBLIND},
+    };
+    TeenPattiRig rig;
+    for (const auto& one : cases) {
+        TeenPattiMoment moment{.players = {{.id = me, .chips = 5'000, .seen = one.seen, .cards = "As Ks 9d"},
+                                           {.id = bob, .cards = "2h 3h 5d"},
+                                           {.id = ann, .seen = true, .cards = "2s 3s 5c"}},
+                               .turn = ann,
+                               .variation = one.variation};
+        rig.settleIn(moment);
+        moment.turn = me;
+        rig.show(moment);
+        for (const std::string& button : one.taps)
+            rig.tap(button);
+        EXPECT_EQ(rig.sent(), one.sent);
+        EXPECT_FALSE(rig.shows("button_pack")) << one.taps.back();
+    }
+}
+
+// Who doubled blind and then looks at his cards may be too poor for it: the room would refuse, and pack him later.
+TEST(TeenPattiMenu, ALookEndsADoubleThatIsTooDear) {
+    TeenPattiRig rig;
+    TeenPattiMoment moment{.players = {{.id = me, .chips = 300, .cards = "As Ks 9d"},
+                                       {.id = ann, .cards = "2s 3s 5c"},
+                                       {.id = bob, .cards = "2h 3h 5d"}},
+                           .turn = ann};
+    rig.settleIn(moment);
+    moment.turn = me;
+    rig.show(moment);
+    rig.tap("button_plus");
+    rig.tap("button_see");
+    EXPECT_EQ(menu(rig), "button_pack Chaal 200 (button_plus) (button_minus)");
+    rig.tap("button_chaal");
+    EXPECT_EQ(rig.sent(), (Lines{"bet 200 0", "bet 204 200"}));
+}
+
+} // namespace
