@@ -4,6 +4,8 @@
 #include "Classes/ring_feature/SitNGoEventDataManager.h"
 #include "Classes/rooms/PokerGameState.h"
 #include "Classes/rooms/SitNGoConfigManager.h"
+#include "Classes/table/GameManager.h"
+#include "Classes/table/TableLedger.h"
 #include "app_core/FutureEvent.h"
 #include "app_core/FutureEventKeys.h"
 #include "app_core/FutureEventTypes.h"
