@@ -68,7 +68,7 @@ void UserQuestsDataManager::readFromFileIfRequired() {
         data = std::make_shared<UserQuestsJsonData>();
     }
     userQuestsJsonData = data;
-    finishInterruptedClaim();
+    finishInterruptedClaims();
 }
 
 bool UserQuestsDataManager::saveToFile() {
@@ -79,11 +79,6 @@ bool UserQuestsDataManager::saveToFile() {
     if (!written)
         engine::log("UserQuestsDataManager : Exception while json parsing");
     return written;
-}
-
-void UserQuestsDataManager::checkAndSaveDataToFile() {
-    if (isUserQuestDataChanged && saveToFile())
-        isUserQuestDataChanged = false;
 }
 
 std::map<int32_t, std::shared_ptr<UserQuest>> UserQuestsDataManager::getUserQuestMap() const {

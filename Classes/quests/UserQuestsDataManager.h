@@ -86,8 +86,8 @@ public:
 private:
     UserQuestsDataManager();
 
-    // Counts a claim that an earlier run paid, but could not write into the file.
-    void finishInterruptedClaim();
+    // Counts what an earlier run paid, but did not write into the file.
+    void finishInterruptedClaims();
     void setNumberOfTasks(UserQuest& userQuest, const Quest& quest, int64_t value);
     void makeClaimable(UserQuest& userQuest);
     // Once a frame, however many quests have moved: each write waits for the disk.

@@ -14,8 +14,8 @@ using enum EUserQuestStatus;
 
 namespace {
 
-// Id and expiry of a quest whose reward is paid, until the quest file says so as well.
-constexpr const char* paidQuestKey = "PAID_QUEST";
+// Id and expiry of each quest whose reward is paid, until the quest file says so as well.
+constexpr const char* paidQuestsKey = "PAID_QUESTS";
 
 bool canProgress(const std::shared_ptr<UserQuest>& userQuest, const std::shared_ptr<Quest>& quest) {
     const int64_t now = AppConfig::Ins().getCurrentServerTimeSecs();
@@ -85,7 +85,9 @@ bool UserQuestsDataManager::claim(int32_t questId, const GenericPrize::Prizes& r
     GameUserPreferences& preferences = GameUserPreferences::Inst();
     {
         const GameUserPreferences::OneWrite together;
-        preferences.setint64VectorForKey(paidQuestKey, {questId, userQuest->expiryTime});
+        std::vector<int64_t> paid = preferences.getint64VectorForKey(paidQuestsKey, {});
+        paid.insert(paid.end(), {questId, userQuest->expiryTime});
+        preferences.setint64VectorForKey(paidQuestsKey, paid);
         GenericPrizeClaimHelper::claimPrizeMultiple(rewards, ECurrencySource::QUEST_COMPLETION_REWARD);
     }
     clearFutureEventForUserQuestCompleted(questId);
@@ -93,13 +95,22 @@ bool UserQuestsDataManager::claim(int32_t questId, const GenericPrize::Prizes& r
     return true;
 }
 
-void UserQuestsDataManager::finishInterruptedClaim() {
-    const std::vector<int64_t> paid = GameUserPreferences::Inst().getint64VectorForKey(paidQuestKey, {});
-    if (paid.size() != 2)
+void UserQuestsDataManager::finishInterruptedClaims() {
+    const std::vector<int64_t> paid = GameUserPreferences::Inst().getint64VectorForKey(paidQuestsKey, {});
+    for (size_t i = 0; i + 1 < paid.size(); i += 2) {
+        const auto userQuest = getUserQuest(static_cast<int32_t>(paid[i]));
+        if (userQuest && userQuest->status == CLAIMABLE && userQuest->expiryTime == paid[i + 1])
+            setUserQuestStatus(userQuest->questID, CLAIMED);
+    }
+}
+
+void UserQuestsDataManager::checkAndSaveDataToFile() {
+    if (!isUserQuestDataChanged || !saveToFile())
         return;
-    const auto userQuest = getUserQuest(static_cast<int32_t>(paid[0]));
-    if (userQuest && userQuest->status == CLAIMABLE && userQuest->expiryTime == paid[1])
-        setUserQuestStatus(userQuest->questID, CLAIMED);
+    isUserQuestDataChanged = false;
+    GameUserPreferences& preferences = GameUserPreferences::Inst();
+    if (!preferences.getint64VectorForKey(paidQuestsKey, {}).empty())
+        preferences.setint64VectorForKey(paidQuestsKey, {});
 }
 
 void UserQuestsDataManager::createFutureEventForStatusChangeInUserQuest(int32_t questId, EUserQuestStatus status) {

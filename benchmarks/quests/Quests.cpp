@@ -99,6 +99,21 @@ void settledHand(benchmark::State& state) {
 }
 BENCHMARK(settledHand)->Unit(benchmark::kMillisecond)->Iterations(200);
 
+// It comes while a hand is being settled.
+void banner(benchmark::State& state) {
+    giveQuests(1);
+    SceneManager::getInst()->changeScene(SceneEnum::LOGIN);
+    engine::testing::step();
+    for (auto _ : state) {
+        QuestHUDProgressAnimationHandler::getInstance().showAnimationNow(1, 1);
+        state.PauseTiming();
+        SceneManager::getInst()->getToastLayer()->removeAllChildren();
+        state.ResumeTiming();
+    }
+    state.counters["limit_ms"] = 2;
+}
+BENCHMARK(banner)->Unit(benchmark::kMillisecond)->Iterations(200);
+
 void listOfNine(benchmark::State& state) {
     giveQuests(9);
     SceneManager::getInst()->changeScene(SceneEnum::LOGIN);
