@@ -93,6 +93,7 @@ private:
     // flies off it.
     void refreshSoon() { isRefreshDue = true; }
     int indexOf(int32_t questId) const;
+    void updateButtonsOnTile(engine::Node* tile, const std::shared_ptr<Quest>& quest, EUserQuestStatus status);
     void repopulateTileOf(int32_t questId);
     void showTab(const std::string& tabName);
     void skip(int32_t questId, const GenericPrize::Prizes& prices);

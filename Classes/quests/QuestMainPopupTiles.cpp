@@ -71,6 +71,27 @@ void playOnTile(engine::Node* tile, const char* animation) {
     ZvUI::runRepeatOrNonRepeatAnim(tile, files + "quest_layer_checkmark.csb", true, false, animation, "");
 }
 
+// In one row that keeps within the panel.
+void showRewards(engine::Node* panel, const GenericPrize::Prizes& prizes) {
+    if (!panel)
+        return;
+    const auto row = ZvContainer::create();
+    for (const auto& prize : prizes) {
+        const auto reward = ZvUI::createNodeFromTessel(files + "quest_reward_2.csb");
+        if (!reward)
+            continue;
+        reward->setAnchor({0.5f, 0.5f});
+        QuestMainPopup::updateRewardOnTile(reward, *prize);
+        row->addChild(reward);
+    }
+    row->alignItemsHorizontallyWithPadding(0);
+    row->setAnchor({0.5f, 0.5f});
+    row->setPosition(panel->size().width / 2, panel->size().height / 2);
+    row->setScale(std::min(1.0f, panel->size().width / std::max(row->size().width, 1.0f)));
+    panel->removeAllChildren();
+    panel->addChild(row);
+}
+
 // The places of the rewards on a tile, in the world.
 std::vector<engine::Vec2> rewardPlaces(engine::Node* tile) {
     std::vector<engine::Vec2> places;
@@ -130,9 +151,26 @@ void QuestMainPopup::updateRunningQuestTile(engine::Node* tile, int index, ZvScr
                              Utils::fillPlaceholders(LocalizationManager::getInstance().getTranslationFor("Batch: %s"),
                                                      {std::to_string(batch + 1)}));
 
+    updateButtonsOnTile(tile, quest, status);
+    showRewards(ZvUI::findNodeWithName(tile, "reward_list_panel"), rewardsOf(*quest));
+
+    ZvUI::findAndSetNodeVisible(tile, "timer_panel", status != CLAIMED);
+    const int64_t remaining = userQuest->expiryTime - AppConfig::Ins().getCurrentServerTimeSecs();
+    if (remaining < 0)
+        setButtonsVisiblityBasedOnTimer(tile, false);
+    addTimer(tile, ZvUI::find<engine::Text>(tile, "timer_label"), remaining, "EXPIRED");
+
+    animateRewardSectionToClaimedIfRequired(ZvUI::findNodeWithName(tile, "FileNode_claim_claimed"), status);
+}
+
+void QuestMainPopup::updateButtonsOnTile(engine::Node* tile, const std::shared_ptr<Quest>& quest,
+                                         EUserQuestStatus status) {
     // Skip and go share a row; one alone stands in its middle.
-    const int64_t skipsLeft =
-        quests.getNumOfSkippableQuests(duration) - std::ssize(player.getUserQuests(duration, SKIPPED));
+    const QuestDataManager& quests = QuestDataManager::getInstance();
+    const EQuestDurationType duration = quest->durationType;
+    const int32_t questId = quest->questID;
+    const int64_t skipsLeft = quests.getNumOfSkippableQuests(duration) -
+                              std::ssize(UserQuestsDataManager::getInstance().getUserQuests(duration, SKIPPED));
     const GenericPrize::Prizes skipPrices = quests.getSkipPricesForQuest(duration);
     engine::Button* skipButton =
         ZvUI::findAndAttachTesselButton(tile, "skip_button", [this, questId, skipsLeft, skipPrices](engine::Widget*) {
@@ -158,31 +196,6 @@ void QuestMainPopup::updateRunningQuestTile(engine::Node* tile, int index, ZvScr
             skipButton->setNormalizedPosition({0.5f, 0.5f});
     }
 
-    if (engine::Node* panel = ZvUI::findNodeWithName(tile, "reward_list_panel")) {
-        panel->removeAllChildren();
-        const auto row = ZvContainer::create();
-        for (const auto& prize : rewardsOf(*quest)) {
-            const auto reward = ZvUI::createNodeFromTessel(files + "quest_reward_2.csb");
-            if (!reward)
-                continue;
-            reward->setAnchor({0.5f, 0.5f});
-            updateRewardOnTile(reward, *prize);
-            row->addChild(reward);
-        }
-        row->alignItemsHorizontallyWithPadding(0);
-        row->setAnchor({0.5f, 0.5f});
-        row->setPosition(panel->size().width / 2, panel->size().height / 2);
-        row->setScale(std::min(1.0f, panel->size().width / std::max(row->size().width, 1.0f)));
-        panel->addChild(row);
-    }
-
-    ZvUI::findAndSetNodeVisible(tile, "timer_panel", status != CLAIMED);
-    const int64_t remaining = userQuest->expiryTime - AppConfig::Ins().getCurrentServerTimeSecs();
-    if (remaining < 0)
-        setButtonsVisiblityBasedOnTimer(tile, false);
-    addTimer(tile, ZvUI::find<engine::Text>(tile, "timer_label"), remaining, "EXPIRED");
-
-    animateRewardSectionToClaimedIfRequired(ZvUI::findNodeWithName(tile, "FileNode_claim_claimed"), status);
     engine::Button* claimButton =
         ZvUI::findAndAttachTesselButton(tile, "claim_button", [this, questId](engine::Widget*) { claim(questId); });
     if (claimButton)
@@ -223,7 +236,7 @@ void QuestMainPopup::updateProgressBarOnTile(engine::Node* tile, engine::Loading
         return;
     const int64_t done = userQuest->numTasksCompleted;
     const int64_t total = quest->numTasksForQuestCompletion;
-    const auto percent = [total](int64_t count) { return static_cast<float>(count * 100 / total); };
+    const auto percent = [total](int64_t count) { return static_cast<float>(count) * 100 / static_cast<float>(total); };
     const float target = std::max(percent(done), leastPercent);
     const int64_t pending = UserQuestsDataManager::getInstance().getPendingProgressDeltaForUserQuest(quest->questID);
     bar->stopAll();

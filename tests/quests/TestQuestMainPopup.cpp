@@ -5,6 +5,7 @@
 #include "app_core/Utils.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvUI.h"
+#include "engine/device/Java.h"
 #include "engine/files/Files.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
@@ -69,6 +70,7 @@ public:
         }
         std::ranges::sort(found);
         std::vector<std::string> titles;
+        titles.reserve(found.size());
         for (const auto& [x, title] : found)
             titles.push_back(title);
         return Utils::join(titles, ", ");
@@ -242,6 +244,15 @@ TEST(QuestMainPopup, SkipsOnlyWhatStillRuns) {
     EXPECT_EQ(balance(ECurrency::GEMS), 9);
     EXPECT_EQ(player().getUserQuest(2)->status, SKIPPED);
     EXPECT_EQ(rig.tiles(), "Quest 1, Quest 3, Quest 101");
+
+    // Who lacks gems is offered some.
+    engine::java::answer("PlatformUtilities", "isConnectedToInternet",
+                         [](const auto&) -> engine::java::Value { return true; });
+    quests::setBalance(ECurrency::GEMS, 0);
+    rig.tap("skip_button");
+    rig.advance(0.5);
+    EXPECT_EQ(rig.popups(), 2);
+    EXPECT_TRUE(rig.shows("panel_gems"));
 }
 
 TEST(QuestMainPopup, EndsQuestsWithTheirDay) {

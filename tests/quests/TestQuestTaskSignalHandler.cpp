@@ -162,7 +162,7 @@ TEST(QuestTasks, TellANewActionFromAnOldOne) {
             board->addCard(card, 0);
         return made;
     };
-    using enum ActionType;
+    using enum VadBetActionClass::ActionType;
     struct Case {
         Seen before;
         Seen now;
