@@ -1,7 +1,10 @@
+#include "Classes/lobby/MainMenuLayer.h"
 #include "Classes/shell/GameApp.h"
 #include "Classes/shell/SceneManager.h"
+#include "Classes/store/InAppItemsManagerV2.h"
 #include "Classes/store/LocalInAppItemDefinitions.h"
 #include "Classes/store/PurchaseHelper.h"
+#include "Classes/store/SaleInAppItemV2.h"
 #include "Classes/store/ShopMainPopup.h"
 #include "app_core/AppConfig.h"
 #include "app_core/CDNCentralConfigManager.h"
@@ -82,6 +85,35 @@ void grantPurchase(benchmark::State& state) {
     }
 }
 BENCHMARK(grantPurchase)->Unit(benchmark::kMicrosecond);
+
+// The lobby asks for the running sale in every frame, and more so when it refreshes.
+MainMenuLayer* lobbyWithSale() {
+    enterLobby();
+    auto* sale = dynamic_cast<SaleInAppItemV2*>(InAppItemsManagerV2::getInstance().getItemWithId("v2_sale_king"));
+    sale->setIsActive(true);
+    sale->setValidatedByServer(true);
+    sale->setAssetsLocalStoragePath("sale_starter_pack");
+    sale->setStartTime(AppConfig::Ins().getCurrentServerTimeSecs());
+    MainMenuLayer* lobby = SceneManager::getInst()->getMainMenuLayer();
+    lobby->updateUIElements();
+    return lobby;
+}
+
+void updateLobbyInSale(benchmark::State& state) {
+    MainMenuLayer* lobby = lobbyWithSale();
+    for (auto _ : state)
+        lobby->update(1.0F / 60);
+    state.counters["limit_us"] = 50;
+}
+BENCHMARK(updateLobbyInSale)->Unit(benchmark::kMicrosecond);
+
+void refreshLobbyInSale(benchmark::State& state) {
+    MainMenuLayer* lobby = lobbyWithSale();
+    for (auto _ : state)
+        lobby->updateUIElements();
+    state.counters["limit_us"] = 1000;
+}
+BENCHMARK(refreshLobbyInSale)->Unit(benchmark::kMicrosecond);
 
 } // namespace
 
