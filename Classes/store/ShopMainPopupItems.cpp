@@ -321,10 +321,12 @@ void ShopMainPopup::showCollectableBuyPreviewPopup(const std::shared_ptr<ShopIte
         ZvUI::translateAndFit(popup);
     }
     popup->attachButton(buyButton);
-    popup->setClaimCallbackType2([this, item, preview = popup.get()](engine::Widget* button) {
-        if (button && button->name() == buyButton)
-            buy(item, preview);
-    });
+    // Chips that arrive at a table close the shop below.
+    popup->setClaimCallbackType2(
+        [shop = engine::RefPtr<ShopMainPopup>(this), item, preview = popup.get()](engine::Widget* button) {
+            if (button && button->name() == buyButton)
+                shop->buy(item, preview);
+        });
     if (auto* list = setUpRow(popup->getBgNode(), item->rewards.size(), [item](engine::Widget*, int index) {
             const Reward& reward = item->rewards[static_cast<size_t>(index)];
             return makeRewardTile(reward, doUserOwnsTheCollectable(reward) ? "enter_anim_owned" : "enter_anim", "");
@@ -357,7 +359,11 @@ void ShopMainPopup::buy(const std::shared_ptr<ShopItem>& item, SlideInPopup* pre
                                       if (!button || button->tag() != zvui::PopupButton::LEFT)
                                           return;
                                       held->slideOut();
-                                      shop->goToTab(lacksChips ? EShopMainPopupTab::CHIPS : EShopMainPopupTab::GEMS);
+                                      const auto tab = lacksChips ? EShopMainPopupTab::CHIPS : EShopMainPopupTab::GEMS;
+                                      if (shop->isRunning())
+                                          shop->goToTab(tab);
+                                      else
+                                          showTab(tab);
                                   });
 }
 

@@ -192,6 +192,26 @@ TEST(ShopMainPopup, SellsItems) {
     EXPECT_EQ(rig.popups(), 1) << "it is his already";
 }
 
+TEST(ShopMainPopup, MayCloseBelowItsPreview) {
+    StoreRig rig;
+    {
+        const auto shop = ShopMainPopup::show();
+        StoreRig::fetchShopConfig(items);
+        rig.advance(0.5);
+        rig.tap("tile_button");
+        rig.advance(0.5);
+        shop->close(false);
+    }
+    rig.advance(0.5);
+    EXPECT_EQ(rig.popups(), 1);
+    rig.tap("tile_button");
+    rig.advance(0.5);
+    rig.tap("left_button");
+    rig.advance(1);
+    EXPECT_EQ(rig.popups(), 1);
+    EXPECT_TRUE(rig.shows("panel_gems"));
+}
+
 TEST(ShopMainPopup, GivesNothingToNobody) {
     StoreRig rig;
     GameUserPreferences::Inst().setInt64ForKey(GameUserPreferencesKeys::KEY_USER_ID_V2, -1);
