@@ -68,6 +68,8 @@ protected:
     void dropCallbacks() override;
 
 private:
+    // Which items the tab shows, by what the player has now.
+    void setUpItems(engine::Node* panel, EShopMainPopupTab tab);
     void fillTile(engine::Node* tile, const ShopItem& item);
     void onTileTap(const std::shared_ptr<ShopItem>& item, bool isOwned);
     void buy(const std::shared_ptr<ShopItem>& item, SlideInPopup* preview);
@@ -75,6 +77,8 @@ private:
 
     ZvTabsControllerNode* tabs = nullptr;
     ZvTimerControllerNode* timer = nullptr;
+    // While tiles are made, and not only brought up to date.
+    bool fillsTiles = true;
     // What a tile says is what the player gets.
     std::optional<StoreDiscountSaleManager::Snapshot> discounts;
 };

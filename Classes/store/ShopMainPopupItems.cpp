@@ -136,7 +136,7 @@ void ShopMainPopup::updateCollectableScrolls(bool repopulate) {
         updateCollectableScrollView(ZvUI::findNodeWithName(this, getNodeNameForPanel(tab)), tab, repopulate);
 }
 
-void ShopMainPopup::updateCollectableScrollView(engine::Node* panel, EShopMainPopupTab tab, bool repopulate) {
+void ShopMainPopup::setUpItems(engine::Node* panel, EShopMainPopupTab tab) {
     const auto config = ShopItemDataManager::getInstance().getShopItemConfig();
     std::vector<int32_t> ids;
     if (config)
@@ -154,12 +154,21 @@ void ShopMainPopup::updateCollectableScrollView(engine::Node* panel, EShopMainPo
         tile->removeFromParent();
         return tile;
     });
+    if (list)
+        list->populateTileCallback = [this, ids, config](engine::Node* tile, int index) {
+            if (index >= 0 && index < static_cast<int>(ids.size()))
+                updateCollectableTile(tile, config->getShopItemByID(ids[static_cast<size_t>(index)]), fillsTiles);
+        };
+}
+
+void ShopMainPopup::updateCollectableScrollView(engine::Node* panel, EShopMainPopupTab tab, bool repopulate) {
+    // Tiles that stay keep their items, even when the player may not have one of them any more.
+    if (repopulate)
+        setUpItems(panel, tab);
+    auto* list = ZvBaseControllerNode::findOrAdd<ZvScrollViewControllerNode>(panel);
     if (!list)
         return;
-    list->populateTileCallback = [this, ids, config, repopulate](engine::Node* tile, int index) {
-        if (index >= 0 && index < static_cast<int>(ids.size()))
-            updateCollectableTile(tile, config->getShopItemByID(ids[static_cast<size_t>(index)]), repopulate);
-    };
+    fillsTiles = repopulate;
 
     const auto state = CDNCentralConfigManager::getInstance().getDataState(ECDNConfigType::SHOP_ITEM_CONFIG);
     if (state && state->isDataReady()) {
@@ -205,8 +214,8 @@ void ShopMainPopup::updateCollectableTile(engine::Node* tile, const std::shared_
 }
 
 void ShopMainPopup::fillTile(engine::Node* tile, const ShopItem& item) {
-    ZvUI::setuiImageTextureRecursive(tile, "tile_image_local",
-                                     pictures + item.getStringFromStringMap("tile_local_image", ""));
+    if (const std::string ground = item.getStringFromStringMap("tile_local_image", ""); !ground.empty())
+        ZvUI::setuiImageTextureRecursive(tile, "tile_image_local", pictures + ground);
     const std::string downloaded = item.getStringFromStringMap("tile_cdn_image", "");
     ZvUI::findAndSetNodeVisible(tile, "tile_image_cdn", !downloaded.empty());
     if (!downloaded.empty())

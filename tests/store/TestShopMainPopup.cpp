@@ -4,6 +4,7 @@
 #include "Classes/store/ShopMainPopup.h"
 #include "app_core/SignalManager.h"
 #include "app_core/ui_core/ZvUI.h"
+#include "engine/widgets/Text.h"
 #include "tests/store/StoreRig.h"
 
 namespace {
@@ -190,6 +191,31 @@ TEST(ShopMainPopup, SellsItems) {
     rig.tap("tile_button");
     rig.advance(0.5);
     EXPECT_EQ(rig.popups(), 1) << "it is his already";
+}
+
+TEST(ShopMainPopup, KeepsItsTilesWhenThePlayerGetsPoorer) {
+    StoreRig rig;
+    StoreRig::setBalance(ECurrency::COIN, 25'000);
+    const auto shop = ShopMainPopup::show();
+    StoreRig::fetchShopConfig(R"({"tabShopItemMap": {"0": [1, 2]}, "shopItems": [
+        {"itemID": 1, "type": 1, "rewards": [{"type": 2, "prizeID": 2005, "amount": 1}],
+         "prices": [{"type": 0, "prizeID": 0, "amount": 20000}], "eligibilityCriteriaMap": {"minCoins": 20000}},
+        {"itemID": 2, "type": 1, "rewards": [{"type": 2, "prizeID": 2006, "amount": 1}],
+         "prices": [{"type": 0, "prizeID": 0, "amount": 4000}]}]})");
+    rig.advance(0.5);
+    rig.tap("tile_button");
+    rig.advance(0.5);
+    rig.tap("tile_button");
+    rig.advance(0.5);
+    rig.tap("close_button");
+    rig.advance(0.5);
+    // The first one is his now, the second costs what it did.
+    EXPECT_EQ(StoreRig::owned(2005), 1);
+    std::string prices;
+    engine::Node* panel = ZvUI::findNodeWithName(shop->getBgNode(), "panel_featured");
+    for (engine::Node* price : ZvUI::findAllNodesWithName(panel, "panel_cost_without_cut"))
+        prices += ZvUI::find<engine::Text>(price, "cost_amount_text")->string() + " ";
+    EXPECT_EQ(prices, "20,000 4,000 ");
 }
 
 TEST(ShopMainPopup, MayCloseBelowItsPreview) {
