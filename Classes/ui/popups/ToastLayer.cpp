@@ -12,6 +12,7 @@
 #include "app_core/ui_core/CardSprite.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ServerActivityIndicator.h"
+#include "app_core/ui_core/UpperEdge.h"
 #include "app_core/ui_core/ZvAnimationUtils.h"
 #include "app_core/ui_core/ZvLabelWithBackground.h"
 #include "engine/actions/Actions.h"
@@ -183,9 +184,11 @@ engine::Node* ToastLayer::showToastMessage(const std::string& text, float durati
     case EToastStyle::MID_TOP_BAR:
     case EToastStyle::MID_TOP_IMAGE:
         toast = createTopBar(text, style == EToastStyle::MID_TOP_BAR);
+        UpperEdge::take(delay + duration);
         break;
     case EToastStyle::TOP_STRIP:
         toast = createTopStrip(text);
+        UpperEdge::take(delay + duration);
         break;
     case EToastStyle::WHITE_RIBBON:
     case EToastStyle::NOTICE: {
