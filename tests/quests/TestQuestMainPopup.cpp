@@ -286,6 +286,12 @@ TEST(QuestMainPopup, GoesWhereQuestsArePlayed) {
         EXPECT_EQ(SceneManager::getInst()->getCurrentGameId(), game);
         EXPECT_EQ(SceneManager::getInst()->getCurrentConnectionMode(), mode);
     }
+    // The choices of tournaments.
+    for (const int32_t destination : {3, 4}) {
+        const int open = rig.popups();
+        popup->clickOnGoButton(destination, "");
+        EXPECT_EQ(rig.popups(), open + 1) << destination;
+    }
     const int before = rig.popups();
     popup->clickOnGoButton(6, "");
     popup->clickOnGoButton(-1, "");
