@@ -84,6 +84,8 @@ void SitNGoAndChaadarUIHelper::showAllRingsPopup(EGameId) {
     sayComingSoon();
 }
 
+void SitNGoAndChaadarUIHelper::showTrophyRewardPopup(EGameId, int, bool) {}
+
 void SitNGoAndChaadarUIHelper::updateEventTimer(engine::Text* label, int64_t seconds, int format) {
     const bool hasFormat =
         format == ZvTimerControllerNode::THREE_ELEMENTS || format == ZvTimerControllerNode::TWO_ELEMENTS;

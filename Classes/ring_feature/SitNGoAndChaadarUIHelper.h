@@ -25,6 +25,8 @@ public:
     void updateCollectableProgressBar(EGameId game, engine::Node* node, int ringId) const;
     // All trophies of a game.
     void showAllRingsPopup(EGameId game);
+    // Tells of a new trophy, and leads back to the choice.
+    void showTrophyRewardPopup(EGameId game, int ringId, bool fromEvent);
     // Format 0 shows the three largest units, 1 two, any other all. The lobby hears when the time is up.
     void updateEventTimer(engine::Text* label, int64_t seconds, int format);
     void showEventBuyInPopupOrHowTo();

@@ -203,17 +203,5 @@ void GameHUDLayer::onRoomRankingMsgFromServer(int rank, int64_t prize, int) {
     BaseSceneManager& scenes = *BaseSceneManager::getInst();
     if (!SitNGoAndChaadarGameOverPopup::show(gameManager->gameId, scenes.getBuyInAmount(), rank, prize,
                                              getGemsForPlace(rank)))
-        showPlace(rank, prize);
-}
-
-// In plain words, and the way out: nobody is left at a table where he has nothing to do any more.
-void GameHUDLayer::showPlace(int rank, int64_t prize) {
-    std::string text = Utils::fillPlaceholders(translated("Your place: %s"), {std::to_string(rank)});
-    if (prize > 0)
-        text += "\n" + Utils::fillPlaceholders(translated("You won %s chips!"),
-                                               {Ecurrency_amountToShortString(prize, ECurrency::COIN, false)});
-    const auto popup = zvui::GenericTwoButtonPopupV2::show({.title = "Game Over!", .text = text},
-                                                           [](engine::Widget*) { InGameSettingsPopup::leaveTable(); });
-    if (popup)
-        popup->closeOnBack = false;
+        InGameSettingsPopup::leaveTable();
 }

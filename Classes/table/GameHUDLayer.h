@@ -73,7 +73,6 @@ private:
     void answerBankruptcy();
     bool checkAndDoAutoBuyIn();
     void onBuyInSettingPopupOKClicked(BuyInSettingsPopup* popup);
-    void showPlace(int rank, int64_t prize);
 
     // The room has said that the player is out of chips, and he has not bought any since.
     bool buyInDue = false;

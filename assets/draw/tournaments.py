@@ -33,7 +33,20 @@ def panel(path, shape, color):
         p.button(20, H - 74, W - 40, 56, GREEN)
 
 
+def crown():
+    with Picture("csd_resources/ui/sitngo/crown.png", 132, 108) as p:
+        p.polygon([(14, 26), (42, 56), (66, 12), (90, 56), (118, 26), (108, 92), (24, 92)])
+        p.c.set_line_join(cairo.LINE_JOIN_ROUND)
+        p.fade(rgb("ffe28a"), AMBER, 12, 92, keep=True)
+        p.line(INK, 5)
+        for x, y in ((14, 24), (66, 12), (118, 24)):
+            p.circle(x, y, 8)
+            p.fill(RED, keep=True)
+            p.line(INK, 3)
+
+
 def draw():
+    crown()
     for folder, (shape, entries) in ENTRIES.items():
         for entry, color in zip(entries, collectables.METALS.values()):
             panel(f"{folder}{entry}.png", shape, color)

@@ -1,3 +1,4 @@
+#include "Classes/rooms/SitNGoConfigManager.h"
 #include "app_core/SignalManager.h"
 #include "app_core/UserCurrencyManager.h"
 #include "tests/table_games/chaadar/ChaadarRig.h"
@@ -17,16 +18,14 @@ TEST(ChaadarPrize, TheEntryGoesOnceAndThePlacePaysOnce) {
         const char* told;
     };
     const Case cases[] = {
-        {"a winner",
-         {ChaadarPhase::locked, ChaadarPhase::locked, ChaadarPhase::locked},
-         1,
-         30'000,
-         2,
-         "Your place: 1\nYou won 30,000 chips!"},
-        {"who came late", {ChaadarPhase::turn, ChaadarPhase::locked}, 2, 0, 0, "Your place: 2"},
+        {"a winner", {ChaadarPhase::locked, ChaadarPhase::locked, ChaadarPhase::locked}, 1, 30'000, 2, "1st"},
+        {"who came late", {ChaadarPhase::turn, ChaadarPhase::locked}, 2, 0, 0, "2nd"},
     };
     for (const Case& c : cases) {
         ChaadarRig rig;
+        const auto tournaments = std::make_shared<SitNGoConfigManager>();
+        tournaments->currentConfig = std::make_shared<SitNGoConfig>();
+        SitNGoConfigManager::setInstance(tournaments);
         UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
         wallet.setUserBalance(ECurrency::COIN, 30'000, ECurrencySource::UNKOWN);
         wallet.initializeInGameCurrency(ECurrency::COIN, 10'000);
@@ -56,7 +55,7 @@ TEST(ChaadarPrize, TheEntryGoesOnceAndThePlacePaysOnce) {
         EXPECT_EQ(wallet.getUserBalance(ECurrency::COIN), 20'000 + c.chips) << c.what;
         EXPECT_EQ(wallet.getUserBalance(ECurrency::GEMS), 5 + c.gems) << c.what;
         EXPECT_EQ(rig.popups(), 1) << c.what;
-        EXPECT_EQ(rig.text("center_label"), c.told);
+        EXPECT_EQ(rig.text("rank_label"), c.told);
     }
 }
 

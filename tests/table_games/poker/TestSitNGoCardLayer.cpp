@@ -42,6 +42,7 @@ protected:
 };
 
 TEST_F(SitNGoTable, TheEntryIsTakenOnceAndThePrizePaidOnce) {
+    SitNGoConfigManager::getInstance()->currentConfig->eventType = 0;
     rig.show(table(PokerPhase::filling));
     EXPECT_EQ(wallet.getUserBalance(ECurrency::COIN), 30'000);
     for (const int32_t phase : {PokerPhase::locked, PokerPhase::locked, PokerPhase::betweenHands, PokerPhase::betting})
@@ -59,7 +60,8 @@ TEST_F(SitNGoTable, TheEntryIsTakenOnceAndThePrizePaidOnce) {
     rig.show(table(PokerPhase::result));
     rig.show(table(PokerPhase::betweenHands));
     EXPECT_EQ(wallet.getUserBalance(ECurrency::COIN), 65'000);
-    EXPECT_EQ(rig.text("center_label"), "Your place: 1\nYou won 45,000 chips!");
+    EXPECT_EQ(rig.text("rank_label"), "1st");
+    EXPECT_EQ(rig.text("chip_label"), "45,000");
 }
 
 TEST_F(SitNGoTable, AStreakRemembersThatItsGameIsNotOver) {

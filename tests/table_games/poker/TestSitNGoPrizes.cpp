@@ -32,6 +32,7 @@ public:
         SceneManager& scenes = TableRig::scenes();
         scenes.setContextVariables(EGameId::SITNGO, EGameVariation::NONE, EConnectionMode::ONLINE);
         scenes.setBuyInAmount(buyIn);
+        tournaments->currentConfig = tournaments->getConfigForBuyIn(EGameId::SITNGO, buyIn);
         scenes.setCustomTCPServerIP("127.0.0.1");
         scenes.setCustomTCPServerPort(static_cast<uint32_t>(port));
         scenes.changeScene(SceneEnum::IN_GAME);

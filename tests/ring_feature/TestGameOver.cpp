@@ -1,0 +1,122 @@
+#include "Classes/ring_feature/SitNGoAndChaadarCollectableDataManager.h"
+#include "Classes/ring_feature/SitNGoAndChaadarGameOverPopup.h"
+#include "Classes/rooms/SitNGoConfigManager.h"
+#include "app_core/FutureEventsManager.h"
+#include "app_core/SignalManager.h"
+#include "app_core/UserDetailManager.h"
+#include "tests/EarlierRun.h"
+#include "tests/lobby/LobbyRig.h"
+
+namespace {
+
+constexpr int64_t me = 42;
+
+std::shared_ptr<SitNGoConfig> choose(int ring, int32_t eventType, int64_t winsRequired) {
+    const auto tournament = std::make_shared<SitNGoConfig>();
+    tournament->buyInAmount = 100 + ring;
+    tournament->collectableID = ring;
+    tournament->eventType = eventType;
+    tournament->winsRequiredForFirstTrophy = winsRequired;
+    const auto store = SitNGoConfigManager::getInstance();
+    store->addConfig(EGameId::SITNGO, tournament);
+    store->currentConfig = tournament;
+    return tournament;
+}
+
+void setUp() {
+    const auto store = std::make_shared<SitNGoConfigManager>();
+    store->parseJsonData(EGameId::SITNGO, "[]");
+    SitNGoConfigManager::setInstance(store);
+    UserDetailManager::initSharedInstance(nullptr);
+    UserDetailManager::inst()->setUserIdInPreferences(me);
+}
+
+} // namespace
+
+TEST(Crowns, BecomeTrophiesByPlaces) {
+    struct Row {
+        int32_t eventType;
+        std::vector<int> places;
+        int64_t crowns;
+        int64_t trophies;
+        int nextNeeds;
+    };
+    const Row rows[] = {
+        {0, {1, 2, 7, 1}, 2, 0, 3}, {0, {1, 1, 1, 1}, 1, 1, 7}, {1, {1, 1, 1, 1}, 1, 1, 3},
+        {5, {1, 1, 2}, 2, 0, 3},    {5, {1, 1, 3}, 0, 0, 3},
+    };
+    LobbyRig game;
+    setUp();
+    int ring = 1010;
+    auto& rings = SitNGoAndChaadarCollectableDataManager::getInstance();
+    for (const Row& row : rows) {
+        choose(++ring, row.eventType, 3);
+        for (const int place : row.places)
+            rings.grantGameOverRewards(EGameId::SITNGO, 100, place, 0);
+        EXPECT_EQ(rings.getCollectableProgress(ring), row.crowns) << ring;
+        EXPECT_EQ(rings.getNumOfTrophiesWon(me, ring), row.trophies) << ring;
+        EXPECT_EQ(rings.getWinsRequiredForCollectable(ring), row.nextNeeds) << ring;
+    }
+}
+
+TEST(Crowns, OfOlderVersionsAreTakenOverOnce) {
+    LobbyRig game;
+    setUp();
+    auto& rings = SitNGoAndChaadarCollectableDataManager::getInstance();
+    for (const auto& [ring, old, kept] : {std::tuple{1011, 7, 7}, {1012, 30, 0}}) {
+        choose(ring, 0, 10);
+        const std::string key = "SITNGO_COLLECTABLE_PROGRESS_" + std::to_string(ring);
+        GameUserPreferences::Inst().setInt64ForKey(key, old);
+        EXPECT_EQ(rings.getCollectableProgress(ring), kept);
+        EXPECT_EQ(GameUserPreferences::Inst().getInt64ForKey(key, -1), 0);
+    }
+}
+
+TEST(Crowns, WinOneTrophyWhenTheAppIsKilledMeanwhile) {
+    engine::testing::startTest();
+    const std::string directory = engine::files::writablePath();
+    inEarlierRun([&] {
+        LobbyRig game({600, 270}, directory);
+        setUp();
+        choose(1011, 0, 1);
+        const ScopedConnection killed =
+            SignalManager::onUserCollectableAddedV2.connect([](int64_t, int64_t, int, int64_t) { _exit(0); });
+        SitNGoAndChaadarCollectableDataManager::getInstance().grantGameOverRewards(EGameId::SITNGO, 100, 1, 0);
+        ADD_FAILURE() << "no trophy came";
+    });
+    LobbyRig game({600, 270}, directory);
+    setUp();
+    choose(1011, 0, 1);
+    EXPECT_EQ(SitNGoAndChaadarCollectableDataManager::getInstance().getCollectableProgress(1011), 0);
+    EXPECT_EQ(FutureEventsManager::getInstance().getFutureEventsByType(301).size(), 1U);
+}
+
+TEST(Result, TellsPlaceAndPrizeAndLeadsToTheNextTournament) {
+    LobbyRig game({1040, 608});
+    *TableScene::makerFor(EGameId::SITNGO) = *TableScene::makerFor(EGameId::POKER);
+    setUp();
+    game.enter();
+    const auto tournament = choose(1001, 0, 10);
+    SceneManager::getInst()->setContextVariables(EGameId::SITNGO, EGameVariation::NONE, EConnectionMode::ONLINE);
+    SceneManager::getInst()->setBuyInAmount(tournament->buyInAmount);
+    GameRig::open(SceneEnum::IN_GAME);
+
+    LobbyRig::setChips(0);
+    SitNGoAndChaadarCollectableDataManager::getInstance().grantGameOverRewards(EGameId::SITNGO, 100, 1, 400'000);
+    SitNGoAndChaadarGameOverPopup::show(EGameId::SITNGO, tournament->buyInAmount, 1, 400'000, 0);
+    game.advance(0.3);
+    EXPECT_TRUE(game.shows("low_money_warning"));
+    EXPECT_FALSE(game.shows("play_again")) << "first the crown";
+    LobbyRig::setChips(400'000);
+    game.advance(3);
+    game.savePicture("tournament_first_place");
+    EXPECT_EQ(game.text("rank_label"), "1st");
+    EXPECT_EQ(game.text("chip_label"), "400,000");
+    EXPECT_EQ(game.text("points_label_new"), "1");
+    EXPECT_FALSE(game.shows("low_money_warning"));
+
+    game.tap("play_again");
+    EXPECT_EQ(GameRig::scene(), SceneEnum::IN_GAME);
+    EXPECT_EQ(game.popups(), 0);
+    EXPECT_EQ(UserCurrencyManager::getInstance().getInGameCurrency(ECurrency::COIN), tournament->buyInAmount);
+}
