@@ -28,6 +28,8 @@ public:
             return engine::make<engine::HttpResponse>(request, -1);
         });
         answer("isGDPRUser", int32_t{0});
+        // He has a name already: else the lobby asks for one first.
+        GameUserPreferences::Inst().setIntegerForKey(GameUserPreferencesKeys::NUM_TIMES_EDITUSERNAME_SHOWN, 1);
     }
 
     static void answer(const char* method, engine::java::Value value) {

@@ -9,6 +9,13 @@
 #include "engine/widgets/Text.h"
 #include "engine/widgets/TextField.h"
 
+namespace {
+
+constexpr uint8_t disabledOpacity = 200;
+constexpr engine::Color disabledColor{100, 100, 100, 255};
+
+} // namespace
+
 namespace zvui {
 
 engine::RefPtr<GenericPopupWithTextField> GenericPopupWithTextField::create() {
@@ -67,6 +74,15 @@ std::string GenericPopupWithTextField::getTextFieldString() const {
 
 bool GenericPopupWithTextField::isTextFieldStringValid() {
     return textField && checkValidityOfInputString(textField->string()) == 0;
+}
+
+void GenericPopupWithTextField::enableWhenValid(engine::Button* button) {
+    if (!button)
+        return;
+    const bool isReady = isTextFieldStringValid() && !editing;
+    button->setEnabled(isReady);
+    button->setOpacity(isReady ? 255 : disabledOpacity);
+    button->setColor(isReady ? engine::Color::white : disabledColor);
 }
 
 void GenericPopupWithTextField::setNaximumLengthOfTextField(int length) {

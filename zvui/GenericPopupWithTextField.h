@@ -38,6 +38,9 @@ public:
     void onSlideOutStart() override;
 
 protected:
+    // Grey until the text is valid and the keyboard closed.
+    void enableWhenValid(engine::Button* button);
+
     int maxLength = 15;
     engine::Text* valueLabel = nullptr;
     engine::Button* editButton = nullptr;

@@ -229,6 +229,7 @@ void MainMenuLayer::connectSignals() {
     });
     listen(listenersWhileShown, SignalManager::onFacebookLogout, refresh);
     listen(listenersWhileShown, SignalManager::onProfilePicChanged, refresh);
+    listen(listenersWhileShown, SignalManager::onNameChanged, refresh);
     listen(listenersWhileShown, SignalManager::onVIPMembershipGained, [this] {
         if (profilePicture)
             profilePicture->setVIP(true);

@@ -21,9 +21,6 @@ constexpr const char* confirmationCode = "502741836";
 
 constexpr uint8_t dimmerOpacity = 150;
 constexpr uint8_t finalDimmer = 220;
-constexpr uint8_t disabledOpacity = 200;
-constexpr engine::Color disabledColor{100, 100, 100, 255};
-
 
 std::string translated(const char* text) {
     return LocalizationManager::getInstance().getTranslationFor(text);
@@ -75,12 +72,7 @@ void UserDataDeletionPopup::onTextFieldEvent(engine::Widget* sender, int event) 
 }
 
 void UserDataDeletionPopup::checkAndActivateOkButton() {
-    if (!confirmButton)
-        return;
-    const bool isReady = isTextFieldStringValid() && !editing;
-    confirmButton->setEnabled(isReady);
-    confirmButton->setOpacity(isReady ? 255 : disabledOpacity);
-    confirmButton->setColor(isReady ? engine::Color::white : disabledColor);
+    enableWhenValid(confirmButton);
 }
 
 void UserDataDeletionPopup::click(engine::Widget* sender, engine::ETouchPhase phase) {

@@ -1,11 +1,30 @@
 #pragma once
 
-#include "app_core/ui_core/SlideInPopup.h"
+#include "zvui/GenericPopupWithTextField.h"
 
-// Asks for a name, and says at once what is wrong with it.
-class EditUserNamePopupV2 : public SlideInPopup {
+// Asks for a name, and says at once what is wrong with it. The first time it leads on to the choice of a picture.
+class EditUserNamePopupV2 : public zvui::GenericPopupWithTextField {
 public:
+    static engine::RefPtr<EditUserNamePopupV2> create();
     static engine::RefPtr<EditUserNamePopupV2> show();
     // Once, for players without a social login.
     static void checkAndShowForTheFirstTime();
+
+    bool init() override;
+    void click(engine::Widget* sender, engine::ETouchPhase phase) override;
+    AnimationCSBSpecs getSlideInOutAnimPaths() override;
+    void extractElementsFromCSB() override;
+    // A UserNameUtil::ErrorInName.
+    int checkValidityOfInputString(const std::string& name) override;
+    void onInvalidStringEntered(int code, const std::string& name) override;
+    void onValidStringEntered(const std::string& name) override;
+    std::string getPlaceholderValueOfTextField() override;
+    void onTextFieldEvent(engine::Widget* sender, int event) override;
+    void checkAndActivateOkButton() { enableWhenValid(okButton); }
+
+private:
+    static bool isFirstShowing();
+    void takeName() const;
+
+    engine::Button* okButton = nullptr;
 };

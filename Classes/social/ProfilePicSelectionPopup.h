@@ -1,9 +1,34 @@
 #pragma once
 
-#include "app_core/ui_core/Popup.h"
+#include "app_core/ui_core/SlideInPopup.h"
 
-// The player picks one of the built-in profile pictures.
-class ProfilePicSelectionPopup : public Popup {
+class ProfilePicSprite;
+namespace engine {
+class ScrollView;
+} // namespace engine
+
+// The player picks one of the built-in profile pictures. Only OK keeps the choice.
+class ProfilePicSelectionPopup : public SlideInPopup {
 public:
+    static engine::RefPtr<ProfilePicSelectionPopup> create();
     static engine::RefPtr<ProfilePicSelectionPopup> show();
+
+    bool init() override;
+    void click(engine::Widget* sender, engine::ETouchPhase phase) override;
+    std::string getCSBFilePath() override { return "csd_resources/ProfilePicSelectionPopup.csb"; }
+    AnimationCSBSpecs getSlideInOutAnimPaths() override;
+    void extractElementsFromCSB() override;
+
+    // The sender lies on the tapped picture.
+    void profilepicClicked(engine::Widget* sender);
+    void refreshUI();
+    void commitProfilePicChange() const;
+
+private:
+    void addPictures();
+
+    int selectedPicId = 1;
+    std::vector<ProfilePicSprite*> pictures;
+    engine::ScrollView* scrollView = nullptr;
+    engine::Button* okButton = nullptr;
 };
