@@ -26,6 +26,9 @@ constexpr int chatCount = 4;
 constexpr int chatY = 30;
 // Two beside each other: above them sits a player.
 constexpr int chatColumns = 2;
+// Below the player's cards.
+constexpr float likeScale = 0.82f;
+constexpr float likeY = 24;
 
 constexpr engine::Size titleInset{24, 8};
 constexpr float titleSize = 25;
@@ -109,6 +112,8 @@ void TeenPattiHUDLayer::initBettingMenu() {
             button->titleLabel()->setAlign(engine::EAlign::CENTER);
     ZvUI::translateAndFit(root);
     addChatShortCuts(chatCount, chatY, chatColumns);
+    likeButton->setScale(likeScale);
+    likeButton->setPositionY(likeY);
     refreshBettingMenu();
 }
 

@@ -86,6 +86,7 @@ private:
     bool hasGivenUp = false;
 
     engine::RefPtr<zvui::GenericTwoButtonPopupV2> sideShowQuestion;
+    engine::RefPtr<zvui::GenericTwoButtonPopupV2> lowMoneyPopup;
 
     ScopedConnection infoConnection;
     ScopedConnection rankingConnection;

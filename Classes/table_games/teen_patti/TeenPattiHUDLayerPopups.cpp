@@ -47,6 +47,12 @@ engine::RefPtr<zvui::GenericTwoButtonPopupV2> ask(const zvui::PopupTexts& texts,
     return popup;
 }
 
+void closeAndForget(engine::RefPtr<zvui::GenericTwoButtonPopupV2>& popup) {
+    if (popup && popup->isRunning() && !popup->markedToClose())
+        popup->slideOut();
+    popup = nullptr;
+}
+
 bool isAnyPopupOpen() {
     const PopupManager* popups = PopupManager::getInstance();
     return popups && popups->getNumOfActivePopups() > 0;
@@ -62,9 +68,7 @@ void TeenPattiHUDLayer::checkAndShowSideShowPopup() {
         now.own && now.state->phase == TeenPattiPhase::sideShowAsked && now.state->sideShowHandId == now.own->id;
     // The room answers for who is slow; a later question is another one.
     if (!isAsked) {
-        if (sideShowQuestion && sideShowQuestion->isRunning() && !sideShowQuestion->markedToClose())
-            sideShowQuestion->slideOut();
-        sideShowQuestion = nullptr;
+        closeAndForget(sideShowQuestion);
         return;
     }
     if (!hasJustEntered(TeenPattiPhase::sideShowAsked))
@@ -94,6 +98,8 @@ void TeenPattiHUDLayer::checkAndShowLowMoneyWarning() {
                                                                       static_cast<float>(now.own->balance));
     lowMoneySign->setVisible(isLow);
     chipBuyButton->setVisible(isLow);
+    if (now.isOwnTurn())
+        closeAndForget(lowMoneyPopup);
     // Only who has packed has time to read.
     if (isLow && now.own->hasFolded() && !isAnyPopupOpen() && !std::exchange(isLowMoneyPopupShown, true))
         showLowMoneyPopup();
@@ -102,21 +108,21 @@ void TeenPattiHUDLayer::checkAndShowLowMoneyWarning() {
 }
 
 void TeenPattiHUDLayer::showLowMoneyPopup() {
-    ask({.title = "Low on Chips",
-         .text = "You are low on chips. \n Would you like to buy some?",
-         .left = "Buy",
-         .right = "Cancel"},
-        [this](engine::Widget* button) {
-            if (button && button->tag() == leftButton)
-                showPurchasePopup();
-        });
+    lowMoneyPopup = ask({.title = "Low on Chips",
+                         .text = "You are low on chips. \n Would you like to buy some?",
+                         .left = "Buy",
+                         .right = "Cancel"},
+                        [this](engine::Widget* button) {
+                            if (button && button->tag() == leftButton)
+                                showPurchasePopup();
+                        });
 }
 
 // About the table.
 
 void TeenPattiHUDLayer::checkAndShowGameVariationInfoPopup() {
     const Table now = lookAtTable();
-    if (!now.state || now.isOwnTurn() || isAnyPopupOpen() || std::exchange(isVariationInfoShown, true))
+    if (!now.state || isOwnTurn() || isAnyPopupOpen() || std::exchange(isVariationInfoShown, true))
         return;
     showInfoPopup2(true, now.state->gameVariation == EGameVariation::TPT_4xBLIND);
 }

@@ -3,34 +3,13 @@
 #include "app_core/ui_core/ZvLabelWithBackground.h"
 #include "engine/drawing/SliceSprite.h"
 #include "engine/widgets/Button.h"
+#include "tests/table_games/Boxes.h"
 #include "tests/table_games/poker/PokerRig.h"
 
 namespace {
 
 constexpr int64_t me = PokerRig::me;
 constexpr int64_t much = 1'234'567'890;
-
-// What an upright box on the screen covers.
-struct Box {
-    std::string name;
-    engine::Vec2 low{1e6f, 1e6f};
-    engine::Vec2 high{-1e6f, -1e6f};
-
-    void add(const engine::Node* node) {
-        const engine::Size size = node->size();
-        for (const engine::Vec2 corner :
-             {engine::Vec2{0, 0}, {size.width, 0}, {0, size.height}, {size.width, size.height}}) {
-            const engine::Vec2 at = node->toWorld(corner);
-            low = {std::min(low.x, at.x), std::min(low.y, at.y)};
-            high = {std::max(high.x, at.x), std::max(high.y, at.y)};
-        }
-    }
-    bool overlaps(const Box& other) const {
-        constexpr float tolerance = 1;
-        return std::min(high.x, other.high.x) - std::max(low.x, other.low.x) > tolerance &&
-               std::min(high.y, other.high.y) - std::max(low.y, other.low.y) > tolerance;
-    }
-};
 
 // The busiest table: seven players with long names and a lot of money, and the player's turn.
 PokerMoment fullTable() {
@@ -39,14 +18,6 @@ PokerMoment fullTable() {
     for (int i = 0; i < 7; ++i)
         moment.players.push_back({.id = me + i, .chips = 9 * much, .bet = i == 0 ? much / 2 : much, .cards = cards[i]});
     return moment;
-}
-
-void expectApart(const std::vector<Box>& boxes, engine::Size screen) {
-    for (size_t i = 0; i < boxes.size(); ++i) {
-        EXPECT_TRUE(boxes[i].low.x >= 0 && boxes[i].low.y >= 0 && boxes[i].high.x <= screen.width) << boxes[i].name;
-        for (size_t other = i + 1; other < boxes.size(); ++other)
-            EXPECT_FALSE(boxes[i].overlaps(boxes[other])) << boxes[i].name << " lies over " << boxes[other].name;
-    }
 }
 
 void checkLayout(engine::Size screen, const std::string& picture) {

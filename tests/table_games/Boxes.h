@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/core/Size.h"
+#include "engine/nodes/Node.h"
+
+#include <gtest/gtest.h>
+
+#include <string>
+#include <vector>
+
+// What an upright box on the screen covers.
+struct Box {
+    std::string name;
+    engine::Vec2 low{1e6f, 1e6f};
+    engine::Vec2 high{-1e6f, -1e6f};
+
+    void add(const engine::Node* node) {
+        const engine::Size size = node->size();
+        for (const engine::Vec2 corner :
+             {engine::Vec2{0, 0}, {size.width, 0}, {0, size.height}, {size.width, size.height}}) {
+            const engine::Vec2 at = node->toWorld(corner);
+            low = {std::min(low.x, at.x), std::min(low.y, at.y)};
+            high = {std::max(high.x, at.x), std::max(high.y, at.y)};
+        }
+    }
+    bool overlaps(const Box& other) const {
+        constexpr float tolerance = 1;
+        return std::min(high.x, other.high.x) - std::max(low.x, other.low.x) > tolerance &&
+               std::min(high.y, other.high.y) - std::max(low.y, other.low.y) > tolerance;
+    }
+};
+
+// All within the screen, and none over another.
+inline void expectApart(const std::vector<Box>& boxes, engine::Size screen) {
+    for (size_t i = 0; i < boxes.size(); ++i) {
+        EXPECT_TRUE(boxes[i].low.x >= 0 && boxes[i].low.y >= 0 && boxes[i].high.x <= screen.width) << boxes[i].name;
+        for (size_t other = i + 1; other < boxes.size(); ++other)
+            EXPECT_FALSE(boxes[i].overlaps(boxes[other])) << boxes[i].name << " lies over " << boxes[other].name;
+    }
+}

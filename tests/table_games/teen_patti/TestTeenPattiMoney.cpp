@@ -1,0 +1,116 @@
+#include "Classes/rooms/TeenPattiGameServer.h"
+#include "app_core/SignalManager.h"
+#include "app_core/UserCurrencyManager.h"
+#include "tests/rooms/RoomRig.h"
+#include "tests/table_games/teen_patti/TeenPattiRig.h"
+
+#include <random>
+
+namespace {
+
+// Hears some of what the server says twice.
+class StutteringManager : public TeenPattiGameManager {
+public:
+    using TeenPattiGameManager::TeenPattiGameManager;
+
+    void OnServerResponse(MsgType type, const uint8_t* body) override {
+        TeenPattiGameManager::OnServerResponse(type, body);
+        if ((type == MsgType::vadGameState || type == MsgType::vadBankruptcyNotice) && dice() % 5 == 0)
+            TeenPattiGameManager::OnServerResponse(type, body);
+    }
+
+private:
+    std::mt19937 dice{7};
+};
+
+class TeenPattiMoney : public testing::TestWithParam<EGameVariation> {};
+
+// Somebody who plays by chance, on a real server: it refuses no button that he can press, the wallet knows what lies on
+// the table, and what lies beside it changes by the chips that he buys in with.
+TEST_P(TeenPattiMoney, TheWalletFollowsTheTable) {
+    constexpr int64_t buyIn = 10'000;
+    TableRig rig;
+    TableRig::use<TeenPattiCardLayer, TeenPattiHUDLayer, StutteringManager>(EGameId::TEENPATTI);
+    BotDetails::getIns().addGuestBots(66'100, 40, false, false, "Guest");
+    ServerConfig config(ServerConfig::ESource::TEXT,
+                        RoomRig::readFile("serverconfig_teenpatti_local.conf") +
+                            "game_server_port=0\nserver_log_level=0\nmain_loop_fps=2000\n");
+    TeenPattiGameServer server(config);
+    const int port = server.startServer();
+    ASSERT_NE(port, 0);
+
+    UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
+    wallet.setUserBalance(ECurrency::COIN, 5 * buyIn, ECurrencySource::UNKOWN);
+    wallet.initializeInGameCurrency(ECurrency::COIN, buyIn);
+    SceneManager& scenes = TableRig::scenes();
+    scenes.setContextVariables(EGameId::TEENPATTI, GetParam(), EConnectionMode::ONLINE);
+    scenes.setBuyInAmount(buyIn);
+    scenes.setCustomTCPServerIP("127.0.0.1");
+    scenes.setCustomTCPServerPort(static_cast<uint32_t>(port));
+    scenes.changeScene(SceneEnum::IN_GAME);
+
+    int rounds = 0;
+    int32_t phase = 0;
+    int64_t outside = wallet.getOutsideGameCurrency(ECurrency::COIN);
+    const ScopedConnection shown =
+        SignalManager::onGameStateUpdate.connect([&](const auto& state, const auto&, int64_t me, bool) {
+            EXPECT_EQ(state->gameVariation, GetParam());
+            if (const auto own = state->getHandById(me)) {
+                EXPECT_EQ(wallet.getInGameCurrency(ECurrency::COIN), own->balance) << "round " << rounds;
+            }
+            if (std::exchange(phase, state->phase) != TeenPattiPhase::result && phase == TeenPattiPhase::result)
+                ++rounds;
+        });
+
+    std::mt19937 dice(3);
+    const auto now = [] { return std::static_pointer_cast<TeenPattiGameState>(TableRig::table()->currentGameState); };
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
+    while (rounds < 5 && !HasFailure() && std::chrono::steady_clock::now() < end) {
+        engine::testing::step(0.1);
+        std::this_thread::sleep_for(std::chrono::microseconds(300));
+        if (const int64_t left = wallet.getOutsideGameCurrency(ECurrency::COIN); left != outside) {
+            EXPECT_EQ(left, 0) << "Teen Patti brings everything";
+            outside = left;
+        }
+        if (rig.popups() > 0 && rig.shows("left_button") && rig.text("title_label") == "Side Show Requested") {
+            rig.tap(dice() % 2 ? "left_button" : "right_button");
+            continue;
+        }
+        if (rig.popups() > 0 || !rig.shows("button_pack"))
+            continue;
+
+        // His turn. He packs seldom.
+        std::vector<std::string> buttons;
+        for (const char* name : {"button_see", "button_blind", "button_chaal", "button_show", "button_sideshow",
+                                 "button_plus", "button_minus", "button_pack"})
+            if (rig.shows(name) && dynamic_cast<engine::Widget*>(rig.node(name))->enabled())
+                buttons.emplace_back(name);
+        std::string button = buttons[dice() % buttons.size()];
+        if (button == "button_pack" && buttons.size() > 1 && dice() % 4)
+            button = buttons.front();
+        const auto before = now();
+        const int64_t me = TableRig::table()->getClientInfo()->sid;
+        rig.tap(button);
+        if (button == "button_plus" || button == "button_minus")
+            continue;
+        const bool looks = button == "button_see";
+        EXPECT_TRUE(TableRig::waitFor([&] {
+            const auto state = now();
+            const auto own = std::static_pointer_cast<TeenPattiHand>(state->getHandById(me));
+            return state != before && own &&
+                   (looks ? own->cardsSeen : state->turnHandId != me || state->phase != TeenPattiPhase::betting);
+        })) << button
+            << " was refused in round " << rounds;
+    }
+    EXPECT_GE(rounds, 5);
+    scenes.changeScene(SceneEnum::MAIN_MENU);
+    engine::testing::step();
+}
+
+INSTANTIATE_TEST_SUITE_P(Variations, TeenPattiMoney,
+                         testing::Values(EGameVariation::NONE, EGameVariation::TPT_JOKER, EGameVariation::TPT_MUFLIS,
+                                         EGameVariation::TPT_TJQKA, EGameVariation::TPT_AK47,
+                                         EGameVariation::TPT_4xBLIND, EGameVariation::TPT_TOTALBLIND),
+                         [](const auto& one) { return EGameVariation_toString(one.param); });
+
+} // namespace
