@@ -13,6 +13,18 @@
 #include "engine/files/Files.h"
 #include "engine/testing/Testing.h"
 
+// On this thread's processor: the machine may have other work.
+inline double millisFor(const std::function<void()>& work) {
+    const auto now = [] {
+        timespec time{};
+        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+        return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
+    };
+    const double start = now();
+    work();
+    return now() - start;
+}
+
 // What the game runs on, without a view. Once for each process.
 inline bool prepareDevice() {
     static bool isPrepared = false;

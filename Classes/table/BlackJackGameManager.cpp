@@ -39,11 +39,11 @@ void BlackJackGameManager::mergeLocalChangesInGameState(const StatePtr& previous
     if (!before || !now || previous->phase != current->phase)
         return;
     const int set = previous->turnSetIndex;
-    // The player's choice is noted on the first set, and belongs to the one that is played.
+    // The first set tells whether there was a choice. Each set keeps its own.
     const ActionType chosen = before->getBetState(0);
     const auto carryOver = [&](std::initializer_list<ActionType> choices) {
         if (std::ranges::find(choices, chosen) != choices.end())
-            setIfThere(now->betStates, set, chosen);
+            setIfThere(now->betStates, set, before->getBetState(set));
     };
 
     switch (current->phase) {

@@ -47,6 +47,8 @@ protected:
     //
     // Who has no more than this gets no seat.
     virtual int64_t getBrokeLimit() const;
+    // Without a question. False when the player has to be asked.
+    virtual bool checkAndDoAutoBuyIn();
     // The player has new chips at the table.
     virtual void onBoughtIn() {}
     // The room waits for a buy-in, and nothing that asks for one is open.
@@ -71,7 +73,6 @@ protected:
 
 private:
     void answerBankruptcy();
-    bool checkAndDoAutoBuyIn();
     void onBuyInSettingPopupOKClicked(BuyInSettingsPopup* popup);
 
     // The room has said that the player is out of chips, and he has not bought any since.

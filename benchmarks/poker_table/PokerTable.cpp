@@ -6,9 +6,7 @@
 #include "Classes/table_games/poker/PokerCardLayer.h"
 #include "Classes/table_games/poker/PokerHUDLayer.h"
 #include "app_core/ServerLog.h"
-#include "benchmarks/TableOnStage.h"
-
-#include <benchmark/benchmark.h>
+#include "benchmarks/MeasureRound.h"
 
 // A whole hand of seven players on the real table, drawing left out. The limits stand beside the figures.
 namespace {
@@ -16,18 +14,6 @@ namespace {
 using ActionType = VadBetActionClass::ActionType;
 
 constexpr int players = 7;
-
-// On this thread's processor: the machine may have other work.
-double millisFor(const std::function<void()>& work) {
-    const auto now = [] {
-        timespec time{};
-        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-        return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
-    };
-    const double start = now();
-    work();
-    return now() - start;
-}
 
 // What a room sends during one hand, from the deal to the next.
 struct Hand {
@@ -74,51 +60,13 @@ using Table = TableOnStage<PokerCardLayer, PokerHUDLayer, PokerGameManager>;
 
 // Runs first: nothing of a table was shown or loaded before.
 void firstHand(benchmark::State& state) {
-    const Hand hand;
-    for (auto _ : state) {
-        std::unique_ptr<Table> table;
-        const int64_t me = hand.clients.getClients().front()->sid;
-        const double opening = millisFor([&] { table = std::make_unique<Table>(me, hand.clients); });
-        double longest = 0;
-        double whole = 0;
-        for (const auto& message : hand.states) {
-            table->receive(MsgType::vadGameState, message);
-            for (int frame = 0; frame < 40; ++frame) {
-                const double taken = millisFor([] { engine::testing::step(); });
-                longest = std::max(longest, taken);
-                whole += taken;
-            }
-        }
-        if (table->seats() != players)
-            state.SkipWithError("the hand does not show");
-        state.SetIterationTime(whole / 1000);
-        state.counters["states"] = static_cast<double>(hand.states.size());
-        state.counters["first_frame_ms"] = opening;
-        state.counters["first_frame_limit_ms"] = 250;
-        state.counters["longest_frame_ms"] = longest;
-        state.counters["longest_frame_limit_ms"] = 8;
-    }
+    measureRound<Table>(state, Hand());
 }
 BENCHMARK(firstHand)->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond);
 
 void oneBetChanged(benchmark::State& state) {
-    const Hand hand;
-    Table table(hand.clients.getClients().front()->sid, hand.clients);
     // In the middle of the first betting round.
-    const auto& before = hand.states[6];
-    const auto& after = hand.states[7];
-    table.receive(MsgType::vadGameState, before);
-    for (int i = 0; i < 300; ++i)
-        engine::testing::step();
-    bool isAfter = false;
-    for (auto _ : state) {
-        state.PauseTiming();
-        isAfter = !isAfter;
-        table.receive(MsgType::vadGameState, isAfter ? after : before);
-        state.ResumeTiming();
-        table.show();
-    }
-    state.counters["limit_ms"] = 1.5;
+    measureChange<Table>(state, Hand(), 6);
 }
 BENCHMARK(oneBetChanged)->Unit(benchmark::kMillisecond);
 

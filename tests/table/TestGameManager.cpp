@@ -233,7 +233,7 @@ TEST(GameManager, BlackjackKeepsChoicesThatTheServerDoesNotKnowYet) {
         {"bet and deal", {1000, 0, 0, 0, ActionType::DEAL, 300, 700}, {1000, 0, 0, 0}, ActionType::DEAL, 300, 700},
         {"the next phase", {1000, 0, 0, 0, ActionType::DEAL, 300, 700}, {1010, 0, 0, 0}, ActionType::NONE, 0, 1000},
         {"a turn", {.action = ActionType::HIT}, {}, ActionType::HIT, 0, 1000},
-        {"a turn of the second set", {.set = 1, .action = ActionType::STAND}, {.set = 1}, ActionType::STAND, 0, 1000},
+        {"a turn of the second set", {.set = 1, .action = ActionType::STAND}, {.set = 1}, ActionType::NONE, 0, 1000},
         {"somebody else's turn now", {.action = ActionType::HIT}, {.turn = 1}, ActionType::NONE, 0, 1000},
         {"the card has come", {.action = ActionType::HIT}, {.cards = 3}, ActionType::NONE, 0, 1000},
         {"the next set's turn", {.action = ActionType::STAND}, {.set = 1}, ActionType::NONE, 0, 1000},

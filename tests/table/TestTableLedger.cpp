@@ -200,7 +200,8 @@ TEST_F(Ledger, BooksTheRunningRoundOfBlackjack) {
     } cases[] = {
         {"nothing is paid yet", 1160, "", 0, "", {{11, 200}, {13, 50}}, 250},
         {"wins are paid", 1161, "", 0, "", {{11, 200}, {13, 50}}, 50},
-        {"all is paid", 1180, "", 0, "", {{11, 200}, {13, 50}}, 0},
+        {"wins and ties are paid", 1180, "", 0, "", {{11, 200}, {13, 50}, {12, 70}}, 70},
+        {"all is paid", 1190, "", 0, "", {{11, 200}, {13, 50}, {12, 70}}, 0},
         {"a blackjack", 1100, "As Kd", 3, "Ts Qd", {}, 7},
         {"two blackjacks", 1100, "As Kd", 100, "Ah Qd", {}, 100},
         {"busted", 1100, "Ts Kd 2h", 100, "Ts Qd", {}, 0},
@@ -232,6 +233,82 @@ TEST_F(Ledger, BooksTheRunningRoundOfBlackjack) {
         ledger.leave();
         ledger.leave();
         EXPECT_EQ(gained(), 800 - buyIn + one.due) << one.title;
+    }
+}
+
+// A state of one hand, with what each set has at stake, what was decided for it, and how it ended.
+struct BlackJackSet {
+    int64_t bet;
+    int action = 0;
+    int result = 0;
+    int64_t paid = 0;
+};
+BlackJackGameState blackJackState(int32_t phase, int64_t chips, const std::vector<BlackJackSet>& sets) {
+    BlackJackGameState state(3, 100, 1'000, 20'000, 15'000);
+    state.phase = phase;
+    const auto hand = state.addHand(me, false);
+    const auto score = phase >= 1150 ? state.addScoreHand(me) : nullptr;
+    for (const auto& one : {hand, score})
+        if (one)
+            one->setNumberOfCardSets(static_cast<int>(sets.size()));
+    hand->balance = chips;
+    for (size_t i = 0; i < sets.size(); ++i) {
+        hand->betAmounts[i] = sets[i].bet;
+        hand->betStates[i] = ActionType{sets[i].action};
+        if (!score)
+            continue;
+        score->betStates[i] = ActionType{sets[i].result};
+        score->betAmounts[i] = sets[i].paid;
+    }
+    return state;
+}
+
+// What lies there can still be taken back.
+TEST_F(Ledger, ABetIsThePlayersUntilTheDeal) {
+    BlackJackLedger ledger(visit(EGameId::BLACKJACK));
+    for (const int64_t bet : {0, 300, 0, 500}) {
+        ledger.onState(blackJackState(1000, buyIn - bet, {{bet}}), me);
+        EXPECT_EQ(gained(), 0);
+    }
+    EXPECT_EQ(ledger.takeNews().gained, 0);
+    ledger.leave();
+    EXPECT_EQ(gained(), 0);
+
+    sitDown();
+    BlackJackLedger other(visit(EGameId::BLACKJACK));
+    other.onState(blackJackState(1000, buyIn - 500, {{500}}), me);
+    other.onState(blackJackState(1010, buyIn - 500, {{500}}), me);
+    EXPECT_EQ(gained(), -500) << "dealt";
+}
+
+TEST_F(Ledger, RewardsEachBlackjackResultOnce) {
+    const struct {
+        const char* title;
+        std::vector<std::pair<int32_t, std::vector<BlackJackSet>>> story;
+        Lines told;
+    } cases[] = {
+        {"won", {{1160, {{200, 101, 11, 400}}}}, {"xp 3", "BLACKJACK won 400"}},
+        {"a blackjack", {{1160, {{200, 101, 10, 500}}}}, {"xp 3", "BLACKJACK won 500"}},
+        {"a tie", {{1160, {{200, 101, 13, 200}}}, {1170, {{200, 101, 13, 200}}}}, {"xp 2", "BLACKJACK won 200"}},
+        {"insured", {{1170, {{200, 106, 12, 200}}}}, {"xp 2", "BLACKJACK won 200"}},
+        {"lost", {{1150, {{200, 101, 14}}}, {1180, {{200, 101, 14}}}}, {"BLACKJACK lost 200", "xp 1"}},
+        {"one set each",
+         {{1150, {{200, 101, 11, 400}, {300, 101, 14}}}, {1160, {{200, 101, 11, 400}, {300, 101, 14}}}},
+         {"BLACKJACK lost 300", "xp 1", "xp 3", "BLACKJACK won 400"}},
+        // The bet is gone in the state that tells of it.
+        {"bust after a double",
+         {{1030, {{200}}}, {1031, {{400, 104}}}, {1040, {{400, 104}}}, {1050, {{0, 105}}}, {1080, {{0, 105}}}},
+         {"BLACKJACK lost 400"}},
+        {"he did not play", {{1150, {{0, 110, 14}}}}, {}},
+    };
+    for (const auto& [title, story, expected] : cases) {
+        SCOPED_TRACE(title);
+        sitDown();
+        BlackJackLedger ledger(visit(EGameId::BLACKJACK));
+        for (const auto& [phase, sets] : story)
+            for (int time = 0; time < 2; ++time)
+                ledger.onState(blackJackState(phase, 800, sets), me);
+        EXPECT_EQ(told(), expected);
     }
 }
 

@@ -1,9 +1,397 @@
 #include "Classes/table_games/blackjack/BlackJackCardLayer.h"
+#include "Classes/rooms/Phases.h"
 
-// Missing: where things lie, sounds and results.
+#include "Classes/rooms/BlackJackGameState.h"
+#include "Classes/rooms/BlackjackGameStateUtils.h"
+#include "Classes/server/ClientInfo.h"
+#include "Classes/social/ProfilePicSprite.h"
+#include "Classes/table/GameManager.h"
+#include "Classes/table_games/blackjack/BlackJackCardLayerTesselUtils.h"
+#include "app_core/AppConfig.h"
+#include "app_core/ECurrency.h"
+#include "app_core/GameUserPreferences.h"
+#include "app_core/ui_core/GameSoundManager.h"
+#include "app_core/ui_core/ZvUI.h"
 
-engine::Vec2 BlackJackCardLayer::getPositionForBetLabel(const ManagerPtr&, const StatePtr&, const HandPtr& hand, int) {
-    return getSeatPoint(hand);
+#include <numbers>
+#include <set>
+
+namespace {
+
+constexpr const char* tableFile = "csd_resources/ui/blackjack_v2/Layer_BlackjackV2.csb";
+constexpr const char* betLabelFile = "csd_resources/layer_chip_value_holder_blackjack.csb";
+
+// As shares of the screen.
+constexpr engine::Vec2 seatPlaces[] = {{0.5f, 0.25f}, {0.18f, 0.3f}, {0.85f, 0.3f}};
+
+constexpr float cardStep = 20;
+// While he looks at his second card.
+constexpr float peekRise = 20;
+constexpr float betLabelDistance = 50;
+
+constexpr float seatScale = 0.45f;
+constexpr float actingSeatScale = 0.585f;
+
+constexpr engine::Color lostCardTint{100, 100, 100, 255};
+constexpr uint8_t lostCardOpacity = 100;
+
+// The ring closes a little before the server loses patience.
+constexpr int64_t turnReserveMs = 1000;
+constexpr float turnVibration = 0.5f;
+
+using ActionType = VadBetActionClass::ActionType;
+
+bool isActing(int32_t phase) {
+    return phase == BlackJackPhase::turn || phase == BlackJackPhase::action || phase == BlackJackPhase::bust ||
+           phase == BlackJackPhase::afterBust;
 }
 
-void BlackJackCardLayer::checkAndStartTimer(ProfilePicSprite*, const HandPtr&) {}
+std::shared_ptr<BlackJackGameState> asBlackJack(const std::shared_ptr<VADGameStateClass>& state) {
+    return std::dynamic_pointer_cast<BlackJackGameState>(state);
+}
+
+} // namespace
+
+BlackJackCardLayer::BlackJackCardLayer() = default;
+BlackJackCardLayer::~BlackJackCardLayer() = default;
+
+void BlackJackCardLayer::addBG() {
+    const auto table = ZvUI::getAnimatedNodeFromTessel(tableFile, "");
+    if (!table)
+        return;
+    sceneRoot = table;
+    // It is wider than most screens, and as high as all of them.
+    table->setPosition((AppConfig::Ins().screenSize.width - table->size().width) / 2, 0);
+    for (size_t seat = 0; seat < handRowNodes.size(); ++seat) {
+        const std::string name = "position_node_set_" + std::to_string(seat);
+        handRowNodes[seat] = {ZvUI::findNodeWithName(table, name + "_0_0"),
+                              ZvUI::findNodeWithName(table, name + "_1_0"),
+                              ZvUI::findNodeWithName(table, name + "_1_1")};
+    }
+    dealerCardNode = ZvUI::findNodeWithName(table, "card_position_node_dealer");
+    deckCardNode = ZvUI::findNodeWithName(table, "card_position_node_deck");
+    if (engine::Node* guide = ZvUI::findOptional(table, "delete_me"))
+        guide->removeFromParent();
+    ZvUI::translateAndFit(table);
+    addChild(table);
+    preloadEffects();
+}
+
+void BlackJackCardLayer::preloadEffects() {
+    const auto& files = BlackJackCardLayerTesselUtils::getInstance();
+    for (const std::string& path :
+         {files.getPathCSBForBlackjackAnim(), files.getPathCSBForAllInAnim(), files.getPathCSBForLoseTagAnim(),
+          files.getPathCSBForDealerBustAnim(), files.getPathCSBForWinTagAnim(), files.getPathCSBForBustTagAnim(),
+          files.getPathCSBForChipIncreaseOnBetAnim(), files.getPathCSBForPushTagAnim(),
+          files.getPathCSBForCardCounter(), files.getPathCSBForCallouts(), std::string(betLabelFile)})
+        if (const auto effect = ZvUI::createNodeFromTessel(path))
+            loadedEffects.push_back(effect);
+}
+
+void BlackJackCardLayer::onEnter() {
+    initSignalConnections();
+    CardLayer::onEnter();
+}
+
+void BlackJackCardLayer::initSignalConnections() {
+    if (gameManager)
+        betActionConnection =
+            gameManager->onUserActionSent.connect([this](ActionType action) { onLocalAction(action); });
+}
+
+void BlackJackCardLayer::onLocalAction(ActionType action) {
+    updateCardCounterOnHands();
+    // Whatever else he does puts no chips on the table.
+    if (action == ActionType::CHANGE_BET_AMOUNT || action == ActionType::DOUBLEDOWN)
+        showChipAnimationInCaseOfBetIncrease(true);
+    updateCallouts(true);
+}
+
+void BlackJackCardLayer::update(float dt) {
+    if (hasNewGameState && currentState()) {
+        updateInsuranceStamps();
+        updateBlackjackStamps();
+        updateCardCounterOnHands();
+        updatePlaceYourBetUI(false);
+        showAllInAnims();
+        showMoneyMoveAnimationForBust();
+        showChipAnimationInCaseOfBetIncrease(false);
+        showDealerBustAnim();
+        updateHandPointers();
+        updateCallouts(false);
+    }
+    CardLayer::update(dt);
+}
+
+BlackJackCardLayer::StatePtr BlackJackCardLayer::previousState() const {
+    return gameManager ? gameManager->previousGameState : nullptr;
+}
+
+int BlackJackCardLayer::getSeat(const HandPtr& hand) const {
+    return getRelativeTablePosIndex(gameManager, currentState(), hand);
+}
+
+BlackJackCardLayer::StatusText BlackJackCardLayer::getResult(const HandPtr& scoreHand, int set) {
+    return scoreHand ? static_cast<StatusText>(scoreHand->getBetState(set)) : StatusText::NONE;
+}
+
+bool BlackJackCardLayer::isWin(StatusText result) {
+    return result == StatusText::BJ_WIN || result == StatusText::BJ_WINBYBLACKJACK;
+}
+
+// Where things lie.
+
+engine::Vec2 BlackJackCardLayer::getpositionForTableIndex(int, int relativeSeat) {
+    if (relativeSeat < 0 || relativeSeat >= static_cast<int>(std::size(seatPlaces)))
+        return {};
+    const engine::Size screen = AppConfig::Ins().screenSize;
+    const engine::Vec2 share = seatPlaces[relativeSeat];
+    return {share.x * screen.width, share.y * screen.height};
+}
+
+engine::Node* BlackJackCardLayer::getRow(const ManagerPtr& manager, const StatePtr& state, const HandPtr& hand,
+                                         int set) const {
+    if (!manager || !state || hand->id < 1)
+        return nullptr;
+    const auto seat = static_cast<size_t>(getRelativeTablePosIndex(manager, state, hand));
+    if (seat >= handRowNodes.size())
+        return nullptr;
+    const bool isSplit = hand->cardSets.size() == 2;
+    return handRowNodes[seat][isSplit ? (set == 0 ? 1 : 2) : 0];
+}
+
+engine::Vec2 BlackJackCardLayer::getPositionForHand(const ManagerPtr& manager, const StatePtr& state,
+                                                    const HandPtr& hand, int set, int index, int count) {
+    const auto placeOf = [](const engine::Node* node) {
+        return node && node->parent() ? node->parent()->toWorld(node->position()) : engine::Vec2{};
+    };
+    const auto at = static_cast<float>(index);
+    const auto cards = static_cast<float>(count);
+    if (hand->id == VADHandClass::dealerId) {
+        const bool isPeeking = index == 1 && state->phase == BlackJackPhase::peek;
+        return placeOf(dealerCardNode) + engine::Vec2{cardStep * (at - cards / 2), isPeeking ? peekRise : 0};
+    }
+    if (hand->id == VADHandClass::deckId)
+        return placeOf(deckCardNode);
+    if (hand->id < 1)
+        return {};
+
+    const int seat = getRelativeTablePosIndex(manager, state, hand);
+    if (index == -1)
+        return sceneRoot ? BlackJackCardLayerTesselUtils::getInstance().getPositionForProfilePic(sceneRoot, seat)
+                         : engine::Vec2{};
+    const engine::Node* row = getRow(manager, state, hand, set);
+    if (!row)
+        return {};
+    // The player's own cards lie straight, whatever way their place is turned.
+    const float angle = seat == 0 ? 0 : row->rotation() * std::numbers::pi_v<float> / 180;
+    const engine::Vec2 direction{std::cos(angle), -std::sin(angle)};
+    return placeOf(row) + direction * (cardStep * (at - (cards - 1) / 2));
+}
+
+float BlackJackCardLayer::getRotationForHand(const HandPtr& hand, int, int set) {
+    const engine::Node* row = getRow(gameManager, currentState(), hand, set);
+    return row ? row->rotation() : 0;
+}
+
+float BlackJackCardLayer::getScaleForHand(int64_t handId) {
+    return handId == VADHandClass::deckId || handId == VADHandClass::boardId ? 0.4f : 0.45f;
+}
+
+engine::Vec2 BlackJackCardLayer::getPointAtCards(const HandPtr& hand, int set, engine::Vec2 offset) {
+    const float angle = -getRotationForHand(hand, 1, 0) * std::numbers::pi_v<float> / 180;
+    return getPositionForHand(gameManager, currentState(), hand, set, 0, 2) +
+           engine::Vec2{offset.x * std::cos(angle) - offset.y * std::sin(angle),
+                        offset.x * std::sin(angle) + offset.y * std::cos(angle)};
+}
+
+engine::Vec2 BlackJackCardLayer::getPositionForBetIncreaseAnim(const ManagerPtr& manager, const StatePtr& state,
+                                                               const HandPtr& hand, int set) {
+    constexpr float rises[] = {0, 20, -20};
+    const auto seat = static_cast<size_t>(getRelativeTablePosIndex(manager, state, hand));
+    return getPositionForBetLabel(manager, state, hand, set) +
+           engine::Vec2{-20, seat < std::size(rises) ? rises[seat] : 0};
+}
+
+engine::Vec2 BlackJackCardLayer::getPositionForHandPointer(const ManagerPtr& manager, const StatePtr& state,
+                                                           const HandPtr& hand, int set) {
+    constexpr engine::Vec2 offsets[] = {{0, 130}, {130, 130}, {-50, 120}};
+    const auto seat = static_cast<size_t>(getRelativeTablePosIndex(manager, state, hand));
+    return getPositionForHand(manager, state, hand, set, 0, 1) +
+           (seat < std::size(offsets) ? offsets[seat] : engine::Vec2{});
+}
+
+// Cards.
+
+engine::Color BlackJackCardLayer::getColorForCard(const StatePtr& state, const std::shared_ptr<VadCardClass>& card,
+                                                  bool) {
+    const HandPtr hand = state ? state->getHandHavingCard(card->id) : nullptr;
+    const bool isOut =
+        hand &&
+        (hand->getBetState(hand->getSetIndexOfCard(card->id)) == ActionType::BUST ||
+         (state->getscoreHand(hand->id) && BlackjackGameStateUtils::areAllSetsLoseForHand(asBlackJack(state), hand)));
+    return isOut ? lostCardTint : engine::Color::white;
+}
+
+uint8_t BlackJackCardLayer::getOpacityForCard(const StatePtr& state, const std::shared_ptr<VadCardClass>& card,
+                                              bool faceUp) {
+    const HandPtr hand = state ? state->getHandHavingCard(card->id) : nullptr;
+    const bool isOut =
+        hand && (hand->getBetState(0) == ActionType::SIT_OUT || getColorForCard(state, card, faceUp) == lostCardTint);
+    return isOut ? lostCardOpacity : 255;
+}
+
+// Players.
+
+float BlackJackCardLayer::getProfilePicScaleForHand(const HandPtr& hand) {
+    const StatePtr state = currentState();
+    const bool acts = state && isActing(state->phase) && state->turnHandId == hand->id &&
+                      !BlackjackGameStateUtils::areAllSetsBustedForHand(asBlackJack(state), hand);
+    return acts ? actingSeatScale : seatScale;
+}
+
+ProfilePicSprite* BlackJackCardLayer::updateProfilePicAndUserName(const HandPtr& hand) {
+    const auto state = asBlackJack(currentState());
+    ProfilePicSprite* seat = state ? CardLayer::updateProfilePicAndUserName(hand) : nullptr;
+    if (!seat)
+        return nullptr;
+    const bool isOut = hand->getBetState(0) == ActionType::SIT_OUT ||
+                       BlackjackGameStateUtils::areAllSetsBustedForHand(state, hand) ||
+                       BlackjackGameStateUtils::areAllSetsLoseForHand(state, hand);
+    if (seat->isOverlayEnabled() != isOut)
+        seat->setEnableOverlay(isOut);
+    seat->setBottomLabelFontSize(35);
+    seat->setBottomLabelBGMargin({100, 30});
+    return seat;
+}
+
+void BlackJackCardLayer::checkAndStartTimer(ProfilePicSprite* seat, const HandPtr& hand) {
+    const StatePtr state = currentState();
+    const StatePtr before = previousState();
+    if (!seat || !state || !before)
+        return;
+    const ActionType decision = hand->getBetState(0);
+    const bool plays = decision != ActionType::SIT_OUT;
+    const bool isBetting = state->phase == BlackJackPhase::betting;
+    const bool isAsked = isBetting ? plays && decision != ActionType::DEAL && decision != ActionType::STAND
+                         : state->phase == BlackJackPhase::turn ? plays && state->turnHandId == hand->id
+                         : state->phase == BlackJackPhase::insurance
+                             ? plays && decision != ActionType::INSURE && decision != ActionType::DONT_INSURE
+                             : false;
+    if (!isAsked) {
+        if (seat->isTimerRunning)
+            seat->stopTimer();
+        return;
+    }
+    const bool isAnew = state->turnSetIndex != before->turnSetIndex || state->phase != before->phase;
+    if (seat->isTimerRunning && (isBetting || !isAnew))
+        return;
+    if (seat->isTimerRunning)
+        seat->stopTimer();
+    seat->startTimer(static_cast<float>(state->betTimeout - turnReserveMs) / 1000);
+}
+
+void BlackJackCardLayer::playSoundsBasedOnPreviousGameState() {
+    const StatePtr state = currentState();
+    const StatePtr before = previousState();
+    if (!state || !before || !getOwnHand() || state->phase != BlackJackPhase::turn ||
+        state->turnHandId != getOwnHandId() || before->turnHandId == getOwnHandId())
+        return;
+    GameSoundManager::getInstance().playEffect("sounds/your_turn.mp3");
+    GameSoundManager::getInstance().vibrateDevice(turnVibration);
+}
+
+void BlackJackCardLayer::checkAndShowRateApp() {
+    GameUserPreferences& preferences = GameUserPreferences::Inst();
+    const int64_t wins = preferences.getIntegerForKey(GameUserPreferencesKeys::NUM_TIMES_BLACKJACK_WIN, 1);
+    preferences.setIntegerForKey(GameUserPreferencesKeys::NUM_TIMES_BLACKJACK_WIN, wins + 1);
+}
+
+// Bets.
+
+engine::RefPtr<engine::Node> BlackJackCardLayer::createBetLabel() {
+    return ZvUI::getAnimatedNodeFromTessel(betLabelFile, "");
+}
+
+void BlackJackCardLayer::setAmountOnBetLabel(int64_t amount, engine::Node* label) {
+    ZvUI::setuiTextRecursive(label, "chip_amount_value_text",
+                             amount == 0 ? "" : Ecurrency_amountToShortString(amount, ECurrency::COIN, false));
+}
+
+engine::Node* BlackJackCardLayer::getBetLabel(int64_t handId, int set) const {
+    const auto found = betNodes.find(getBetLabelKey(handId, set));
+    return found == betNodes.end() ? nullptr : found->second;
+}
+
+void BlackJackCardLayer::updateBetLabels() {
+    const StatePtr state = currentState();
+    if (!state)
+        return;
+    std::set<int> stale;
+    for (const auto& entry : betNodes)
+        stale.insert(entry.first);
+    for (const HandPtr& hand : state->hands) {
+        if (hand->id < 1)
+            continue;
+        for (int set = 0; set < static_cast<int>(hand->cardSets.size()); ++set) {
+            const int key = getKey(hand, set);
+            stale.erase(key);
+            engine::Node*& label = betNodes[key];
+            if (!label) {
+                const auto fresh = createBetLabel();
+                if (!fresh) {
+                    betNodes.erase(key);
+                    continue;
+                }
+                ZvUI::findAndSetNodeVisible(fresh, "travel_point_holder", false);
+                addChild(fresh, betLabelZ);
+                label = fresh;
+            }
+            label->setPosition(getPositionForBetLabel(gameManager, state, hand, set));
+            label->setRotation(getRotationForBetLabel(gameManager, state, hand, set));
+            label->setScale(getScaleForBetLabel(gameManager, state, hand, set));
+            const int64_t amount = hand->getBetAmount(set);
+            setAmountOnBetLabel(amount, label);
+            label->setVisible(amount != 0 && shouldBetLabelBeVisible(hand->id, set));
+        }
+    }
+    for (const int key : stale) {
+        betNodes[key]->removeFromParent();
+        betNodes.erase(key);
+    }
+}
+
+bool BlackJackCardLayer::shouldBetLabelBeVisible(int64_t handId, int set) const {
+    const StatePtr state = currentState();
+    const HandPtr scoreHand = state ? state->getscoreHand(handId) : nullptr;
+    const auto isFrom = [&state](int32_t phase) {
+        return state->phase >= phase && state->phase <= BlackJackPhase::clearing;
+    };
+    switch (getResult(scoreHand, set)) {
+    case StatusText::BJ_LOSE:
+        return !isFrom(BlackJackPhase::losers);
+    case StatusText::BJ_WIN:
+    case StatusText::BJ_WINBYBLACKJACK:
+        return !isFrom(BlackJackPhase::winners);
+    case StatusText::BJ_PUSH:
+    case StatusText::BJ_INSURANCE_RETURNED:
+        return !isFrom(BlackJackPhase::pushes);
+    default:
+        return true;
+    }
+}
+
+engine::Vec2 BlackJackCardLayer::getPositionForBetLabel(const ManagerPtr& manager, const StatePtr& state,
+                                                        const HandPtr& hand, int set) {
+    const float angle = getRotationForHand(hand, 1, set) * std::numbers::pi_v<float> / 180;
+    return getPositionForHand(manager, state, hand, set, 0, 1) -
+           engine::Vec2{std::sin(angle), std::cos(angle)} * betLabelDistance;
+}
+
+float BlackJackCardLayer::getRotationForBetLabel(const ManagerPtr&, const StatePtr&, const HandPtr& hand, int set) {
+    return getRotationForHand(hand, 1, set);
+}
+
+float BlackJackCardLayer::getScaleForBetLabel(const ManagerPtr&, const StatePtr&, const HandPtr&, int) {
+    return 0.8f;
+}

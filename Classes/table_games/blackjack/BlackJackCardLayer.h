@@ -1,16 +1,146 @@
 #pragma once
 
+#include "Classes/cards/VADHandClass.h"
 #include "Classes/table/CardLayer.h"
 
-// A Blackjack table: the dealer above, the players around him, each with one hand of cards or several.
+#include <array>
+
+class ZvTimerControllerNode;
+
+// A Blackjack table: the dealer above, the player below and two others beside him, each with one row of cards or, after
+// a split, with two. It tells what the cards count, whose turn it is, what everybody decides, and what each set wins or
+// loses. The places lie in one scene file.
+//
+// "Key" means 100 x the relative seat + the set.
 class BlackJackCardLayer : public CardLayer {
 public:
+    using ActionType = VadBetActionClass::ActionType;
+
     static engine::RefPtr<BlackJackCardLayer> create() { return engine::makeAndInit<BlackJackCardLayer>(); }
 
+    void onEnter() override;
+    void update(float dt) override;
+    virtual void initSignalConnections();
+
+    // Where things lie.
+    engine::Vec2 getpositionForTableIndex(int seats, int relativeSeat) override;
     engine::Vec2 getPositionForBetLabel(const ManagerPtr& manager, const StatePtr& state, const HandPtr& hand,
-                                        int index) override;
-    void checkAndShowRateApp() override {}
+                                        int set) override;
+    float getRotationForBetLabel(const ManagerPtr& manager, const StatePtr& state, const HandPtr& hand,
+                                 int set) override;
+    float getScaleForBetLabel(const ManagerPtr& manager, const StatePtr& state, const HandPtr& hand, int set) override;
+    engine::Vec2 getPositionForHand(const ManagerPtr& manager, const StatePtr& state, const HandPtr& hand, int set,
+                                    int index, int count) override;
+    engine::Color getColorForCard(const StatePtr& state, const std::shared_ptr<VadCardClass>& card,
+                                  bool faceUp) override;
+    uint8_t getOpacityForCard(const StatePtr& state, const std::shared_ptr<VadCardClass>& card, bool faceUp) override;
+    float getRotationForHand(const HandPtr& hand, int cardId, int set) override;
+    float getScaleForHand(int64_t handId) override;
+    float getProfilePicScaleForHand(const HandPtr& hand) override;
+    // Where chips drop that are put on top of a bet.
+    virtual engine::Vec2 getPositionForBetIncreaseAnim(const ManagerPtr& manager, const StatePtr& state,
+                                                       const HandPtr& hand, int set);
+    engine::Vec2 getPositionForHandPointer(const ManagerPtr& manager, const StatePtr& state, const HandPtr& hand,
+                                           int set);
+
+    // Steps of the refresh.
+
+    // Counts the tables' wins, for the question after a rating.
+    void checkAndShowRateApp() override;
+    void addBG() override;
+    // The bets lie in front of the players.
+    void addPotHolder() override {}
+    void updateBetLabels() override;
     void checkAndStartTimer(ProfilePicSprite* seat, const HandPtr& hand) override;
-    void playSoundsBasedOnPreviousGameState() override {}
-    void showWinnerAnimations() override {}
+    ProfilePicSprite* updateProfilePicAndUserName(const HandPtr& hand) override;
+    void playSoundsBasedOnPreviousGameState() override;
+    void showWinnerAnimations() override;
+    float getAnimationDelayForEachCard() override { return 0.3f; }
+
+    static engine::RefPtr<engine::Node> createBetLabel();
+    static void setAmountOnBetLabel(int64_t amount, engine::Node* label);
+    // A bet disappears when its chips begin to fly.
+    bool shouldBetLabelBeVisible(int64_t handId, int set) const;
+    // Null when there is none.
+    engine::Node* getBetLabel(int64_t handId, int set) const;
+
+    // Signs that follow the states (BlackJackCardLayerSigns.cpp).
+    void updateInsuranceStamps();
+    void updateBlackjackStamps();
+    void updateCardCounterOnHands();
+    void updatePlaceYourBetUI(bool hide);
+    void updateHandPointers();
+    // What players have decided since the last state; or only the player himself.
+    void updateCallouts(bool ownOnly);
+
+    // Money (BlackJackCardLayerMoney.cpp).
+    enum EMove : int { TO_WINNER = 0, TO_DEALER = 1, BACK = 2 };
+    // What flies at the end of one set: its stake, what the label reads once the dealer's chips have come, and the sum
+    // that is told in green.
+    struct ChipMove {
+        int64_t stake;
+        int64_t total;
+        int64_t gain;
+        EMove way;
+        bool isOwn;
+    };
+    void showMoneyMoveAnimationsBlackjack(engine::Vec2 dealer, engine::Vec2 bet, float rotation, engine::Vec2 seat,
+                                          const ChipMove& move);
+    void showMoneyMoveAnimationForBust();
+    void showDealerBustAnim();
+    void showChipAnimationInCaseOfBetIncrease(bool ownOnly);
+    void showAllInAnims();
+    void addLabelForWinLooseOrPush(engine::Vec2 at, const std::string& text, engine::Color color);
+    void showMoneyMoveAnimationForPush(engine::Vec2 to, engine::Vec2 from);
+    void showCoinFlyAnimTowardHand(const HandPtr& hand, int set, bool towardHand, float delay);
+
+    BlackJackCardLayer();
+
+protected:
+    ~BlackJackCardLayer() override;
+
+private:
+    using StatusText = VADHandClass::StatusText;
+
+    struct CardCounter {
+        engine::Node* node = nullptr;
+        std::string text;
+    };
+
+    StatePtr previousState() const;
+    int getSeat(const HandPtr& hand) const;
+    int getKey(const HandPtr& hand, int set) const { return 100 * getSeat(hand) + set; }
+    // Where the set's cards lie; null without such a place.
+    engine::Node* getRow(const ManagerPtr& manager, const StatePtr& state, const HandPtr& hand, int set) const;
+    // Beside the first of two cards; the offset turns with the row.
+    engine::Vec2 getPointAtCards(const HandPtr& hand, int set, engine::Vec2 offset);
+    // NONE before the results are out.
+    static StatusText getResult(const HandPtr& scoreHand, int set);
+    static bool isWin(StatusText result);
+
+    void onLocalAction(ActionType action);
+    void setTextOnCardCounter(CardCounter& counter, int hardTotal, int softTotal, bool isBlackjack, engine::Vec2 target,
+                              bool isNew);
+    void showCallout(const HandPtr& hand, ActionType action);
+    void moveChips(const HandPtr& hand, int set, const ChipMove& move);
+    void preloadEffects();
+
+    engine::Node* sceneRoot = nullptr;
+    engine::Node* dealerCardNode = nullptr;
+    engine::Node* deckCardNode = nullptr;
+    // For each relative seat: of an unsplit hand, and of both sets of a split one.
+    std::array<std::array<engine::Node*, 3>, 3> handRowNodes{};
+    // By key.
+    std::map<int, engine::Node*> betNodes;
+    std::map<int, engine::Node*> insuranceStampNodes;
+    std::map<int, bool> blackjackStampKeys;
+    std::map<std::string, CardCounter> cardCounters;
+    // By relative seat.
+    std::array<bool, 3> handPointerShown{};
+    std::array<int, 3> handPointerSetIndex{-1, -1, -1};
+    std::array<bool, 3> allInAnimationShown{};
+    ZvTimerControllerNode* placeYourBetTimer = nullptr;
+    // What a round will show: its pictures stay loaded.
+    std::vector<engine::RefPtr<engine::Node>> loadedEffects;
+    ScopedConnection betActionConnection;
 };

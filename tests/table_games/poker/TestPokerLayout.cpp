@@ -1,5 +1,4 @@
 #include "Classes/server/ClientInfo.h"
-#include "app_core/ui_core/CardSprite.h"
 #include "app_core/ui_core/ZvLabelWithBackground.h"
 #include "engine/drawing/SliceSprite.h"
 #include "engine/widgets/Button.h"
@@ -41,20 +40,8 @@ void checkLayout(engine::Size screen, const std::string& picture) {
     add("pot", {rig.node("chip_amount_value_text")->parent()});
     for (int64_t id = me; id < me + 7; ++id)
         add("bet " + std::to_string(id - me), {PokerRig::cards().getBetLabelFromMap(id, 0)->getBackground()});
-    Box own{"own cards"};
-    Box board{"board"};
-    const auto state = PokerRig::table()->currentGameState;
-    rig.scene()->find("//.*", [&](const engine::Node* node) {
-        if (const auto* card = dynamic_cast<const CardSprite*>(node)) {
-            if (state->getHandById(me)->getIndexOfCard(card->getCardId()) >= 0)
-                own.add(card);
-            if (state->getHandById(VADHandClass::boardId)->getIndexOfCard(card->getCardId()) >= 0)
-                board.add(card);
-        }
-        return false;
-    });
-    boxes.push_back(own);
-    boxes.push_back(board);
+    boxes.push_back(boxOfCards(rig, me));
+    boxes.push_back(boxOfCards(rig, VADHandClass::boardId));
 
     expectApart(boxes, rig.size());
 
@@ -90,18 +77,14 @@ void checkLayout(engine::Size screen, const std::string& picture) {
 
     boxes.clear();
     add("hand_name", {rig.node("hand_name")});
-    Box winner{"winner's cards"};
     rig.scene()->find("//.*", [&](const engine::Node* node) {
-        const auto* card = dynamic_cast<const CardSprite*>(node);
-        if (card && state->getHandById(me + 1)->getIndexOfCard(card->getCardId()) >= 0)
-            winner.add(card);
         const auto* button = dynamic_cast<const engine::Button*>(node);
         if (button && button->image().ends_with("button_only_boundary.png"))
             add(button->title(), {button});
         return false;
     });
     EXPECT_EQ(boxes.size(), 6U) << "four phrases and a like";
-    boxes.push_back(winner);
+    boxes.push_back(boxOfCards(rig, me + 1));
     expectApart(boxes, rig.size());
 }
 

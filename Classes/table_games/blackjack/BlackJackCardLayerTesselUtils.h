@@ -1,0 +1,68 @@
+#pragma once
+
+#include "Classes/cards/VadBetActionClass.h"
+#include "engine/core/RefPtr.h"
+#include "engine/core/Vec2.h"
+
+#include <string>
+
+namespace engine {
+class Node;
+}
+
+// The scene files of the Blackjack table, and the effects that are made of one each: they lie centred on their point
+// and remove themselves at their end.
+class BlackJackCardLayerTesselUtils {
+public:
+    using ActionType = VadBetActionClass::ActionType;
+
+    // What a tag over a hand tells. Any other number is a bust.
+    enum ETag : int { WIN = 1, LOSE = 2, PUSH = 3, BUST = 4 };
+
+    static const BlackJackCardLayerTesselUtils& getInstance();
+
+    std::string getPathCSBForChipGainAnimGreen() const { return folder + "/Layer_ChipGainTossUp.csb"; }
+    std::string getPathCSBForChipGainAnimRed() const { return folder + "/Layer_ChipLoseTossUp.csb"; }
+    std::string getPathCSBForBlackjackAnim() const { return folder + "/Layer_BlackJack.csb"; }
+    std::string getPathCSBForAllInAnim() const { return folder + "/Layer_AllIn.csb"; }
+    std::string getPathCSBForLoseTagAnim() const { return folder + "/Layer_Tag_Loose.csb"; }
+    std::string getPathCSBForDealerBustAnim() const { return folder + "/Layer_DealerBuster.csb"; }
+    std::string getPathCSBForWinTagAnim() const { return folder + "/Layer_Win.csb"; }
+    std::string getPathCSBForBustTagAnim() const { return folder + "/Layer_Tag_Burst.csb"; }
+    std::string getPathCSBForChipIncreaseOnBetAnim() const { return folder + "/Layer_Chip_Anim_On_Bet.csb"; }
+    std::string getPathCSBForPushTagAnim() const { return folder + "/Layer_Tag_Push.csb"; }
+    std::string getPathCSBForPlaceYourBets() const { return folder + "/Layer_PlaceYourBet.csb"; }
+    std::string getPathCSBForCardCounter() const { return folder + "/Layer_CardCounter_All.csb"; }
+    std::string getPathCSBForInsuranceYesNoPopup() const { return folder + "/Layer_PopupInsurance.csb"; }
+    std::string getPathCSBForCallouts() const { return folder + "/Layer_Callouts.csb"; }
+
+    // Of the pointer at the hand on that relative seat.
+    std::string getNodeNameForHandPointer(int relativeSeat) const;
+    std::string getPathCSBForHandPointer(int relativeSeat) const;
+    // The middle of the place that the table's scene keeps for the player's picture; (0, 0) without one.
+    engine::Vec2 getPositionForProfilePic(engine::Node* root, int relativeSeat) const;
+
+    // Of the callout that tells what a player does; empty for what is not called out.
+    std::string getAnimationNameForBetAction(ActionType action) const;
+    std::string getImagePathForCallout(ActionType action) const;
+
+    // At once; null when the scene file cannot be loaded.
+    engine::Node* addDealerBustAnimation(engine::Node* parent, engine::Vec2 at, float scale, int z) const;
+    engine::Node* addChipAddOnBetIncreaseAnimation(engine::Node* parent, engine::Vec2 at, float scale, int z) const;
+    engine::Node* addAllInAnimation(engine::Node* parent, engine::Vec2 at, float scale, int z) const;
+    // After a delay in seconds.
+    void addWinLoseTagAnimation(int tag, engine::Node* parent, engine::Vec2 at, float scale, int z, float delay) const;
+    void addBlackjackAnimation(engine::Node* parent, engine::Vec2 at, float scale, int z, float delay,
+                               bool celebrate) const;
+    void addChipGainTossUpAnimation(engine::Node* parent, engine::Vec2 at, float scale, int z, float delay,
+                                    int64_t amount) const;
+
+private:
+    BlackJackCardLayerTesselUtils() = default;
+
+    static engine::RefPtr<engine::Node> load(const std::string& path);
+    static engine::Node* place(const engine::RefPtr<engine::Node>& node, engine::Node* parent, engine::Vec2 at,
+                               float scale, int z);
+
+    const std::string folder = "csd_resources/ui/blackjack_v2";
+};

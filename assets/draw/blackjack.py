@@ -1,0 +1,132 @@
+"""The Blackjack table: its top, the chips to bet with, what players call out, the insurance stamp and the tab of the
+rules. Words stand in the scene files, so that they can be translated."""
+
+import random
+
+from style import *
+
+FOLDER = "csd_resources/ui/blackjack_v2/"
+W, H = 1351, 608
+
+# Where cards lie: the scene file has the same places, counted from below.
+ROWS = ((675, 393, 0), (390, 298, 10), (961, 298, -10))
+
+
+def table_shape(p, inset):
+    """Straight where the dealer stands, round where the players sit."""
+    p.c.new_path()
+    left, right, top = 96 + inset, W - 96 - inset, 46 + inset
+    low = 556 - inset
+    p.c.move_to(left + 30, top)
+    p.c.line_to(right - 30, top)
+    p.c.curve_to(right + 26, top, right + 4, top + 120, right - 60, top + 250)
+    p.c.curve_to(right - 190, low, W / 2 + 180, low, W / 2, low)
+    p.c.curve_to(W / 2 - 180, low, left + 190, low, left + 60, top + 250)
+    p.c.curve_to(left - 4, top + 120, left - 26, top, left + 30, top)
+    p.c.close_path()
+
+
+def table():
+    felt, room = rgb("1d5a78"), rgb("3b2450")
+    with Picture(FOLDER + "table.jpg", W, H) as p:
+        p.c.rectangle(0, 0, W, H)
+        p.fade(darker(room, 0.5), darker(room, 0.8), 0, H)
+        p.glow(W / 2, H / 2, W * 0.6, room, 0.35)
+        for i in range(16, 0, -1):
+            p.c.save()
+            p.c.translate(0, 10 + i * 0.4)
+            table_shape(p, -i)
+            p.fill((0, 0, 0), 0.035)
+            p.c.restore()
+        table_shape(p, 0)
+        p.fade(lighter(WOOD, 0.12), darker(WOOD, 0.5), 40, 560)
+        table_shape(p, 5)
+        p.line(lighter(WOOD, 0.4), 1.5, 0.5)
+        table_shape(p, 22)
+        p.fill(darker(felt, 0.75))
+        table_shape(p, 26)
+        p.fill(felt)
+        p.c.save()
+        table_shape(p, 26)
+        p.c.clip()
+        p.glow(W / 2, 240, W * 0.4, lighter(felt, 0.14), 0.8)
+        dots = random.Random(7)
+        for _ in range(5200):
+            p.c.rectangle(dots.uniform(90, W - 90), dots.uniform(40, 560), 1.6, 1)
+            p.fill((1, 1, 1) if dots.random() < 0.5 else (0, 0, 0), 0.05)
+        p.c.restore()
+        # The places of the cards, and an arc between the players' and the dealer's.
+        for x, y, turn in ROWS:
+            p.c.save()
+            p.c.translate(x, y)
+            p.c.rotate(turn * math.pi / 180)
+            p.rounded(-62, -46, 124, 92, 12)
+            p.line(lighter(felt, 0.45), 2.5, 0.45)
+            p.c.restore()
+        p.rounded(W / 2 - 82, 82, 164, 92, 12)
+        p.line(lighter(felt, 0.45), 2.5, 0.45)
+
+
+def chips():
+    for index, color in enumerate((BLUE, GREEN, RED, rgb("8a3fb8"))):
+        with Picture(f"{FOLDER}chip_{index}.png", 160, 160) as p:
+            p.shadow(12, 12, 136, 136, 68, 8)
+            p.chip(80, 78, 70, color, " ")
+
+
+CALLOUTS = (("Deal", GREEN), ("Stand", AMBER), ("Hit", BLUE), ("Split", rgb("8a3fb8")), ("Double", GREEN_DARK),
+            ("Insure", BLUE_DARK), ("DontInsure", GREY_DARK))
+
+
+def callouts():
+    for name, color in CALLOUTS:
+        with Picture(f"{FOLDER}Callout_{name}.png", 340, 116) as p:
+            p.shadow(8, 6, 324, 84, 34, 6)
+            p.polygon([(150, 84), (190, 84), (164, 112)])
+            p.fill(CREAM)
+            p.rounded(8, 6, 324, 84, 34)
+            p.fade(lighter(color, 0.15), darker(color, 0.12), 6, 90, keep=True)
+            p.line(CREAM, 5)
+
+
+def stamp():
+    with Picture("score_board_layer/insurance_stamp.png", 200, 200) as p:
+        p.circle(100, 100, 92)
+        p.fill(CREAM, 0.94, keep=True)
+        p.line(GREEN_DARK, 9)
+        p.circle(100, 100, 76)
+        p.line(GREEN_DARK, 4)
+        p.polygon([(100, 40), (146, 56), (140, 112), (100, 156), (60, 112), (54, 56)])
+        p.c.set_line_join(cairo.LINE_JOIN_ROUND)
+        p.fade(lighter(GREEN, 0.2), GREEN_DARK, 40, 156, keep=True)
+        p.line(INK, 4)
+        p.c.move_to(78, 98)
+        p.c.line_to(95, 116)
+        p.c.line_to(124, 78)
+        p.c.set_line_cap(cairo.LINE_CAP_ROUND)
+        p.line((1, 1, 1), 12)
+
+
+def rules_tab():
+    for name in ("hud_rules_button", "hud_rules_button_h"):
+        with Picture(f"csd_resources/ui/{name}.png", 84, 192) as p:
+            p.rounded(-30, 4, 110, 180, 24)
+            p.fade(PLUM, NIGHT, 4, 184, keep=True)
+            p.line(GOLD, 5)
+            if name.endswith("_h"):
+                p.c.move_to(50, 64)
+                p.c.line_to(24, 94)
+                p.c.line_to(50, 124)
+                p.c.set_line_cap(cairo.LINE_CAP_ROUND)
+                p.c.set_line_join(cairo.LINE_JOIN_ROUND)
+                p.line(CREAM, 10)
+            else:
+                p.text("?", 37, 95, 76, GOLD, TITLE)
+
+
+def draw():
+    table()
+    chips()
+    callouts()
+    stamp()
+    rules_tab()

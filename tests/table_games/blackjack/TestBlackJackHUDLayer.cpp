@@ -1,0 +1,206 @@
+#include "Classes/table/AppSpecificSignalManager.h"
+#include "app_core/AppSettings.h"
+#include "app_core/UserCurrencyManager.h"
+#include "engine/widgets/Text.h"
+#include "tests/table_games/blackjack/BlackJackRig.h"
+
+namespace {
+
+using ActionType = VadBetActionClass::ActionType;
+using Lines = std::vector<std::string>;
+
+constexpr int64_t me = BlackJackRig::me;
+constexpr int64_t ann = BlackJackRig::ann;
+
+TEST(BlackJackHUDLayer, ChipsSuitWhatThePlayerHas) {
+    const std::pair<int64_t, Lines> cases[] = {{100, {"1", "5", "25"}},
+                                               {1'000, {"5", "25", "100"}},
+                                               {10'000, {"100", "500", "1,000"}},
+                                               {1'000'000, {"10,000", "50,000", "100K"}}};
+    BlackJackRig rig;
+    for (const auto& [chips, labels] : cases) {
+        UserCurrencyManager::getInstance().setUserBalance(ECurrency::COIN, chips, ECurrencySource::UNKOWN);
+        UserCurrencyManager::getInstance().initializeInGameCurrency(ECurrency::COIN, chips);
+        BlackJackRig::hud().setMinimumBetAndRefreshUI();
+        rig.show(BlackJackMoment{.players = {{me}}});
+        for (size_t i = 0; i < labels.size(); ++i)
+            EXPECT_EQ(rig.textsOn(rig.node("chip_label_" + std::to_string(i))), Lines{labels[i]}) << chips;
+    }
+}
+
+// What can be pressed, what a press sends, and what the table shows before the server has answered.
+TEST(BlackJackHUDLayer, EachPressShowsAtOnce) {
+    BlackJackRig rig;
+    UserCurrencyManager::getInstance().initializeInGameCurrency(ECurrency::COIN, 10'000);
+    BlackJackRig::hud().setMinimumBetAndRefreshUI();
+    constexpr const char* bets = "betting_chip_container button_clear button_deal";
+    constexpr const char* firstBet = "betting_chip_container (button_clear) button_deal";
+    constexpr int32_t open = BlackJackPhase::betting;
+    constexpr int32_t turn = BlackJackPhase::turn;
+    constexpr int32_t waits = BlackJackPhase::action;
+    constexpr int32_t insurance = BlackJackPhase::insurance;
+    const struct {
+        const char* button;
+        int32_t phase;
+        const char* cards;
+        int64_t bet;
+        int64_t chips;
+        std::string menu;
+        Lines sent;
+        // Afterwards.
+        int64_t betNow;
+        int64_t chipsNow;
+        int32_t phaseNow;
+        ActionType action;
+        std::string menuNow;
+    } cases[] = {
+        {"chip_1", open, "", 0, 9'000, firstBet, {"bet 107 500"}, 500, 8'500, open, ActionType::NONE, bets},
+        {"chip_1", open, "", 200, 300, bets, {}, 200, 300, open, ActionType::NONE, bets},
+        {"chip_3", open, "", 200, 300, bets, {"bet 107 500"}, 500, 0, open, ActionType::NONE, bets},
+        {"button_clear", open, "", 200, 300, bets, {"bet 107 0"}, 0, 500, open, ActionType::NONE, firstBet},
+        {"button_deal", open, "", 200, 300, bets, {"bet 100 0"}, 200, 300, open, ActionType::DEAL, ""},
+        {"button_deal", open, "", 0, 300, firstBet, {"bet 100 0"}, 0, 300, open, ActionType::NONE, firstBet},
+        {"button_hit",
+         turn,
+         "Ts 5d",
+         200,
+         300,
+         "button_hit button_stand (button_split) button_double",
+         {"bet 102 0"},
+         200,
+         300,
+         waits,
+         ActionType::NONE,
+         ""},
+        {"button_stand",
+         turn,
+         "Ts 5d",
+         200,
+         100,
+         "button_hit button_stand (button_split) (button_double)",
+         {"bet 101 0"},
+         200,
+         100,
+         waits,
+         ActionType::STAND,
+         ""},
+        {"button_split",
+         turn,
+         "Ts Td",
+         200,
+         300,
+         "button_hit button_stand button_split button_double",
+         {"bet 103 0"},
+         200,
+         300,
+         waits,
+         ActionType::SPLIT,
+         ""},
+        {"button_double",
+         turn,
+         "Ts 5d",
+         200,
+         300,
+         "button_hit button_stand (button_split) button_double",
+         {"bet 104 0"},
+         400,
+         100,
+         waits,
+         ActionType::DOUBLEDOWN,
+         ""},
+        {"yes_button",
+         insurance,
+         "Ts 5d",
+         200,
+         101,
+         "yes_button no_button",
+         {"bet 106 0"},
+         200,
+         101,
+         insurance,
+         ActionType::INSURE,
+         ""},
+        {"yes_button",
+         insurance,
+         "Ts 5d",
+         200,
+         100,
+         "yes_button no_button",
+         {},
+         200,
+         100,
+         insurance,
+         ActionType::NONE,
+         "yes_button no_button"},
+        {"no_button",
+         insurance,
+         "Ts 5d",
+         200,
+         100,
+         "yes_button no_button",
+         {"bet 108 0"},
+         200,
+         100,
+         insurance,
+         ActionType::DONT_INSURE,
+         ""},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(std::string(one.button) + " with " + std::to_string(one.chips));
+        // Between two cases others play: what the player did stays with its phase.
+        rig.show(BlackJackMoment{.phase = BlackJackPhase::settling, .players = {{me}}});
+        rig.advance(1);
+        rig.show(BlackJackMoment{
+            .phase = one.phase, .players = {{me, one.chips, {{one.cards, one.bet}}}}, .turn = me, .dealer = "Ah 8s"});
+        rig.advance(1);
+        EXPECT_EQ(rig.menu(), one.menu);
+        rig.tap(one.button);
+        EXPECT_EQ(rig.sent(), one.sent);
+        const auto state = BlackJackRig::table()->currentGameState;
+        const auto own = state->getHandById(me);
+        EXPECT_EQ(std::tuple(own->getBetAmount(0), own->balance, state->phase, own->getBetState(0)),
+                  std::tuple(one.betNow, one.chipsNow, one.phaseNow, one.action));
+        EXPECT_EQ(rig.menu(), one.menuNow);
+    }
+}
+
+// Blackjack asks for the amount, whatever the player wants at other tables; once for each bankruptcy.
+TEST(BlackJackHUDLayer, AsksForNewChips) {
+    BlackJackRig rig;
+    AppSettings::getInstance().setIsAutoBuyInOn(true);
+    UserCurrencyManager::getInstance().setUserBalance(ECurrency::COIN, 50'050, ECurrencySource::UNKOWN);
+    // Too few for a seat at a minimum bet of 100.
+    UserCurrencyManager::getInstance().initializeInGameCurrency(ECurrency::COIN, 50);
+    const BlackJackMoment without{.players = {{ann}}};
+    rig.show(without);
+    for (int i = 0; i < 2; ++i) {
+        rig.server.send(MsgType::vadBankruptcyNotice);
+        rig.show(without);
+        EXPECT_EQ(rig.popups(), 1);
+    }
+    rig.tap("ok");
+    rig.advance(1);
+    const Lines sent = rig.sent();
+    ASSERT_EQ(sent.size(), 1U);
+    const int64_t atTable = UserCurrencyManager::getInstance().getInGameCurrency(ECurrency::COIN);
+    EXPECT_EQ(sent.front(), "buy-in " + std::to_string(atTable - 50));
+    EXPECT_GT(atTable, 100);
+    rig.tap("center_button");
+    rig.show(BlackJackMoment{.players = {{me, atTable}}});
+    EXPECT_NE(rig.textsOn(rig.node("chip_label_0")), Lines{"1"}) << "the chips suit the new amount";
+}
+
+TEST(BlackJackHUDLayer, TheMenuOpensTheRules) {
+    BlackJackRig rig;
+    rig.show(BlackJackMoment{.players = {{me}}});
+    const engine::Node* panel = rig.node("rule_1")->parent();
+    EXPECT_FLOAT_EQ(panel->position().x, -178);
+    AppSpecificSignalManager::onHUDInfoClick();
+    rig.advance(1);
+    EXPECT_FLOAT_EQ(panel->position().x, 0);
+    rig.tap("check_box");
+    rig.advance(1);
+    EXPECT_FLOAT_EQ(panel->position().x, -178);
+}
+
+} // namespace

@@ -1,0 +1,78 @@
+#include "Classes/server/ClientInfo.h"
+#include "Classes/social/ProfilePicSprite.h"
+#include "tests/table_games/Boxes.h"
+#include "tests/table_games/blackjack/BlackJackRig.h"
+
+namespace {
+
+using ActionType = VadBetActionClass::ActionType;
+
+constexpr int64_t me = BlackJackRig::me;
+constexpr int64_t much = 1'234'567'890;
+
+// The busiest table: everybody has split and drawn, with a lot of money, and it is the player's turn.
+BlackJackMoment fullTable(int32_t phase) {
+    return {.phase = phase,
+            .players = {{me, 9 * much, {{"2s 3s 4s 5s", much}, {"2h 3h 4h", much}}},
+                        {me + 1, 9 * much, {{"6s 3d 4c", much}, {"6h 3c 4d", much}}},
+                        {me + 2, 9 * much, {{"7s 2d 5c", much}, {"7h 2c 5d", much}}}},
+            .turn = me,
+            .dealer = "Ah Ks"};
+}
+
+void checkLayout(engine::Size screen, const std::string& picture) {
+    BlackJackRig rig({.screen = screen, .draws = true});
+    VADClientListClass clients = TableRig::clients(3);
+    for (const auto& client : clients.getClients())
+        client->name = "Maximiliane von der Heide";
+    rig.server.send(clients);
+
+    const auto expectFree = [&rig](std::initializer_list<const char*> buttons, std::initializer_list<int64_t> hands) {
+        std::vector<Box> boxes;
+        for (const char* name : buttons) {
+            boxes.push_back({name});
+            boxes.back().add(rig.node(name));
+        }
+        for (const int64_t id : hands)
+            boxes.push_back(boxOfCards(rig, id));
+        for (int64_t id = me; id < me + 3; ++id) {
+            // The face, not the badges around it.
+            const engine::Vec2 middle = BlackJackRig::cards().getProfilePicWithHandId(id)->position();
+            boxes.push_back(
+                {"face " + std::to_string(id), middle - engine::Vec2{28, 28}, middle + engine::Vec2{28, 28}});
+        }
+        expectApart(boxes, rig.size());
+    };
+    rig.show(fullTable(BlackJackPhase::turn));
+    rig.advance(4);
+    rig.savePicture(picture);
+    expectFree({"button_hit", "button_stand", "button_split", "button_double"},
+               {me, me + 1, me + 2, VADHandClass::dealerId});
+
+    BlackJackMoment question = fullTable(BlackJackPhase::insurance);
+    for (auto& player : question.players)
+        player.sets.resize(1);
+    rig.show(question);
+    rig.advance(2);
+    rig.savePicture(picture + "_insurance");
+    expectFree({"panel"}, {me, me + 1, me + 2, VADHandClass::dealerId});
+
+    BlackJackMoment bets = fullTable(BlackJackPhase::betting);
+    bets.dealer = "";
+    for (auto& player : bets.players)
+        player.sets = {{"", much}};
+    rig.show(bets);
+    rig.advance(2);
+    rig.savePicture(picture + "_bets");
+    expectFree({"button_clear", "chip_0", "chip_1", "chip_2", "chip_3", "button_deal", "hint_plate"}, {});
+}
+
+TEST(BlackJackLayout, NothingLiesOverAnythingElse) {
+    checkLayout({1040, 608}, "blackjack_full");
+}
+
+TEST(BlackJackLayout, NorOnAWidePhone) {
+    checkLayout({2400, 1080}, "blackjack_full_wide");
+}
+
+} // namespace

@@ -1,0 +1,145 @@
+#include "Classes/rooms/BlackJackGameServer.h"
+#include "app_core/SignalManager.h"
+#include "app_core/UserCurrencyManager.h"
+#include "tests/rooms/RoomRig.h"
+#include "tests/table_games/blackjack/BlackJackRig.h"
+
+#include <random>
+
+namespace {
+
+using ActionType = VadBetActionClass::ActionType;
+
+// Hears some of what the server says twice, and keeps what it said last: the shown state holds also what the player has
+// just done.
+class StutteringManager : public BlackJackGameManager {
+public:
+    using BlackJackGameManager::BlackJackGameManager;
+
+    void OnServerResponse(MsgType type, const uint8_t* body) override {
+        BlackJackGameManager::OnServerResponse(type, body);
+        if (type != MsgType::vadGameState && type != MsgType::vadBankruptcyNotice)
+            return;
+        if (dice() % 5 == 0)
+            BlackJackGameManager::OnServerResponse(type, body);
+        if (type == MsgType::vadGameState) {
+            const auto state = deserializeGameStateFromServer(body);
+            const std::lock_guard lock(mutex);
+            told.push_back(state);
+        }
+    }
+    std::vector<StatePtr> takeTold() {
+        const std::lock_guard lock(mutex);
+        return std::exchange(told, {});
+    }
+
+private:
+    std::mt19937 dice{7};
+    std::mutex mutex;
+    std::vector<StatePtr> told;
+};
+
+// Whether the server has done what the button said.
+bool hasTaken(const std::string& button, const VADGameStateClass& state, const BlackJackHand& hand, int64_t bet) {
+    if (button.starts_with("chip_") || button == "button_clear")
+        return hand.getBetAmount(0) == bet;
+    if (button == "button_deal")
+        return hand.getBetState(0) == ActionType::DEAL;
+    if (button == "yes_button" || button == "no_button")
+        return hand.getInsuranceStatus(0) ==
+               (button == "yes_button" ? EInsuranceStatus::INSURED : EInsuranceStatus::DECLINED);
+    return state.phase == BlackJackPhase::action;
+}
+
+// Somebody who plays by chance, on a real server: whatever happens, the wallet knows what is his at the table, what
+// lies beside it changes by the chips that he buys in with, and no button that he can press is refused.
+TEST(BlackJackMoney, TheWalletFollowsTheTable) {
+    constexpr int64_t buyIn = 10'000;
+    TableRig rig;
+    TableRig::use<BlackJackCardLayer, BlackJackHUDLayer, StutteringManager>(EGameId::BLACKJACK);
+    BotDetails::getIns().addGuestBots(66'100, 40, false, false, "Guest");
+    ServerConfig config(ServerConfig::ESource::TEXT,
+                        RoomRig::readFile("serverconfig_blackjack_local.conf") +
+                            "game_server_port=0\nserver_log_level=0\nmain_loop_fps=2000\n");
+    BlackJackGameServer server(config);
+    const int port = server.startServer();
+    ASSERT_NE(port, 0);
+
+    UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
+    wallet.setUserBalance(ECurrency::COIN, 100 * buyIn, ECurrencySource::UNKOWN);
+    wallet.initializeInGameCurrency(ECurrency::COIN, buyIn);
+    SceneManager& scenes = TableRig::scenes();
+    scenes.setContextVariables(EGameId::BLACKJACK, EGameVariation::NONE, EConnectionMode::ONLINE);
+    scenes.setBuyInAmount(buyIn);
+    TableRig::open(EGameId::BLACKJACK, port);
+
+    int rounds = 0;
+    int32_t phase = 0;
+    int64_t outside = wallet.getOutsideGameCurrency(ECurrency::COIN);
+    const ScopedConnection shown =
+        SignalManager::onGameStateUpdate.connect([&](const auto& state, const auto&, int64_t me, bool isFromServer) {
+            const auto own = state->getHandById(me);
+            if (isFromServer && own) {
+                const bool isOpen = state->phase == BlackJackPhase::betting;
+                EXPECT_EQ(wallet.getInGameCurrency(ECurrency::COIN), own->balance + (isOpen ? own->getBetAmount(0) : 0))
+                    << "round " << rounds << " phase " << state->phase;
+            }
+            if (std::exchange(phase, state->phase) != BlackJackPhase::clearing && phase == BlackJackPhase::clearing)
+                ++rounds;
+        });
+
+    std::mt19937 dice(3);
+    std::map<std::string, int> presses;
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(100);
+    while (rounds < 30 && !HasFailure() && std::chrono::steady_clock::now() < end) {
+        engine::testing::step(0.1);
+        std::this_thread::sleep_for(std::chrono::microseconds(300));
+        for (const char* name : {"ok", "center_button"})
+            if (rig.shows(name)) {
+                rig.tap(name);
+                outside = wallet.getOutsideGameCurrency(ECurrency::COIN);
+            }
+        EXPECT_EQ(wallet.getOutsideGameCurrency(ECurrency::COIN), outside) << "round " << rounds;
+
+        const auto table = std::static_pointer_cast<StutteringManager>(TableRig::table());
+        const int64_t me = table->getClientInfo()->sid;
+        const auto state = table->currentGameState;
+        const auto own = state ? state->getHandById(me) : nullptr;
+        std::vector<std::string> buttons;
+        for (const char* name : {"chip_0", "chip_1", "chip_2", "chip_3", "button_clear", "button_deal", "button_hit",
+                                 "button_stand", "button_split", "button_double", "yes_button", "no_button"})
+            if (own && rig.shows(name) && dynamic_cast<const engine::Widget*>(rig.node(name))->enabled())
+                buttons.emplace_back(name);
+        if (buttons.empty() || dice() % 3 == 0)
+            continue;
+        const std::string button = buttons[dice() % buttons.size()];
+        const int64_t before = own->getBetAmount(0);
+        // These are told to him, and the server has nothing to do.
+        if ((button == "button_deal" && before == 0) || (button == "yes_button" && own->balance <= before / 2) ||
+            (button == "chip_3" && dice() % 8 != 0))
+            continue;
+        const int32_t pressedIn = state->phase;
+        table->takeTold();
+        rig.tap(button);
+        // A new state may have come in the same frame.
+        const auto now = table->currentGameState->getHandById(me);
+        const int64_t bet = now ? now->getBetAmount(0) : 0;
+        if (button.starts_with("chip_") && bet == before)
+            continue;
+        ++presses[button];
+        // The table may have gone on before it heard of him.
+        EXPECT_TRUE(TableRig::waitFor([&] {
+            return std::ranges::any_of(table->takeTold(), [&](const auto& told) {
+                const auto hand = std::dynamic_pointer_cast<BlackJackHand>(told->getHandById(me));
+                return told->phase != pressedIn || (hand && hasTaken(button, *told, *hand, bet));
+            });
+        })) << button
+            << " was refused in round " << rounds;
+    }
+    EXPECT_GE(rounds, 30);
+    EXPECT_GE(presses.size(), 8U);
+    scenes.changeScene(SceneEnum::MAIN_MENU);
+    engine::testing::step();
+}
+
+} // namespace
