@@ -1,14 +1,9 @@
 #pragma once
 
-#include "engine/core/Size.h"
-#include "engine/nodes/Node.h"
+#include "app_core/ui_core/CardSprite.h"
+#include "tests/table/TableRig.h"
 
-#include <gtest/gtest.h>
-
-#include <string>
-#include <vector>
-
-// What an upright box on the screen covers.
+// What upright boxes on the screen cover, for tests that nothing lies over anything else.
 struct Box {
     std::string name;
     engine::Vec2 low{1e6f, 1e6f};
@@ -30,7 +25,19 @@ struct Box {
     }
 };
 
-// All within the screen, and none over another.
+// The cards of a hand, together.
+inline Box boxOfCards(const TableRig& rig, int64_t handId) {
+    Box box{"cards of " + std::to_string(handId)};
+    const auto hand = TableRig::table()->currentGameState->getHandById(handId);
+    rig.scene()->find("//.*", [&](const engine::Node* node) {
+        const auto* card = dynamic_cast<const CardSprite*>(node);
+        if (card && hand->getIndexOfCard(card->getCardId()) >= 0)
+            box.add(card);
+        return false;
+    });
+    return box;
+}
+
 inline void expectApart(const std::vector<Box>& boxes, engine::Size screen) {
     for (size_t i = 0; i < boxes.size(); ++i) {
         EXPECT_TRUE(boxes[i].low.x >= 0 && boxes[i].low.y >= 0 && boxes[i].high.x <= screen.width) << boxes[i].name;
