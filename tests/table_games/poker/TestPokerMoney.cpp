@@ -2,53 +2,22 @@
 #include "app_core/AppSettings.h"
 #include "app_core/SignalManager.h"
 #include "app_core/UserCurrencyManager.h"
-#include "tests/rooms/RoomRig.h"
+#include "tests/table_games/RealTable.h"
 #include "tests/table_games/poker/PokerRig.h"
 
 #include <random>
 
 namespace {
 
-// Hears some of what the server says twice.
-class StutteringManager : public PokerGameManager {
-public:
-    using PokerGameManager::PokerGameManager;
-
-    void OnServerResponse(MsgType type, const uint8_t* body) override {
-        PokerGameManager::OnServerResponse(type, body);
-        const bool isNotice = type == MsgType::vadBankruptcyNotice;
-        if ((isNotice || type == MsgType::vadGameState) && dice() % (isNotice ? 2 : 6) == 0)
-            PokerGameManager::OnServerResponse(type, body);
-    }
-
-private:
-    std::mt19937 dice{7};
-};
-
 // Somebody who plays by chance, on a real server: whatever happens, the wallet knows what lies on the table, and what
 // lies beside it changes by the chips that he buys in with.
 TEST(PokerMoney, TheWalletFollowsTheTable) {
     constexpr int64_t buyIn = 10'000;
     TableRig rig;
-    TableRig::use<PokerCardLayer, PokerHUDLayer, StutteringManager>(EGameId::POKER);
-    BotDetails::getIns().addGuestBots(66'100, 40, false, false, "Guest");
-    ServerConfig config(ServerConfig::ESource::TEXT,
-                        RoomRig::readFile("serverconfig_poker_local.conf") +
-                            "game_server_port=0\nserver_log_level=0\nmain_loop_fps=2000\n");
-    PokerGameServer server(config);
-    const int port = server.startServer();
-    ASSERT_NE(port, 0);
-
-    UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
-    wallet.setUserBalance(ECurrency::COIN, 100 * buyIn, ECurrencySource::UNKOWN);
-    wallet.initializeInGameCurrency(ECurrency::COIN, buyIn);
+    TableRig::use<PokerCardLayer, PokerHUDLayer, Stuttering<PokerGameManager>>(EGameId::POKER);
     AppSettings::getInstance().setIsAutoBuyInOn(true);
-    SceneManager& scenes = TableRig::scenes();
-    scenes.setContextVariables(EGameId::POKER, EGameVariation::NONE, EConnectionMode::ONLINE);
-    scenes.setBuyInAmount(buyIn);
-    scenes.setCustomTCPServerIP("127.0.0.1");
-    scenes.setCustomTCPServerPort(static_cast<uint32_t>(port));
-    scenes.changeScene(SceneEnum::IN_GAME);
+    const RealTable<PokerGameServer> table(EGameId::POKER, EGameVariation::NONE, "poker", 100 * buyIn, buyIn);
+    const UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
 
     int hands = 0;
     int buyIns = 0;
@@ -102,7 +71,7 @@ TEST(PokerMoney, TheWalletFollowsTheTable) {
     }
     EXPECT_GE(hands, 50);
     EXPECT_GE(buyIns, 3);
-    scenes.changeScene(SceneEnum::MAIN_MENU);
+    TableRig::scenes().changeScene(SceneEnum::MAIN_MENU);
     engine::testing::step();
 }
 

@@ -1,27 +1,12 @@
 #include "Classes/rooms/TeenPattiGameServer.h"
 #include "app_core/SignalManager.h"
 #include "app_core/UserCurrencyManager.h"
-#include "tests/rooms/RoomRig.h"
+#include "tests/table_games/RealTable.h"
 #include "tests/table_games/teen_patti/TeenPattiRig.h"
 
 #include <random>
 
 namespace {
-
-// Hears some of what the server says twice.
-class StutteringManager : public TeenPattiGameManager {
-public:
-    using TeenPattiGameManager::TeenPattiGameManager;
-
-    void OnServerResponse(MsgType type, const uint8_t* body) override {
-        TeenPattiGameManager::OnServerResponse(type, body);
-        if ((type == MsgType::vadGameState || type == MsgType::vadBankruptcyNotice) && dice() % 5 == 0)
-            TeenPattiGameManager::OnServerResponse(type, body);
-    }
-
-private:
-    std::mt19937 dice{7};
-};
 
 class TeenPattiMoney : public testing::TestWithParam<EGameVariation> {};
 
@@ -30,24 +15,9 @@ class TeenPattiMoney : public testing::TestWithParam<EGameVariation> {};
 TEST_P(TeenPattiMoney, TheWalletFollowsTheTable) {
     constexpr int64_t buyIn = 10'000;
     TableRig rig;
-    TableRig::use<TeenPattiCardLayer, TeenPattiHUDLayer, StutteringManager>(EGameId::TEENPATTI);
-    BotDetails::getIns().addGuestBots(66'100, 40, false, false, "Guest");
-    ServerConfig config(ServerConfig::ESource::TEXT,
-                        RoomRig::readFile("serverconfig_teenpatti_local.conf") +
-                            "game_server_port=0\nserver_log_level=0\nmain_loop_fps=2000\n");
-    TeenPattiGameServer server(config);
-    const int port = server.startServer();
-    ASSERT_NE(port, 0);
-
-    UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
-    wallet.setUserBalance(ECurrency::COIN, 5 * buyIn, ECurrencySource::UNKOWN);
-    wallet.initializeInGameCurrency(ECurrency::COIN, buyIn);
-    SceneManager& scenes = TableRig::scenes();
-    scenes.setContextVariables(EGameId::TEENPATTI, GetParam(), EConnectionMode::ONLINE);
-    scenes.setBuyInAmount(buyIn);
-    scenes.setCustomTCPServerIP("127.0.0.1");
-    scenes.setCustomTCPServerPort(static_cast<uint32_t>(port));
-    scenes.changeScene(SceneEnum::IN_GAME);
+    TableRig::use<TeenPattiCardLayer, TeenPattiHUDLayer, Stuttering<TeenPattiGameManager>>(EGameId::TEENPATTI);
+    const RealTable<TeenPattiGameServer> table(EGameId::TEENPATTI, GetParam(), "teenpatti", 5 * buyIn, buyIn);
+    const UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
 
     int rounds = 0;
     int32_t phase = 0;
@@ -103,7 +73,7 @@ TEST_P(TeenPattiMoney, TheWalletFollowsTheTable) {
             << " was refused in round " << rounds;
     }
     EXPECT_GE(rounds, 5);
-    scenes.changeScene(SceneEnum::MAIN_MENU);
+    TableRig::scenes().changeScene(SceneEnum::MAIN_MENU);
     engine::testing::step();
 }
 

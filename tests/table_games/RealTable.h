@@ -1,0 +1,53 @@
+#pragma once
+
+#include "Classes/server/ServerConfig.h"
+#include "app_core/UserCurrencyManager.h"
+#include "tests/rooms/RoomRig.h"
+#include "tests/table/TableRig.h"
+
+#include <random>
+
+// A controller that hears some of what the server says twice.
+template <typename Manager>
+class Stuttering : public Manager {
+public:
+    using Manager::Manager;
+
+    void OnServerResponse(MsgType type, const uint8_t* body) override {
+        Manager::OnServerResponse(type, body);
+        const bool isNotice = type == MsgType::vadBankruptcyNotice;
+        if ((isNotice || type == MsgType::vadGameState) && dice() % (isNotice ? 2 : 6) == 0)
+            Manager::OnServerResponse(type, body);
+    }
+
+private:
+    std::mt19937 dice{7};
+};
+
+// The game's own server with its bots, and the player on his way to a table there.
+template <typename Server>
+class RealTable {
+public:
+    // What he takes along is part of his chips.
+    RealTable(EGameId game, EGameVariation variation, const std::string& configuration, int64_t chips, int64_t buyIn)
+        : config(ServerConfig::ESource::TEXT, RoomRig::readFile("serverconfig_" + configuration + "_local.conf") +
+                                                  "game_server_port=0\nserver_log_level=0\nmain_loop_fps=2000\n"),
+          server(config) {
+        BotDetails::getIns().addGuestBots(66'100, 40, false, false, "Guest");
+        const int port = server.startServer();
+        EXPECT_NE(port, 0);
+        UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
+        wallet.setUserBalance(ECurrency::COIN, chips, ECurrencySource::UNKOWN);
+        wallet.initializeInGameCurrency(ECurrency::COIN, buyIn);
+        SceneManager& scenes = TableRig::scenes();
+        scenes.setContextVariables(game, variation, EConnectionMode::ONLINE);
+        scenes.setBuyInAmount(buyIn);
+        scenes.setCustomTCPServerIP("127.0.0.1");
+        scenes.setCustomTCPServerPort(static_cast<uint32_t>(port));
+        scenes.changeScene(SceneEnum::IN_GAME);
+    }
+
+private:
+    ServerConfig config;
+    Server server;
+};
