@@ -90,7 +90,8 @@ def callouts():
 
 
 def stamp():
-    with Picture("score_board_layer/insurance_stamp.png", 200, 200) as p:
+    with Picture("score_board_layer/insurance_stamp.png", 140, 140) as p:
+        p.c.scale(0.7, 0.7)
         p.circle(100, 100, 92)
         p.fill(CREAM, 0.94, keep=True)
         p.line(GREEN_DARK, 9)

@@ -20,8 +20,8 @@ BlackJackMoment fullTable(int32_t phase) {
             .dealer = "Ah Ks"};
 }
 
-void checkLayout(engine::Size screen, const std::string& picture) {
-    BlackJackRig rig({.screen = screen, .draws = true});
+void checkLayout(engine::Size screen, const std::string& picture, ELanguage language = ELanguage::ENGLISH) {
+    BlackJackRig rig({.screen = screen, .draws = true, .language = language});
     VADClientListClass clients = TableRig::clients(3);
     for (const auto& client : clients.getClients())
         client->name = "Maximiliane von der Heide";
@@ -73,6 +73,10 @@ TEST(BlackJackLayout, NothingLiesOverAnythingElse) {
 
 TEST(BlackJackLayout, NorOnAWidePhone) {
     checkLayout({2400, 1080}, "blackjack_full_wide");
+}
+
+TEST(BlackJackLayout, NorInHindi) {
+    checkLayout({1040, 608}, "blackjack_full_hindi", ELanguage::HINDI);
 }
 
 } // namespace
