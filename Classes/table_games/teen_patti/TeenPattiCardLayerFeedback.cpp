@@ -5,6 +5,7 @@
 #include "Classes/social/ProfilePicSprite.h"
 #include "Classes/table/GameManager.h"
 #include "Classes/table_games/teen_patti/TeenPattiCardLayer.h"
+#include "app_core/AppConfig.h"
 #include "app_core/LocalizationManager.h"
 #include "app_core/Utils.h"
 #include "app_core/ui_core/BaseSceneManager.h"
@@ -27,6 +28,8 @@ constexpr const char* swordSound = "sounds/sword-clash-03.mp3";
 constexpr float flightHold = 0.1f;
 constexpr float toastSeconds = 2;
 constexpr size_t longestName = 15;
+// In the popup that asks the player for a side show, over its question: in the middle it would hide the answers.
+constexpr float aboveQuestionY = 482;
 
 // Several winners are shown one after the other.
 constexpr float winnerStep = 4.5f;
@@ -45,8 +48,9 @@ std::string translated(const std::string& text) {
     return LocalizationManager::getInstance().getTranslationFor(text);
 }
 
-void callOut(const std::string& text, EToastStyle style = EToastStyle::WHITE_RIBBON) {
-    BaseSceneManager::getInst()->showToastMessage(text, toastSeconds, 0, style);
+// Without a place it stands where its style has it.
+void callOut(const std::string& text, EToastStyle style = EToastStyle::WHITE_RIBBON, engine::Vec2 place = {}) {
+    BaseSceneManager::getInst()->showToastMessage(text, toastSeconds, 0, style, false, {}, place);
 }
 
 // Of somebody who sits there in both states. None when he did not pay for one of these actions meanwhile.
@@ -124,10 +128,14 @@ void TeenPattiCardLayer::showGameStateRelatedToastMessages() {
 void TeenPattiCardLayer::tellSideShow(const TeenPattiGameState& state, const TeenPattiGameState& before) {
     const auto comesFrom = [&](int32_t phase) { return before.phase == phase && state.phase != phase; };
     const bool isNew = state.phase != before.phase;
-    if (isNew && state.phase == TeenPattiPhase::sideShowAsked)
-        callOut(Utils::truncateStringToMaxLength(gameManager->getClientList()->getNameForClientId(state.turnHandId),
-                                                 longestName, true) +
-                translated(" requested for Side-Show"));
+    if (isNew && state.phase == TeenPattiPhase::sideShowAsked) {
+        const std::string asker = Utils::truncateStringToMaxLength(
+            gameManager->getClientList()->getNameForClientId(state.turnHandId), longestName, true);
+        callOut(asker + translated(" requested for Side-Show"), EToastStyle::WHITE_RIBBON,
+                state.sideShowHandId == getOwnHandId()
+                    ? engine::Vec2{AppConfig::Ins().screenSize.width / 2, aboveQuestionY}
+                    : engine::Vec2{});
+    }
     if (isNew && state.phase == TeenPattiPhase::sideShowAccepted)
         callOut(translated("Side Show Accepted!"));
     // A side show also ends when one of the two leaves.
