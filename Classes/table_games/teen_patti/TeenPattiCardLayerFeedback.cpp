@@ -210,8 +210,12 @@ void TeenPattiCardLayer::showWinnerAnimations() {
 }
 
 void TeenPattiCardLayer::showWinner(const VADHandClass& result, float delay) {
+    // They end where his bets lay: on his picture they would hide the cards that won.
+    const HandPtr winner = currentState()->getHandById(result.id);
     showMoneyMoveAnimation(result.balance, getReferencePoint(VADHandClass::potId),
-                           getProfilePicWithHandId(result.id)->position(), delay, engine::Color::white, flightHold);
+                           winner ? getPositionForBetLabel(gameManager, currentState(), winner, 0)
+                                  : getProfilePicWithHandId(result.id)->position(),
+                           delay, engine::Color::white, flightHold);
     if (result.statusText != StatusText::NONE && result.statusText != StatusText::POKER_REMAINING) {
         std::vector<uint16_t> cards;
         for (const auto& card : result.getCardList(0))
