@@ -1,6 +1,8 @@
 #include "Classes/social/ClientSocialDataManager.h"
 
-// Friends are missing: there are none, and nothing is sent.
+#include "Classes/ui/popups/ComingSoon.h"
+
+// Friends are missing: there are none, and nothing is sent. Who asks a player to be one hears so.
 
 ClientSocialDataManager& ClientSocialDataManager::getInstance() {
     static ClientSocialDataManager instance;
@@ -19,7 +21,9 @@ bool ClientSocialDataManager::isFriendRequestAlreadySentToUser(int64_t) const {
     return false;
 }
 
-void ClientSocialDataManager::sendFriendRequest(int64_t) {}
+void ClientSocialDataManager::sendFriendRequest(int64_t) {
+    sayComingSoon();
+}
 
 void ClientSocialDataManager::respondToFriendRequest(int64_t, bool) {}
 

@@ -8,12 +8,39 @@
 
 class ClientInfo;
 class User;
+class ZvScrollViewControllerNode;
 
-// A player's profile.
+// A player's profile: above who he is and what can be done with him, below his trophies, in strips.
 class SocialUserInfoPopupV2 : public SlideInPopup {
 public:
+    enum class TrophyType : int32_t { SITNGO = 0, CHAADAR = 1, SITNGO_EVENT = 2, MINI_GAME_EVENT = 4 };
+
     // The user and the client may be null.
     static engine::RefPtr<SocialUserInfoPopupV2> show(EUserProfilePopupType type, int64_t userId,
                                                       const std::shared_ptr<User>& user,
                                                       const std::shared_ptr<ClientInfo>& client);
+
+    using SlideInPopup::init;
+    bool init(EUserProfilePopupType type, int64_t userId, const std::shared_ptr<User>& user,
+              const std::shared_ptr<ClientInfo>& client);
+    void click(engine::Widget* sender, engine::ETouchPhase phase) override;
+    std::string getCSBFilePath() override { return "csd_resources/SocialUserInfoPopupV2.csb"; }
+    AnimationCSBSpecs getSlideInOutAnimPaths() override;
+    void extractElementsFromCSB() override;
+    // At a table it makes way for the player's turn.
+    bool closesOnOwnTurn() const override { return type == EUserProfilePopupType::AT_THE_TABLE; }
+
+    int64_t getUserId() const;
+    std::vector<int32_t> getTrophyIDs(TrophyType trophies) const;
+
+private:
+    void populateTrophyScrollView(const char* stripName, TrophyType trophies);
+    void checkDataAndRefreshTrophyScrollView(ZvScrollViewControllerNode* list) const;
+    void fillTrophy(engine::Node* tile, int trophyId) const;
+    void finishEventStrip(ZvScrollViewControllerNode* list, TrophyType trophies) const;
+
+    EUserProfilePopupType type = EUserProfilePopupType::SELF;
+    int64_t userId = 0;
+    std::shared_ptr<User> user;
+    std::shared_ptr<ClientInfo> client;
 };

@@ -1,9 +1,490 @@
 #include "Classes/social/SocialUserInfoTopPanelController.h"
 
-// The panel is missing: it stays as its scene file has it.
+#include "Classes/lobby/FUEHelper.h"
+#include "Classes/server/ClientInfo.h"
+#include "Classes/shell/FacebookHelper.h"
+#include "Classes/social/ClientSocialDataManager.h"
+#include "Classes/social/EditUserNamePopupV2.h"
+#include "Classes/social/ProfilePicSelectionPopup.h"
+#include "Classes/social/ProfilePicSprite.h"
+#include "Classes/social/ReportAbuseData.h"
+#include "Classes/table/GameManager.h"
+#include "Classes/world_tour/FameSystemController.h"
+#include "Classes/world_tour/FameSystemUIHelper.h"
+#include "Classes/world_tour/SagaMapManager.h"
+#include "Classes/world_tour/SagamapAlbumPopup.h"
+#include "app_core/AppConfig.h"
+#include "app_core/AssetPathHelper.h"
+#include "app_core/CollectableIDHelper.h"
+#include "app_core/DbCurrencyLevel.h"
+#include "app_core/EConnectionMode.h"
+#include "app_core/FutureEventHelper.h"
+#include "app_core/FutureEventTypes.h"
+#include "app_core/GameUserPreferences.h"
+#include "app_core/LocalizationManager.h"
+#include "app_core/ServerRestAPI.h"
+#include "app_core/SessionVariables.h"
+#include "app_core/SignalManager.h"
+#include "app_core/User.h"
+#include "app_core/UserCurrency.h"
+#include "app_core/UserCurrencyManager.h"
+#include "app_core/UserDetailManager.h"
+#include "app_core/UserFullProfileDataManager.h"
+#include "app_core/UserSelectionDataManager.h"
+#include "app_core/Utils.h"
+#include "app_core/ui_core/BaseSceneManager.h"
+#include "app_core/ui_core/ZvDownloadableImageController.h"
+#include "app_core/ui_core/ZvSignalConnectionControllerNode.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/ImageView.h"
+#include "engine/widgets/Text.h"
+#include "zvui/ToastUtils.h"
+
+namespace {
+
+using enum EUserProfilePopupType;
+
+constexpr float avatarScale = 0.57f;
+constexpr size_t longestName = 15;
+// Shorter ids are none.
+constexpr size_t shortestSocialId = 4;
+// Of a player about whom nothing is known yet.
+constexpr int unknownXPLevel = 13;
+constexpr int unknownFameLevel = 1;
+constexpr int digitsOfCounts = 5;
+
+// The row of buttons begins at the right.
+constexpr float firstButtonInset = 40;
+constexpr float buttonStep = 70;
+constexpr uint8_t usedOpacity = 55;
+
+constexpr const char* sampleBanner = "csd_resources/feature_pofile_banner/images/collectables/sample_banner1.png";
+constexpr const char* sampleTag = "csd_resources/feature_pofile_banner/images/collectables/sample_header1.png";
+constexpr const char* sampleCharacter = "csd_resources/feature_pofile_banner/images/collectables/sample_character1.png";
+
+std::string translated(const char* text) {
+    return LocalizationManager::getInstance().getTranslationFor(text);
+}
+
+void setUsable(engine::Button* button, bool usable, uint8_t opacityOtherwise = usedOpacity) {
+    if (!button)
+        return;
+    button->setEnabled(usable);
+    button->setOpacity(usable ? 255 : opacityOtherwise);
+}
+
+void showOrHide(engine::Node* node, bool shown) {
+    if (node)
+        node->setVisible(shown);
+}
+
+} // namespace
 
 engine::RefPtr<SocialUserInfoTopPanelController>
-SocialUserInfoTopPanelController::create(EUserProfilePopupType, int64_t, const std::shared_ptr<User>&,
-                                         const std::shared_ptr<ClientInfo>&) {
-    return engine::make<SocialUserInfoTopPanelController>();
+SocialUserInfoTopPanelController::create(EUserProfilePopupType type, int64_t userId, const std::shared_ptr<User>& user,
+                                         const std::shared_ptr<ClientInfo>& client) {
+    const auto controller = engine::makeAndInit<SocialUserInfoTopPanelController>();
+    if (controller) {
+        controller->type = type;
+        controller->userId = userId;
+        controller->user = user;
+        controller->client = client;
+    }
+    return controller;
+}
+
+bool SocialUserInfoTopPanelController::needToShowSocialStats(int64_t userId, EUserProfilePopupType type) {
+    if (userId < 1)
+        return false;
+    return type != AT_THE_TABLE || userId == UserDetailManager::localUserId() ||
+           BaseSceneManager::getInst()->getCurrentConnectionMode() != EConnectionMode::OFFLINE;
+}
+
+// What is known about the player. Each answer has its own order of sources.
+
+bool SocialUserInfoTopPanelController::isSelf() const {
+    return type == SELF || type == SELF_IN_EDITOR || type == SELF_IN_RANKING;
+}
+
+bool SocialUserInfoTopPanelController::isMyUserId() const {
+    return userId == UserDetailManager::localUserId();
+}
+
+bool SocialUserInfoTopPanelController::isOfflineOpponent() const {
+    return userId >= 1 && !needToShowSocialStats(userId, type);
+}
+
+std::string SocialUserInfoTopPanelController::getUserName() const {
+    if (isSelf())
+        return UserDetailManager::inst()->getName();
+    if (client)
+        return client->nameV2.empty() ? client->name : client->nameV2;
+    if (user)
+        return user->getName();
+    return profile && profile->user ? profile->user->getName() : "";
+}
+
+int SocialUserInfoTopPanelController::getProfilePicId() const {
+    if (isSelf())
+        return UserDetailManager::inst()->getProfilePicId();
+    if (client)
+        return static_cast<int>(client->getFinalProfilePicIdToShow());
+    if (user)
+        return static_cast<int>(user->getFinalProfilePicIDToDisplay());
+    return profile && profile->user ? static_cast<int>(profile->user->getFinalProfilePicIDToDisplay()) : 1;
+}
+
+std::string SocialUserInfoTopPanelController::getCDNProfilePicID() const {
+    return client && type != SELF && type != SELF_IN_RANKING ? client->getCDNProfilePicID() : "";
+}
+
+std::string SocialUserInfoTopPanelController::getFacebookId() const {
+    if (isSelf())
+        return UserDetailManager::inst()->getFacebookIdForProfilePic();
+    if (client)
+        return client->fbId;
+    if (profile && profile->user)
+        return profile->user->getFacebookId();
+    return user ? user->getFacebookId() : "";
+}
+
+// -1 when it is not known.
+int SocialUserInfoTopPanelController::getLevelInProfile(ECurrency currency) const {
+    const auto balance = profile ? profile->getUserCurrency(userId, currency) : nullptr;
+    const auto level = balance ? DbCurrencyLevel::getLevelByAmount(currency, balance->balance) : nullptr;
+    return level ? level->levelId : -1;
+}
+
+int SocialUserInfoTopPanelController::getXPLevel() const {
+    if (type == SELF || type == SELF_IN_RANKING) {
+        const auto own = UserCurrencyManager::getInstance().getUserLevel(ECurrency::XP);
+        return own ? own->levelId : unknownXPLevel;
+    }
+    if (client)
+        return static_cast<int>(client->level);
+    const int level = getLevelInProfile(ECurrency::XP);
+    return level >= 0 ? level : unknownXPLevel;
+}
+
+int SocialUserInfoTopPanelController::getFamePointsLevel() const {
+    UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
+    if (type == SELF)
+        return wallet.getUserLevelInteger(ECurrency::FAMEPOINTS);
+    if (!client) {
+        const int level = getLevelInProfile(ECurrency::FAMEPOINTS);
+        return level >= 0 ? level : unknownFameLevel;
+    }
+    const bool isOwn = client->userId > 0 && client->userId == UserDetailManager::localUserId();
+    const int64_t points = isOwn ? wallet.getUserBalance(ECurrency::FAMEPOINTS)
+                                 : FameSystemController::getInstance().getFamePointsToShowForOpponent(
+                                       client->famePoints, static_cast<int>(client->level));
+    const auto level = DbCurrencyLevel::getLevelByAmount(ECurrency::FAMEPOINTS, points);
+    return level ? level->levelId : unknownFameLevel;
+}
+
+bool SocialUserInfoTopPanelController::isVIPUser() const {
+    if (isMyUserId())
+        return GameUserPreferences::Inst().getBoolForKey(GameUserPreferencesKeys::HAS_VIP_MEMBERSHIP, false);
+    return client && client->isVIP;
+}
+
+// Building
+
+void SocialUserInfoTopPanelController::initUIElements() {
+    avatar = nullptr;
+    pointer = nullptr;
+    editNameButton = changePicButton = addFriendButton = removeFriendButton = facebookButton = reportButton = nullptr;
+    if (!parent())
+        return;
+
+    if (engine::Node* holder = ZvUI::findNodeWithName(parent(), "profile_pic_node")) {
+        const auto picture = ProfilePicSprite::create(1);
+        picture->setGiftButtonVisible(false);
+        picture->setMoneyInHandVisible(false);
+        picture->setNameVisible(false);
+        picture->setNormalizedPosition({0.5f, 0.5f});
+        picture->setScale(avatarScale);
+        holder->addChild(picture);
+        avatar = picture.get();
+    }
+    attachButtons();
+    trimForEditor();
+    if (needToShowSocialStats(userId, type))
+        UserFullProfileDataManager::getInstance().checkAndRefreshData(userId);
+    listenToNews();
+    refreshUIAndTranslations();
+    checkAndAddFUEPointer();
+}
+
+void SocialUserInfoTopPanelController::attachButtons() {
+    const auto attach = [this](const char* name, engine::Widget::ClickFn onClick) {
+        engine::Button* button = ZvUI::findAndAttachTesselButton(parent(), name, std::move(onClick));
+        showOrHide(button, false);
+        return button;
+    };
+    editNameButton = attach("edit_name_button", [](engine::Widget*) { EditUserNamePopupV2::show(); });
+    changePicButton = attach("change_pic_button", [this](engine::Widget*) {
+        FUEHelper::getInstance().onEditProfileButtonClicked();
+        checkAndAddFUEPointer();
+        ProfilePicSelectionPopup::show();
+    });
+    addFriendButton = attach("add_friend_button", [this](engine::Widget*) { addFriend(); });
+    removeFriendButton = attach("remove_friend_button", [this](engine::Widget*) { removeFriend(); });
+    facebookButton =
+        attach("facebook_login_button", [](engine::Widget*) { FacebookHelper::Ins().doLoginAndFetchUserInfo(); });
+    reportButton = attach("report_abuse_button", [this](engine::Widget*) { reportAbuse(); });
+    if (engine::Node* album = ZvUI::findOptional(parent(), "album_panel")) {
+        ZvUI::findAndAttachTesselButton(album, "album_button", [](engine::Widget*) {
+            if (SagaMapManager::getInstance().canShowWorldTourPopup())
+                SagamapAlbumPopup::show();
+        });
+        album->setVisible(type == SELF && SagaMapManager::getInstance().shouldShowTileOnDashboard());
+    }
+}
+
+// The editor shows what the player wears, and nothing else.
+void SocialUserInfoTopPanelController::trimForEditor() {
+    if (type != SELF_IN_EDITOR)
+        return;
+    for (const char* name : {"bg2", "panel_fame_badge", "panel_2", "bottom_button_holder"})
+        ZvUI::findAndSetNodeVisible(parent(), name, false);
+}
+
+void SocialUserInfoTopPanelController::listenToNews() {
+    if (std::exchange(listens, true))
+        return;
+    const auto listen = [this](auto& signal, auto fn) {
+        ZvSignalConnectionControllerNode::listen(this, signal, std::move(fn));
+    };
+    const auto login = [this] {
+        updateProfilePic();
+        refreshUIAndTranslations();
+    };
+    listen(SignalManager::onNameChanged, [this] { updateNameLabelAndAdjustEditButton(); });
+    listen(SignalManager::onProfilePicChanged, [this] { updateProfilePic(); });
+    listen(SignalManager::onFacebookLogin, login);
+    listen(SignalManager::onFacebookLogout, login);
+    listen(SignalManager::onRestServerDataChange, [this](const RestAPIDataState& state) {
+        if (state.dataType == RestAPIDataState::USER_FULL_PROFILE ||
+            (state.dataType == RestAPIDataState::CONNECTION_STATUS && !state.didErrorOccur()))
+            refreshUIAndTranslations();
+    });
+    listen(SignalManager::onUserSocialStatsFromServer,
+           [this](const std::shared_ptr<UserSocialStats>&, bool) { checkSocialStatsAndRefreshUI(); });
+    // A request that failed can be sent again.
+    listen(SignalManager::onFriendRequestSubmittedToRestServer, [this](int64_t, bool) { updateBottomRightButtons(); });
+    listen(SignalManager::OnSelectionByUser, [this](int, int) { updateBannerTagEtc(); });
+    listen(SignalManager::OnFutureEventChanged, [this](int event) {
+        if (event == FutureEventTypes::newCollectable)
+            updateNotificationIconOnEditButton();
+    });
+}
+
+// Filling
+
+void SocialUserInfoTopPanelController::setUserFullProfileAndRefreshUI(
+    const std::shared_ptr<UserFullProfileInfoResponse>& newProfile) {
+    profile = newProfile;
+    refreshUIAndTranslations();
+}
+
+void SocialUserInfoTopPanelController::setClientInfoAndRefreshUI(const std::shared_ptr<ClientInfo>& info) {
+    client = info;
+    refreshUIAndTranslations();
+}
+
+void SocialUserInfoTopPanelController::refreshUIAndTranslations() {
+    const UserFullProfileDataManager& profiles = UserFullProfileDataManager::getInstance();
+    if (const auto state = profiles.getDataState(userId); state && state->isDataReady())
+        profile = profiles.getUserFullProfile(userId);
+    if (!parent() || (type != SELF && type != SELF_IN_EDITOR && !user && !client && !profile))
+        return;
+    updateNameLabelAndAdjustEditButton();
+    updateProfilePic();
+    updateFamePanel();
+    updateBannerTagEtc();
+    checkSocialStatsAndRefreshUI();
+    updateUserIDInUI();
+    updateBottomRightButtons();
+    updateNotificationIconOnEditButton();
+    showOrHide(editNameButton, type == SELF);
+    showOrHide(changePicButton, type == SELF);
+    ZvUI::setuiTextRecursive(parent(), "xp_level", std::to_string(getXPLevel()));
+}
+
+void SocialUserInfoTopPanelController::updateNameLabelAndAdjustEditButton() {
+    auto* label = ZvUI::find<engine::Text>(parent(), "name_label");
+    if (!label)
+        return;
+    LocalizationManager::getInstance().setFontAndStringForUIText(
+        label, Utils::truncateStringToMaxLength(getUserName(), longestName, false));
+    ZvUI::scaleToFitUITextUsingComExtension(label, true);
+}
+
+void SocialUserInfoTopPanelController::updateProfilePic() {
+    if (!avatar)
+        return;
+    avatar->setVIP(isVIPUser());
+    avatar->fallbackPicId = getProfilePicId();
+    if (const std::string picture = getCDNProfilePicID(); !picture.empty()) {
+        avatar->fallbackPicId = ProfilePicSprite::placeholderPicId;
+        avatar->setCdnProfilePicID(picture);
+        avatar->setFacebookProfilePicID("");
+    } else if (const std::string socialId = getFacebookId(); socialId.size() >= shortestSocialId) {
+        avatar->fallbackPicId = ProfilePicSprite::placeholderPicId;
+        avatar->setFacebookProfilePicID(socialId);
+    } else {
+        avatar->setFacebookProfilePicID("");
+        avatar->setBundledProfilePicID(getProfilePicId());
+    }
+}
+
+void SocialUserInfoTopPanelController::updateFamePanel() {
+    engine::Node* badge = ZvUI::findNodeWithName(parent(), "FileNode_fame_shield");
+    FameSystemUIHelper& fame = FameSystemUIHelper::getInstance();
+    fame.updateBadgeImageInNode(badge, getFamePointsLevel(), true, false, false, true);
+    fame.attachAllbenefitInfobutton(badge, getFamePointsLevel(), true);
+}
+
+void SocialUserInfoTopPanelController::updateBannerTagEtc() {
+    const bool isKnown = needToShowSocialStats(userId, type);
+    for (const char* name : {"character", "tagline"})
+        ZvUI::findAndSetNodeVisible(parent(), name, isKnown);
+    if (!isKnown)
+        return;
+    updateProfileElement(EUserSelectionType::SELECTION_TYPE_BANNER, "banner", sampleBanner);
+    updateProfileElement(EUserSelectionType::SELECTION_TYPE_TAG, "tagline", sampleTag);
+    updateProfileElement(EUserSelectionType::SELECTION_TYPE_CHARACTER, "character", sampleCharacter);
+}
+
+void SocialUserInfoTopPanelController::updateProfileElement(EUserSelectionType slot, const char* image,
+                                                            const char* placeholder) {
+    std::shared_ptr<UserSelection> worn;
+    if (isMyUserId())
+        worn = UserSelectionDataManager::getInstance().getUserSelectionByType(userId, slot);
+    else if (profile)
+        worn = profile->getUserSelection(slot);
+    const int item = worn && worn->selectionId >= 0
+                         ? worn->selectionId
+                         : CollectableIDHelper::getInstance().getFirstComplementaryCollectableIDForSelectionType(slot);
+    ZvDownloadableImageController::createAndAddChildToImage(ZvUI::find<engine::ImageView>(parent(), image),
+                                                            AssetPathHelper::getPathForCollectableV2Main(item),
+                                                            placeholder);
+}
+
+void SocialUserInfoTopPanelController::checkSocialStatsAndRefreshUI() {
+    // Numbers that nobody knows are left out.
+    const bool isKnown = needToShowSocialStats(userId, type);
+    ZvUI::findAndSetNodeVisible(parent(), "social_counts", isKnown);
+    if (!isKnown)
+        return;
+    const UserFullProfileDataManager& profiles = UserFullProfileDataManager::getInstance();
+    const auto write = [this](const char* name, int64_t count) {
+        ZvUI::setuiTextRecursive(parent(), name,
+                                 Utils::getShortStringFromInt64(count, digitsOfCounts, AppConfig::Ins().numericSystem));
+    };
+    write("likes", profiles.getNumLikes(userId));
+    write("friends", profiles.getNumFriends(userId));
+}
+
+void SocialUserInfoTopPanelController::updateUserIDInUI() {
+    const bool forTesters = AppConfig::Ins().qaInterfaceEnabled();
+    for (const char* name : {"user_id", "user_id_text"})
+        ZvUI::findAndSetNodeVisible(parent(), name, (type == SELF && userId >= 1) || forTesters);
+    ZvUI::setuiTextRecursive(parent(), "user_id", forTesters ? std::to_string(userId) : Utils::hashUserID(userId));
+}
+
+void SocialUserInfoTopPanelController::updateBottomRightButtons() {
+    if (type != SELF && !isOfflineOpponent() && !isMyUserId()) {
+        showOrHide(addFriendButton, type == AT_THE_TABLE);
+        showOrHide(reportButton, type == AT_THE_TABLE && client);
+        showOrHide(removeFriendButton, type == FRIEND);
+        setUsable(reportButton, client && !ReportAbuseData::getInstance().isAlreadyReportedByMe(client->userId));
+    }
+    // Who is signed in already leaves its place in the row empty.
+    showOrHide(facebookButton, type == SELF);
+    FacebookHelper& social = FacebookHelper::Ins();
+    setUsable(facebookButton, social.isFacebookSDKEnabled() && !social.isLoggedIn(), 0);
+    const ClientSocialDataManager& friends = ClientSocialDataManager::getInstance();
+    setUsable(addFriendButton,
+              !friends.isFriendRequestAlreadySentToUser(userId) && !friends.isFriendWithUserId(userId));
+    arrangeBottomButtons();
+}
+
+void SocialUserInfoTopPanelController::arrangeBottomButtons() {
+    const engine::Node* holder = ZvUI::findNodeWithName(parent(), "bottom_button_holder");
+    if (!holder)
+        return;
+    float x = holder->size().width - firstButtonInset;
+    for (engine::Button* button : {reportButton, removeFriendButton, addFriendButton, facebookButton}) {
+        if (!button || !button->visible())
+            continue;
+        button->setPositionX(x);
+        x -= buttonStep;
+    }
+}
+
+void SocialUserInfoTopPanelController::updateNotificationIconOnEditButton() {
+    engine::Node* mark = ZvUI::findOptional(parent(), "FN_notif_icon_collectable");
+    if (!mark)
+        return;
+    const bool hasNews = type == SELF && FutureEventHelper::getInstance().getNotifCountOnDashboardProfile() > 0;
+    if (hasNews && !mark->visible())
+        ZvUI::runRepeatOrNonRepeatAnim(mark, "csd_resources/notification_icon.csb", false, true, "", "bounce_anim");
+    mark->setVisible(hasNews);
+}
+
+// Shows new players where they change their looks.
+void SocialUserInfoTopPanelController::checkAndAddFUEPointer() {
+    if (type != SELF || !changePicButton)
+        return;
+    const bool isWanted = FUEHelper::getInstance().shouldShowOnEditButtonForProfileEditing();
+    engine::Node* ground = parent()->parent() ? ZvUI::findOptional(parent()->parent(), "fue_node") : nullptr;
+    if (isWanted && !pointer && ground) {
+        const auto hand =
+            ZvUI::getAnimatedNodeFromTessel(AppConfig::Ins().app_id == 9 ? "csd_resources/hand_pointer_yellow.csb"
+                                                                         : "csd_resources/hand_pointer_green.csb",
+                                            "animation0", true);
+        if (hand) {
+            const engine::Size size = changePicButton->size();
+            hand->setPosition(ground->toLocal(changePicButton->toWorld({size.width, 0.1f * size.height})));
+            ground->addChild(hand);
+            pointer = hand.get();
+        }
+    }
+    showOrHide(pointer, isWanted);
+}
+
+// What can be done with him
+
+void SocialUserInfoTopPanelController::addFriend() {
+    SessionVariables& session = SessionVariables::getInstance();
+    if (GameUserPreferences::Inst().getNumberOfFriends() >= AppConfig::Ins().maxFriends) {
+        zvui::ToastUtils::show(translated("Error: Friends max limit reached, Please unfriend some players."));
+    } else if (session.hasReachedFriendRequestLimit()) {
+        zvui::ToastUtils::show(translated("Error: Too many requests"));
+    } else {
+        ClientSocialDataManager::getInstance().sendFriendRequest(userId);
+        session.incrementFriendReuestsSent();
+        refreshUIAndTranslations();
+    }
+}
+
+void SocialUserInfoTopPanelController::removeFriend() {
+    ClientSocialDataManager::getInstance().unFriend(userId);
+    setUsable(removeFriendButton, false);
+    zvui::ToastUtils::show(translated("Friend removed."));
+}
+
+void SocialUserInfoTopPanelController::reportAbuse() {
+    zvui::ToastUtils::show(translated("Thank you for reporting, We will investigate this matter!"));
+    ReportAbuseData& reports = ReportAbuseData::getInstance();
+    const auto table = BaseSceneManager::getInst()->getGameManager();
+    if (!client || client->userId < 1 || client->sid < 1 || reports.isAlreadyReportedByMe(client->userId) || !table)
+        return;
+    table->sendReportAbuseMsg(client->sid, client->userId);
+    ServerRestAPI::getInstance().reportAbuse(client->userId, 1, 1);
+    reports.addReportedByMe(client->userId);
+    refreshUIAndTranslations();
 }

@@ -1,0 +1,92 @@
+#include "Classes/server/ClientInfo.h"
+#include "Classes/social/SocialUserInfoPopupV2.h"
+#include "app_core/GameUserPreferences.h"
+#include "app_core/SignalManager.h"
+#include "app_core/UserDetailManager.h"
+#include "app_core/UserFullProfileDataManager.h"
+#include "engine/core/Json.h"
+#include "engine/nodes/Node.h"
+#include "tests/GameRig.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+using enum EUserProfilePopupType;
+
+constexpr int64_t me = 42;
+constexpr int64_t other = 900001;
+
+class Profile : public testing::Test {
+protected:
+    Profile() {
+        GameRig::setUserId(me);
+        game.launchIntoLobby();
+        UserDetailManager::inst()->setNameInPreferences("Asha");
+        opponent->userId = other;
+        opponent->sid = 7;
+        opponent->name = "Leo";
+        opponent->level = 5;
+    }
+    void open(EUserProfilePopupType type, bool online = true) const {
+        SceneManager::getInst()->setCurrentConnectionMode(online ? EConnectionMode::ONLINE : EConnectionMode::OFFLINE);
+        SocialUserInfoPopupV2::show(type, type == SELF ? me : other, nullptr, type == SELF ? nullptr : opponent);
+        game.advance(0.5);
+    }
+    static void comes(const char* json) {
+        rapidjson::Document document;
+        document.Parse(json);
+        UserFullProfileDataManager::getInstance().onUserFullProfileFromServer(document, true, other);
+    }
+
+    GameRig game;
+    std::shared_ptr<ClientInfo> opponent = std::make_shared<ClientInfo>();
+};
+
+} // namespace
+
+TEST_F(Profile, HasTheButtonsThatMakeSense) {
+    struct Row {
+        EUserProfilePopupType type;
+        bool online;
+        const char* name;
+        std::set<std::string> buttons;
+        bool hasCounts;
+    };
+    const Row rows[] = {
+        {SELF, true, "Asha", {"edit_name_button", "change_pic_button", "facebook_login_button"}, true},
+        {AT_THE_TABLE, true, "Leo", {"add_friend_button", "report_abuse_button"}, true},
+        {AT_THE_TABLE, false, "Leo", {}, false},
+        {FRIEND, true, "Leo", {"remove_friend_button"}, true},
+        {SEARCHED, true, "Leo", {}, true},
+    };
+    for (const Row& row : rows) {
+        SCOPED_TRACE(static_cast<int>(row.type) * 10 + row.online);
+        open(row.type, row.online);
+        EXPECT_EQ(game.text("name_label"), row.name);
+        for (const char* button : {"edit_name_button", "change_pic_button", "facebook_login_button",
+                                   "add_friend_button", "report_abuse_button", "remove_friend_button"})
+            EXPECT_EQ(game.shows(button), row.buttons.contains(button)) << button;
+        EXPECT_EQ(game.shows("likes"), row.hasCounts);
+        game.tap("close_button");
+        game.advance(0.5);
+    }
+}
+
+TEST_F(Profile, FillsWhenTheServerAnswers) {
+    open(AT_THE_TABLE);
+    EXPECT_EQ(game.text("likes"), "0");
+    comes(R"({"user": {"userId": 900001, "name": "Leo"}, "userSocialStats": {"userId": 900001, "numFriends": 14,
+        "numGameLikes": 230}, "userCurrencies": [], "userSelections": [], "userCollectablesV2": []})");
+    game.advance(0.1);
+    EXPECT_EQ(game.text("likes"), "230");
+    EXPECT_EQ(game.text("friends"), "14");
+}
+
+TEST_F(Profile, ShowsANewNameAtOnce) {
+    open(SELF);
+    UserDetailManager::inst()->setNameInPreferences("Meena");
+    SignalManager::onNameChanged();
+    EXPECT_EQ(game.text("name_label"), "Meena");
+    game.savePicture("profile_own");
+}
