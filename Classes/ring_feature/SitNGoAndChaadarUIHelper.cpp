@@ -1,7 +1,6 @@
 #include "Classes/ring_feature/SitNGoAndChaadarUIHelper.h"
 
 #include "Classes/ring_feature/SitNGoAndChaadarCollectableDataManager.h"
-#include "Classes/ui/popups/ComingSoon.h"
 #include "app_core/AssetPathHelper.h"
 #include "app_core/LocalizationManager.h"
 #include "app_core/SignalManager.h"
@@ -78,13 +77,6 @@ void SitNGoAndChaadarUIHelper::updateCollectableProgressBar(EGameId, engine::Nod
         bar->setPercent(
             static_cast<float>(std::max(leastPercent, rings.getCollectableProgress(ringId) * 100 / required)));
 }
-
-// The album is missing.
-void SitNGoAndChaadarUIHelper::showAllRingsPopup(EGameId) {
-    sayComingSoon();
-}
-
-void SitNGoAndChaadarUIHelper::showTrophyRewardPopup(EGameId, int, bool) {}
 
 void SitNGoAndChaadarUIHelper::updateEventTimer(engine::Text* label, int64_t seconds, int format) {
     const bool hasFormat =

@@ -45,8 +45,23 @@ def crown():
             p.line(INK, 3)
 
 
+def laurel():
+    with Picture("csd_resources/ui/sitngo/laurel.png", 180, 520) as p:
+        for i in range(9):
+            a = -1.15 + i * 0.29
+            x, y = 150 - math.cos(a) * 100, 260 + math.sin(a) * 210
+            p.c.save()
+            p.c.translate(x, y)
+            p.c.rotate(a + 0.9)
+            p.c.scale(1, 0.42)
+            p.circle(0, 0, 40)
+            p.c.restore()
+            p.fade(rgb("ffe28a"), AMBER, y - 30, y + 30)
+
+
 def draw():
     crown()
+    laurel()
     for folder, (shape, entries) in ENTRIES.items():
         for entry, color in zip(entries, collectables.METALS.values()):
             panel(f"{folder}{entry}.png", shape, color)

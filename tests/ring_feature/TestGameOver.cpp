@@ -1,5 +1,6 @@
 #include "Classes/ring_feature/SitNGoAndChaadarCollectableDataManager.h"
 #include "Classes/ring_feature/SitNGoAndChaadarGameOverPopup.h"
+#include "Classes/ring_feature/SitNGoAndChaadarUIHelper.h"
 #include "Classes/rooms/SitNGoConfigManager.h"
 #include "app_core/FutureEventsManager.h"
 #include "app_core/SignalManager.h"
@@ -119,4 +120,22 @@ TEST(Result, TellsPlaceAndPrizeAndLeadsToTheNextTournament) {
     EXPECT_EQ(GameRig::scene(), SceneEnum::IN_GAME);
     EXPECT_EQ(game.popups(), 0);
     EXPECT_EQ(UserCurrencyManager::getInstance().getInGameCurrency(ECurrency::COIN), tournament->buyInAmount);
+}
+
+TEST(Album, TurnsFromEndToEnd) {
+    LobbyRig game({1040, 608});
+    setUp();
+    game.enter();
+    SitNGoAndChaadarUIHelper::getInstance().showAllRingsPopup(EGameId::SITNGO);
+    game.advance(1);
+    game.savePicture("trophy_album");
+    for (int page = 0; page < 5; ++page) {
+        EXPECT_EQ(game.node("left_move_button")->opacity(), page == 0 ? 50 : 255) << page;
+        EXPECT_EQ(game.node("right_move_button")->opacity(), page == 4 ? 50 : 255) << page;
+        game.tap("right_move_button");
+        game.advance(2);
+    }
+    game.tap("info_button");
+    game.advance(1);
+    EXPECT_EQ(game.popups(), 2);
 }

@@ -1,0 +1,216 @@
+#include "Classes/ring_feature/SitNGoAndChaadarCollectableDataManager.h"
+#include "Classes/ring_feature/SitNGoAndChaadarSelectionPopupHelper.h"
+#include "Classes/ring_feature/SitNGoAndChaadarUIHelper.h"
+#include "Classes/shaders/ShaderTesting.h"
+#include "app_core/AppConfig.h"
+#include "app_core/AssetPathHelper.h"
+#include "app_core/CollectableIDHelper.h"
+#include "app_core/EGameId.h"
+#include "app_core/UserDetailManager.h"
+#include "app_core/ui_core/BaseSceneManager.h"
+#include "app_core/ui_core/PopupID.h"
+#include "app_core/ui_core/SceneEnum.h"
+#include "app_core/ui_core/ZvDownloadableImageController.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/core/Core.h"
+#include "engine/files/Files.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/ImageView.h"
+#include "engine/widgets/PageView.h"
+#include "zvui/GenericTwoButtonPopupV2.h"
+
+namespace {
+
+#define FOLDER "csd_resources/feature_rings/csd/sitngo_chaadar/"
+
+// What the album of a game is made of.
+struct Album {
+    EGameId game;
+    PopupID id;
+    const char* popup;
+    const char* page;
+    const char* leftWing;
+    const char* rightWing;
+    const std::vector<int32_t> CollectableIDHelper::*trophies;
+};
+constexpr Album albums[] = {
+    {EGameId::SITNGO, PopupIDs::SITNGO_ALL_TROPHIES_POPUP, FOLDER "ring_popup_sitngo_all_rings.csb",
+     FOLDER "sitngo_single_trophy_page.csb", FOLDER "sng_trophy_wing_left.csb", FOLDER "sng_trophy_wing_right.csb",
+     &CollectableIDHelper::sitNGoTrophyIds},
+    {EGameId::CHAADAR, PopupIDs::CHAADAR_ALL_TROPHIES_POPUP, FOLDER "ring_popup_chaadar_all_rings.csb",
+     FOLDER "chaadar_single_trophy_page.csb", FOLDER "chaadar_trophy_wing_left.csb",
+     FOLDER "chaadar_trophy_wing_right.csb", &CollectableIDHelper::chaadarTrophyIds},
+};
+constexpr const char* background = FOLDER "sng_bg_animation_node.csb";
+constexpr const char* light = FOLDER "sng_light_node.csb";
+constexpr const char* howTo = FOLDER "ring_popup_sitngo_howto_popup.csb";
+constexpr const char* rewardPopup = "csd_resources/trophyReward_popup_v2.csb";
+constexpr const char* rewardLight = "csd_resources/trophyReward_lightbeam.csb";
+constexpr const char* rewardClouds = "csd_resources/trophyReward_clouds.csb";
+
+#undef FOLDER
+
+constexpr const char* nameWhileDownloading = "cdn_others/collectablev2/coll_img_txt_1001.png";
+
+using PopupPtr = engine::RefPtr<zvui::GenericTwoButtonPopupV2>;
+
+constexpr float turnSeconds = 1.5F;
+constexpr float arrowZoom = -0.1F;
+constexpr uint8_t dimmed = 50;
+constexpr uint8_t opaque = 255;
+
+const Album* albumOf(EGameId game) {
+    const Album* found = std::ranges::find(albums, game, &Album::game);
+    return found == std::end(albums) ? nullptr : found;
+}
+
+PopupPtr open(const char* file, PopupID id = PopupIDs::UNKNOWN) {
+    auto popup = zvui::GenericTwoButtonPopupV2::show(file, "text", "title", "YES", "NO", id);
+    if (popup)
+        popup->setPopupMode(zvui::GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
+    return popup;
+}
+
+void loop(engine::Node* node, const char* file, const char* animation) {
+    ZvUI::runRepeatOrNonRepeatAnim(node, file, false, true, "", animation);
+}
+
+engine::RefPtr<engine::Widget> createNewPageInAllRingsPopup(EGameId game) {
+    const char* file = albumOf(game)->page;
+    const auto root = engine::files::exists(file) ? ZvUI::createNodeFromTessel(file) : nullptr;
+    engine::RefPtr<engine::Widget> page(ZvUI::find<engine::Widget>(root, "page"));
+    if (page)
+        page->removeFromParent();
+    return page;
+}
+
+void fillPage(EGameId game, engine::Widget* page, int ringId) {
+    const int64_t player = UserDetailManager::localUserId();
+    SitNGoAndChaadarUIHelper& widgets = SitNGoAndChaadarUIHelper::getInstance();
+    widgets.updateNumberOfTrophiesInPanel(game, ringId, page, player);
+    widgets.updateCollectableProgressHolder(game, page, ringId);
+    widgets.updateCollectableProgressBar(game, page, ringId);
+    widgets.updateTrophyImage(game, page, "trophy_image", ringId);
+    ZvDownloadableImageController::createAndAddChildToImage(ZvUI::find<engine::ImageView>(page, "trophy_image_name"),
+                                                            AssetPathHelper::getPathForCollectableV2Name(ringId),
+                                                            nameWhileDownloading);
+    ZvUI::translateAndFit(page);
+
+    const bool isWon = SitNGoAndChaadarCollectableDataManager::getInstance().getNumOfTrophiesWon(player, ringId) > 0;
+    engine::Node* shine = ZvUI::findNodeWithName(page, "sng_light_node");
+    if (shine)
+        shine->setVisible(isWon);
+    if (isWon)
+        loop(shine, light, "animation0");
+    else
+        loop(page, albums[0].page, "blink_anim");
+}
+
+void setButtonColorStateInAllRingsPopup(const engine::PageView* pages, int index, engine::Button* left,
+                                        engine::Button* right) {
+    if (left)
+        left->setOpacity(index < 1 ? dimmed : opaque);
+    if (right)
+        right->setOpacity(index >= pages->pageCount() - 1 ? dimmed : opaque);
+}
+
+void turnPageInAllRingsPopup(EGameId game, engine::Node* popup, engine::PageView* pages, engine::Button* left,
+                             engine::Button* right, int delta) {
+    const int before = pages->currentPage();
+    const int index = before + delta;
+    pages->scrollToPage(index);
+    setButtonColorStateInAllRingsPopup(pages, index, left, right);
+    if (!pages->page(index))
+        return;
+
+    // One turn at a time: the arrows wait for the wings.
+    const auto enable = [left, right](bool enabled) {
+        for (engine::Button* arrow : {left, right})
+            if (arrow)
+                arrow->setEnabled(enabled);
+    };
+    enable(false);
+    const char* flap = before % 2 == 0 ? "animation0" : "animation1";
+    const Album& album = *albumOf(game);
+    ZvUI::runRepeatOrNonRepeatAnim(ZvUI::findNodeWithName(popup, "sng_trophy_wing_left"), album.leftWing, true, false,
+                                   flap, "", nullptr, nullptr, true);
+    if (!ZvUI::runRepeatOrNonRepeatAnim(
+            ZvUI::findNodeWithName(popup, "sng_trophy_wing_right"), album.rightWing, true, false, flap, "",
+            [enable] { enable(true); }, nullptr, true))
+        enable(true);
+}
+
+PopupPtr showHowtoPopup() {
+    const auto popup = open(howTo);
+    if (popup)
+        popup->setCenterButtonText("OK");
+    return popup;
+}
+
+} // namespace
+
+void SitNGoAndChaadarUIHelper::showAllRingsPopup(EGameId game) {
+    const Album* album = albumOf(game);
+    if (!album) {
+        engine::log("SitNGoAndChaadarUIHelper: this function available only for SITNGO and CHAADAR");
+        return;
+    }
+    const auto popup = open(album->popup, album->id);
+    auto* pages = ZvUI::find<engine::PageView>(popup, "page_view");
+    if (!pages)
+        return;
+    popup->setBGLayerOpacity(opaque);
+    const float edge = AppConfig::Ins().screenSize.width / 2;
+    const auto place = [&popup](const char* name, float x) {
+        if (engine::Node* node = ZvUI::findNodeWithName(popup, name))
+            node->setPositionX(x);
+    };
+    place("close_button", edge - 80);
+    place("info_button", 50 - edge);
+    place("left_move_button", 60 - edge);
+    place("right_move_button", edge - 50);
+    loop(ZvUI::findNodeWithName(popup, "sng_bg_animation"), background, "animation0");
+
+    pages->setScrollSeconds(turnSeconds);
+    pages->setTouchEnabled(false);
+    pages->setIndicator(true);
+    pages->setIndicatorPosition({0.5F, 0.03F});
+    for (const int ring : CollectableIDHelper::getInstance().*(album->trophies))
+        if (const auto page = createNewPageInAllRingsPopup(game)) {
+            pages->addPage(page);
+            fillPage(game, page, ring);
+        }
+    pages->setCurrentPage(0);
+
+    ZvUI::findAndAttachTesselButton(popup, "info_button", [](engine::Widget*) { showHowtoPopup(); });
+    auto* left = ZvUI::find<engine::Button>(popup, "left_move_button");
+    auto* right = ZvUI::find<engine::Button>(popup, "right_move_button");
+    const auto turnBy = [game, root = popup.get(), pages, left, right](int delta) {
+        return [=](engine::Widget*) { turnPageInAllRingsPopup(game, root, pages, left, right, delta); };
+    };
+    ZvUI::findAndAttachTesselButton(popup, "left_move_button", turnBy(-1), arrowZoom);
+    ZvUI::findAndAttachTesselButton(popup, "right_move_button", turnBy(1), arrowZoom);
+    setButtonColorStateInAllRingsPopup(pages, 0, left, right);
+}
+
+void SitNGoAndChaadarUIHelper::showTrophyRewardPopup(EGameId game, int ringId, bool fromEvent) {
+    const auto popup = open(rewardPopup);
+    if (!popup)
+        return;
+    popup->setCenterButtonText("Continue");
+    popup->closeOnBackgroundTouch = false;
+    popup->closeOnBack = false;
+    loop(popup, rewardLight, "light_anim");
+    ZvUI::runRepeatOrNonRepeatAnim(popup, rewardClouds, true, false, "cloud_anim", "");
+    updateTrophyImage(game, popup, "trophy_image", ringId);
+    updateTrophyImage(game, popup, "trophy_image_shadow_v2", ringId);
+    ShaderTesting::getInstance().applyShaderToImages(popup, "trophy_image_shadow_v2",
+                                                     ShaderTesting::EShader::BRIGHT_SILHOUETTE);
+    popup->slideOutCompleteCallback = [this, game, fromEvent] {
+        BaseSceneManager::getInst()->changeScene(SceneEnum::MAIN_MENU);
+        if (game == EGameId::SITNGO && fromEvent)
+            showEventBuyInPopupOrHowTo();
+        else
+            SitNGoAndChaadarSelectionPopupHelper::showSelectionPopup(game);
+    };
+}
