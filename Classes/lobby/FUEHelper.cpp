@@ -1,6 +1,51 @@
 #include "Classes/lobby/FUEHelper.h"
 
-// The rules are missing: the hand points nowhere.
+#include "Classes/quests/EQuestDurationType.h"
+#include "Classes/quests/QuestDataManager.h"
+#include "Classes/quests/UserQuestsDataManager.h"
+#include "Classes/rewards/SecretGiftData.h"
+#include "Classes/world_tour/FameSystemController.h"
+#include "Classes/world_tour/SagaMapManager.h"
+#include "app_core/AppConfig.h"
+#include "app_core/GameSpecificUserPrefences.h"
+#include "app_core/SessionVariables.h"
+
+namespace {
+
+// The tour through the profile, as it is kept on the device. It only goes forward.
+enum EProfileTour : int { NOT_STARTED = 0, PICTURE = 1, EDIT_BUTTON = 2, BANNER_TAB = 3, FINISHED = 10 };
+
+// Whoever knows his quests by now needs no hand.
+constexpr int questVisitsWithPointer = 7;
+constexpr int64_t questPointerPause = 86'400;
+
+bool isFirstLaunch() {
+    return GameUserPreferences::Inst().getNumberOfAppLaunch() == 1;
+}
+
+bool isTourAt(EProfileTour stage) {
+    return GameSpecificUserPrefences::getEditProfileFUEStage() == stage;
+}
+
+void moveTour(EProfileTour from, EProfileTour to) {
+    if (isTourAt(from))
+        GameSpecificUserPrefences::setEditProfileFUEStage(to);
+}
+
+void endTour() {
+    if (!isTourAt(NOT_STARTED) && !isTourAt(FINISHED))
+        GameSpecificUserPrefences::setEditProfileFUEStage(FINISHED);
+}
+
+bool hasRunningDailyQuest(int64_t now) {
+    return std::ranges::any_of(
+        UserQuestsDataManager::getInstance().getUserQuests(EQuestDurationType::DAILY, EUserQuestStatus::RUNNING),
+        [now](const auto& quest) {
+            return quest->expiryTime > now && QuestDataManager::getInstance().getQuestByID(quest->questID);
+        });
+}
+
+} // namespace
 
 FUEHelper& FUEHelper::getInstance() {
     static FUEHelper instance;
@@ -8,47 +53,72 @@ FUEHelper& FUEHelper::getInstance() {
 }
 
 bool FUEHelper::shouldShowForPokerOnlineTile() const {
-    return false;
+    return isFirstLaunch() && !SessionVariables::getInstance().pokerOnlineTapped;
 }
 
 bool FUEHelper::shouldShowForSecretGift() const {
-    return false;
+    return isFirstLaunch() && !SessionVariables::getInstance().secretGiftTapped &&
+           SecretGiftData::isSecretGiftReadyToClaim();
 }
 
 bool FUEHelper::shouldShowForFameSystemPanel() const {
-    return false;
+    return FameSystemController::getInstance().shouldShowFUEPointerOnHUD();
 }
 
 bool FUEHelper::shouldShowOnDashboardForProfileEditing() const {
-    return false;
-}
-
-bool FUEHelper::shouldShowForSagaMapTile() const {
-    return false;
-}
-
-bool FUEHelper::shouldShowPointerOnQuestIcon() const {
-    return false;
+    return isTourAt(PICTURE);
 }
 
 bool FUEHelper::shouldShowOnEditButtonForProfileEditing() const {
-    return false;
+    return isTourAt(EDIT_BUTTON);
 }
 
 bool FUEHelper::shouldShowOnBannerTabForProfileEditing() const {
-    return false;
+    return isTourAt(BANNER_TAB);
 }
 
-void FUEHelper::checkAndActivateEditProfileTutorial() {}
+bool FUEHelper::shouldShowForSagaMapTile() const {
+    const SagaMapManager& worldTour = SagaMapManager::getInstance();
+    return GameUserPreferences::Inst().getNumberOfTimesSagamapPopupSeen() == 0 && worldTour.sanityCheck() &&
+           worldTour.isBasePackageAssetDownloaded(true) && worldTour.qualifiesForMainMenuTileShow();
+}
 
-void FUEHelper::onDashboardProfilePicClicked() {}
+bool FUEHelper::shouldShowPointerOnQuestIcon() const {
+    const int64_t now = AppConfig::Ins().getCurrentServerTimeSecs();
+    return now >= 1 && GameSpecificUserPrefences::getNumQuestPopupOpen() < questVisitsWithPointer &&
+           GameSpecificUserPrefences::getLastQuestPopupClickTime() + questPointerPause < now &&
+           QuestDataManager::getInstance().qualifiesForMainMenuTileShow() && hasRunningDailyQuest(now);
+}
 
-void FUEHelper::onEditProfileButtonClicked() {}
+void FUEHelper::checkAndActivateEditProfileTutorial() {
+    if (SessionVariables::getInstance().getSessionLength() >= 1)
+        moveTour(NOT_STARTED, PICTURE);
+}
 
-void FUEHelper::onProfileBannerTabClicked() {}
+void FUEHelper::onDashboardProfilePicClicked() {
+    moveTour(PICTURE, EDIT_BUTTON);
+}
 
-void FUEHelper::onMySocialInfoPopupClosed() {}
+void FUEHelper::onEditProfileButtonClicked() {
+    moveTour(EDIT_BUTTON, BANNER_TAB);
+}
 
-void FUEHelper::onEditProfilePopupClosed() {}
+void FUEHelper::onProfileBannerTabClicked() {
+    moveTour(BANNER_TAB, FINISHED);
+}
 
-void FUEHelper::onQuestPopupOpen() {}
+void FUEHelper::onMySocialInfoPopupClosed() {
+    endTour();
+}
+
+void FUEHelper::onEditProfilePopupClosed() {
+    endTour();
+}
+
+void FUEHelper::onQuestPopupOpen() {
+    const int64_t now = AppConfig::Ins().getCurrentServerTimeSecs();
+    if (now < 1)
+        return;
+    GameSpecificUserPrefences::incrementNumQuestPopupOpen();
+    GameSpecificUserPrefences::setLastQuestPopupClickTime(now);
+}

@@ -16,6 +16,7 @@
 #include "app_core/AppConfig.h"
 #include "app_core/CurrencyGenerator.h"
 #include "app_core/DbCurrencyLevel.h"
+#include "app_core/Editions.h"
 #include "app_core/GameUserPreferences.h"
 #include "app_core/LocalizationManager.h"
 #include "app_core/UserCurrencyManager.h"
@@ -268,7 +269,10 @@ bool MainMenuLayer::placePointer() {
         scrollView ? scrollView->position() + scrollView->getInnerScrollView()->innerPosition() : engine::Vec2{};
 
     FUEHelper& rules = FUEHelper::getInstance();
-    if (rules.shouldShowForPokerOnlineTile())
+    // Not every edition offers the game whose tile ends this rule.
+    const auto ownGame =
+        isTeenPattiEdition() ? EMainMenuCenterButtonType::TEENPATTI_ONLINE : EMainMenuCenterButtonType::POKER_ONLINE;
+    if (rules.shouldShowForPokerOnlineTile() && ZvUI::findOptional(this, EMainMenuCenterButtonType::getString(ownGame)))
         return pointAt(strip + engine::Vec2{250, -70}, true);
     if (rules.shouldShowForSecretGift())
         return pointAt({screen.width / 2 - 180, screen.height / 2 - 240}, true);

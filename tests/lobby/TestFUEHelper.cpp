@@ -1,0 +1,86 @@
+#include "Classes/lobby/EMainMenuCenterButtonType.h"
+#include "Classes/lobby/FUEHelper.h"
+#include "Classes/quests/UserQuestsDataManager.h"
+#include "app_core/GameSpecificUserPrefences.h"
+#include "app_core/SessionVariables.h"
+#include "tests/lobby/LobbyRig.h"
+
+namespace {
+
+FUEHelper& rules() {
+    return FUEHelper::getInstance();
+}
+
+engine::Vec2 fingertip(const LobbyRig& game) {
+    const engine::Node* hand = game.node("fue_pointer_node");
+    return hand->parent()->toWorld(hand->position());
+}
+
+bool liesOn(engine::Vec2 point, const engine::Node* node) {
+    const engine::Vec2 inside = node->toLocal(point);
+    return inside.x > 0 && inside.y > 0 && inside.x < node->size().width && inside.y < node->size().height;
+}
+
+} // namespace
+
+TEST(FUEHelper, LeadsFromTheGameToTheGiftToTheProfile) {
+    LobbyRig game({1040, 608});
+    GameRig::setServerTime(1'700'000'000);
+    GameUserPreferences::Inst().incrementAppLaunch();
+    game.enter();
+    game.advance(3);
+    EXPECT_TRUE(liesOn(fingertip(game),
+                       game.node(EMainMenuCenterButtonType::getString(EMainMenuCenterButtonType::POKER_ONLINE))));
+    game.savePicture("pointer_game");
+
+    SessionVariables::getInstance().pokerOnlineTapped = true;
+    EXPECT_FALSE(rules().shouldShowForPokerOnlineTile());
+    EXPECT_FALSE(rules().shouldShowForSecretGift()) << "it is not ready yet";
+    GameRig::setServerTime(1'700'000'000 + 3600);
+    EXPECT_TRUE(rules().shouldShowForSecretGift());
+
+    GameUserPreferences::Inst().incrementAppLaunch();
+    SessionVariables::getInstance().pokerOnlineTapped = false;
+    EXPECT_FALSE(rules().shouldShowForPokerOnlineTile());
+    EXPECT_FALSE(rules().shouldShowForSecretGift());
+}
+
+TEST(FUEHelper, TourThroughTheProfileOnlyGoesForward) {
+    LobbyRig game;
+    using Event = void (FUEHelper::*)();
+    struct Row {
+        int stage;
+        Event event;
+        int next;
+    };
+    const Row rows[] = {
+        {0, &FUEHelper::checkAndActivateEditProfileTutorial, 1},
+        {10, &FUEHelper::checkAndActivateEditProfileTutorial, 10},
+        {1, &FUEHelper::onDashboardProfilePicClicked, 2},
+        {0, &FUEHelper::onDashboardProfilePicClicked, 0},
+        {2, &FUEHelper::onEditProfileButtonClicked, 3},
+        {3, &FUEHelper::onProfileBannerTabClicked, 10},
+        {1, &FUEHelper::onProfileBannerTabClicked, 1},
+        {0, &FUEHelper::onMySocialInfoPopupClosed, 0},
+        {1, &FUEHelper::onMySocialInfoPopupClosed, 10},
+        {2, &FUEHelper::onEditProfilePopupClosed, 10},
+    };
+    game.advance(2);
+    for (const auto& [stage, event, next] : rows) {
+        GameSpecificUserPrefences::setEditProfileFUEStage(stage);
+        (rules().*event)();
+        EXPECT_EQ(GameSpecificUserPrefences::getEditProfileFUEStage(), next) << "from " << stage;
+    }
+}
+
+TEST(FUEHelper, QuestVisitsAreOnlyNotedWithTheServersTime) {
+    LobbyRig game;
+    GameRig::setServerTime(0);
+    rules().onQuestPopupOpen();
+    EXPECT_EQ(GameSpecificUserPrefences::getNumQuestPopupOpen(), 0);
+    EXPECT_FALSE(rules().shouldShowPointerOnQuestIcon());
+    GameRig::setServerTime(1'700'000'000);
+    rules().onQuestPopupOpen();
+    EXPECT_EQ(GameSpecificUserPrefences::getNumQuestPopupOpen(), 1);
+    EXPECT_EQ(GameSpecificUserPrefences::getLastQuestPopupClickTime(), 1'700'000'000);
+}
