@@ -32,8 +32,7 @@ bool GDPRPopup3::init() {
     analyticsChosen = GDPRConsentManager::getInstance().getConsentstatus(analyticsKey);
     if (auto* box = ZvUI::find<engine::CheckBox>(bgNode, "google_analytics_consent_check_box")) {
         box->setSelected(analyticsChosen);
-        box->onEvent(
-            [this](engine::Widget*, int event) { analyticsChosen = event == engine::CheckBox::SELECTED; });
+        box->onEvent([this](engine::Widget*, int event) { analyticsChosen = event == engine::CheckBox::SELECTED; });
     }
     for (const char* button : {accepting[0], accepting[1], refusing[0], refusing[1], "button_customize", "button_pref"})
         attach(button);

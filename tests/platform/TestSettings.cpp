@@ -11,9 +11,9 @@
 #include "app_core/UserDataDeletionManager.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvUI.h"
+#include "engine/widgets/Button.h"
 #include "engine/widgets/CheckBox.h"
 #include "engine/widgets/TextField.h"
-#include "engine/widgets/Button.h"
 #include "tests/GameRig.h"
 #include "tests/ScreenRig.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
@@ -72,8 +72,8 @@ TEST(Settings, EachSwitchActsAtOnceAndIsKept) {
 TEST(Settings, ALanguageShowsInTheWholeLobby) {
     GameRig game;
     game.launchIntoLobby();
-    for (const auto& [box, language] : {std::pair("german_check_box", ELanguage::GERMAN),
-                                        std::pair("english_check_box", ELanguage::ENGLISH)}) {
+    for (const auto& [box, language] :
+         {std::pair("german_check_box", ELanguage::GERMAN), std::pair("english_check_box", ELanguage::ENGLISH)}) {
         SettingsPopupMain::show();
         game.advance(1);
         game.tap(box);
@@ -90,8 +90,7 @@ TEST(AccountDeletion, WipesOnlyWithCodeAndAnswer) {
     GameRig game;
     game.launchIntoLobby();
     int wiped = 0;
-    const ScopedConnection connection =
-        UserDataDeletionManager::onDeleteAllDataOnDevice.connect([&wiped] { ++wiped; });
+    const ScopedConnection connection = UserDataDeletionManager::onDeleteAllDataOnDevice.connect([&wiped] { ++wiped; });
     UserDataDeletionPopup::show();
     game.advance(1);
     const auto confirm = [&] { return dynamic_cast<engine::Widget*>(game.node("center_button")); };

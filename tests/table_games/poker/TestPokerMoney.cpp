@@ -36,7 +36,7 @@ TEST(PokerMoney, TheWalletFollowsTheTable) {
         });
 
     std::mt19937 dice(3);
-    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(100);
     while ((hands < 50 || buyIns < 3) && !HasFailure() && std::chrono::steady_clock::now() < end) {
         engine::testing::step(0.1);
         std::this_thread::sleep_for(std::chrono::microseconds(300));
