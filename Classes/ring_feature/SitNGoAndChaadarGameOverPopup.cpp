@@ -186,6 +186,9 @@ void SitNGoAndChaadarGameOverPopup::extractElementsFromCSB() {
     if (game == EGameId::CHAADAR || rewards.battlePassPoints <= 0)
         for (const char* name : {"bpp_image_node", "bpp_amount_node"})
             hide(name);
+    if (rewards.famePoints <= 0)
+        for (const char* name : {"fame_image_node", "fame_amount_node"})
+            hide(name);
     updateUI();
 }
 

@@ -139,3 +139,19 @@ TEST(Album, TurnsFromEndToEnd) {
     game.advance(1);
     EXPECT_EQ(game.popups(), 2);
 }
+
+TEST(Result, TellsOfANewTrophyAndLeadsBackToTheChoice) {
+    LobbyRig game({1040, 608});
+    setUp();
+    game.enter();
+    choose(1001, 0, 1);
+    SitNGoAndChaadarCollectableDataManager::getInstance().grantGameOverRewards(EGameId::SITNGO, 100, 1, 400'000);
+    SitNGoAndChaadarGameOverPopup::show(EGameId::SITNGO, 100, 1, 400'000, 0);
+    game.advance(4);
+    game.savePicture("trophy_won");
+    EXPECT_EQ(game.popups(), 2);
+    game.tap("center_button");
+    game.advance(2);
+    EXPECT_TRUE(game.shows("my_trophies_icon"));
+    EXPECT_EQ(GameRig::scene(), SceneEnum::MAIN_MENU);
+}
