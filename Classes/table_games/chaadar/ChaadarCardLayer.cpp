@@ -53,9 +53,9 @@ constexpr Seat seats[] = {
     {false, 0.65f, {1.6f, 0}},
     {false, 0.42f, {0, -1.15f}},
 };
-// From the board to the pictures.
-constexpr float rightSeatGap = 60;
-constexpr float leftSeatGap = 105;
+// From the board's edges to the pictures.
+constexpr float rightSeatGap = 101.6f;
+constexpr float leftSeatGap = 63.4f;
 constexpr float betLabelStep = 50;
 
 // The ring closes a little before the server loses patience.
@@ -73,8 +73,8 @@ constexpr float shortToastSeconds = 0.9f;
 constexpr float totalToastSeconds = 2;
 constexpr float totalToastDelay = 0.5f;
 // One that has to fit between the board and the screen's upper edge.
-constexpr float smallToastInset = 30;
-constexpr float smallToastScale = 0.75f;
+constexpr float smallToastInset = 28;
+constexpr float smallToastScale = 0.65f;
 
 engine::Vec2 onScreen(engine::Vec2 share) {
     const engine::Size screen = AppConfig::Ins().screenSize;
@@ -164,7 +164,7 @@ engine::Vec2 ChaadarCardLayer::getpositionForTableIndex(int, int relativeSeat) {
         return {};
     const Seat& seat = seats[relativeSeat];
     const float toEdge = boardSprite->size().width / 2;
-    return onScreen({0.5f, seat.height}) +
+    return onScreen({boardPlace.x, seat.height}) +
            engine::Vec2{seat.isRight ? toEdge + rightSeatGap : -toEdge - leftSeatGap, 0};
 }
 

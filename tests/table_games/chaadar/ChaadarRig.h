@@ -88,10 +88,9 @@ public:
     static ChaadarCardLayer& cards() { return *static_cast<ChaadarCardLayer*>(scenes().getCardLayer()); }
     static ChaadarGameState& now() { return static_cast<ChaadarGameState&>(*table()->currentGameState); }
 
-    CardSprite* card(const std::string& name) const {
+    static CardSprite* findCard(const TableRig& rig, int id) {
         CardSprite* found = nullptr;
-        const int id = cardsFromText(name).front()->id;
-        scene()->find("//.*", [&](engine::Node* node) {
+        rig.scene()->find("//.*", [&](engine::Node* node) {
             auto* sprite = dynamic_cast<CardSprite*>(node);
             if (sprite && sprite->getCardId() == id)
                 found = sprite;
@@ -99,9 +98,10 @@ public:
         });
         return found;
     }
+    CardSprite* card(const std::string& name) const { return findCard(*this, cardsFromText(name).front()->id); }
     static engine::Vec2 cell(int number) { return cards().getPositionForTableCard(5, 8, number / 8, number % 8); }
-    void drag(const std::string& name, engine::Vec2 to) const {
-        const engine::Vec2 from = card(name)->position();
+    static void drag(const CardSprite& card, engine::Vec2 to) {
+        const engine::Vec2 from = card.position();
         engine::testing::press(0, from);
         engine::testing::step();
         engine::testing::move(0, (from + to) * 0.5f);
@@ -109,6 +109,7 @@ public:
         engine::testing::lift(0, to);
         engine::testing::step();
     }
+    void drag(const std::string& name, engine::Vec2 to) const { drag(*card(name), to); }
     // The cell on which that card lies, -1 for one in a hand.
     static int placeOf(const std::string& name) {
         const auto board = std::static_pointer_cast<ChaadarHand>(now().getHandById(VADHandClass::boardId));

@@ -1,0 +1,54 @@
+#include "Classes/ring_feature/ChaadarInfoPopup.h"
+#include "Classes/social/ProfilePicSprite.h"
+#include "tests/table_games/Boxes.h"
+#include "tests/table_games/chaadar/ChaadarRig.h"
+
+namespace {
+
+// The busiest moment: everybody has many points, a line was just told, and it is the player's turn.
+void checkLayout(engine::Size screen, ELanguage language, const std::string& picture) {
+    ChaadarRig rig({.screen = screen, .draws = true, .language = language});
+    VADClientListClass clients = TableRig::clients(4);
+    for (const auto& client : clients.getClients())
+        client->name = "Maximiliane von der Heide";
+    TableRig::receive(clients);
+    std::map<int8_t, const char*> board{{0, "4h"}, {1, "4c"}, {2, "4d"}, {7, "2h"}, {32, "3h"}, {39, "Jc"}};
+    rig.show({});
+    rig.advance(8);
+    ChaadarRig::see(
+        ChaadarMoment{.phase = ChaadarPhase::scoring, .board = board, .mover = ChaadarRig::ann, .cell = 1}.state());
+    rig.advance(3);
+    const auto turn = ChaadarMoment{.board = board}.state();
+    for (const auto& hand : turn->hands)
+        hand->scores[0] = 1'240;
+    TableRig::see(turn);
+    rig.advance(0.5);
+    rig.savePicture(picture);
+
+    std::vector<Box> boxes{boxOfCards(rig, ChaadarRig::me), boxOfCards(rig, VADHandClass::boardId)};
+    const auto add = [&boxes](const std::string& name, const engine::Node* node) {
+        boxes.push_back({name});
+        boxes.back().add(node);
+    };
+    for (const char* name : {"hint_button", "your_turn", "settings_button", "chat_button"})
+        add(name, rig.node(name));
+    for (const ProfilePicSprite* seat : ChaadarRig::cards().getProfilePics())
+        add("seat " + std::to_string(seat->handId - ChaadarRig::me), seat);
+    add("line", TableRig::scenes().getToastLayer()->children().back());
+    expectApart(boxes, rig.size());
+
+    rig.tap("hint_button");
+    ChaadarInfoPopup::show();
+    rig.advance(1);
+    rig.savePicture(picture + "_rules");
+}
+
+TEST(ChaadarLayout, NothingLiesOverAnythingElse) {
+    checkLayout({1040, 608}, ELanguage::GERMAN, "chaadar_full");
+}
+
+TEST(ChaadarLayout, NorOnAWidePhone) {
+    checkLayout({2400, 1080}, ELanguage::HINDI, "chaadar_full_wide");
+}
+
+} // namespace
