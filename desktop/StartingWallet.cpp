@@ -8,9 +8,17 @@ namespace desktop {
 
 StartingWallet::StartingWallet(Balances wanted) : balances(std::move(wanted)) {
     connection = SignalManager::onSceneChangeEnd.connect([this](int before, int) {
-        if (before == SceneEnum::LOADING)
-            for (const auto& [currency, amount] : balances)
-                UserCurrencyManager::getInstance().setUserBalance(currency, amount, ECurrencySource::INIT_USER_BALANCE);
+        if (before != SceneEnum::LOADING)
+            return;
+        UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
+        for (const auto& [currency, amount] : balances) {
+            // Points of the pass are earned: a balance from elsewhere unlocks nothing.
+            if (currency == ECurrency::BATTLE_PASS_POINTS)
+                wallet.changeUserBalance(currency, amount - wallet.getUserBalance(currency),
+                                         ECurrencySource::QA_INTERFACE);
+            else
+                wallet.setUserBalance(currency, amount, ECurrencySource::INIT_USER_BALANCE);
+        }
     });
 }
 

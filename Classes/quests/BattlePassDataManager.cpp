@@ -1,37 +1,308 @@
 #include "Classes/quests/BattlePassDataManager.h"
 
-// The pass is missing: there is no season.
+#include "Classes/quests/BattlePassLevel.h"
+#include "Classes/quests/BattlePassMileStone.h"
+#include "Classes/quests/BattlePassProgress.h"
+#include "Classes/store/InAppItemV2.h"
+#include "app_core/AppConfig.h"
+#include "app_core/CDNCentralConfigManager.h"
+#include "app_core/CollectableIDHelper.h"
+#include "app_core/EAssetDownloadType.h"
+#include "app_core/FutureEventsManager.h"
+#include "app_core/GameUserPreferences.h"
+#include "app_core/RestAPIDataState.h"
+#include "app_core/SignalManager.h"
+#include "app_core/UserCollectableManagerV2.h"
+#include "app_core/UserCurrencyManager.h"
+#include "app_core/UserDetailManager.h"
+#include "app_core/Utils.h"
+#include "app_core/ZvFileUtils.h"
+#include "engine/core/Core.h"
+
+// The season: how it is read, what a new one changes, and where the player stands in it.
+
+using ECurrency::BATTLE_PASS_POINTS;
+using GameUserPreferencesKeys::BATTLE_PASS_LAST_SEASON_START_TIME;
+using GameUserPreferencesKeys::SHOULD_SHOW_NEW_SEASON_NOTIF_ON_BATTLE_PASS_TAB;
+
+namespace {
+
+constexpr int configType = static_cast<int>(ECDNConfigType::BATTLE_PASS_CONFIG);
+// The downloader's word for a package that the device has already. Below 0 it was fetched.
+constexpr int nothingNew = 2;
+
+bool isEnabled() {
+    return AppConfig::Ins().battlepass_feature_enabled;
+}
+
+int64_t balance() {
+    return UserCurrencyManager::getInstance().getUserBalance(BATTLE_PASS_POINTS);
+}
+
+int64_t lastSeasonStart() {
+    return GameUserPreferences::Inst().getInt64ForKey(BATTLE_PASS_LAST_SEASON_START_TIME, -1);
+}
+
+int64_t valueOr0(const std::map<std::string, int64_t>& values, const std::string& key) {
+    const auto found = values.find(key);
+    return found == values.end() ? 0 : found->second;
+}
+
+} // namespace
 
 BattlePassDataManager& BattlePassDataManager::getInstance() {
     static BattlePassDataManager instance;
     return instance;
 }
 
-std::shared_ptr<GenericFeatureConfig> BattlePassDataManager::getConfig() const {
-    return nullptr;
+BattlePassDataManager::BattlePassDataManager() {
+    init();
 }
 
-bool BattlePassDataManager::qualifiesForDynamicLoadingScreens() const {
-    return false;
+void BattlePassDataManager::init() {
+    isCorrectAssetAvailable = false;
+    initSignalsAndCallbacks();
 }
 
-GenericPrize::Prizes BattlePassDataManager::getAllClaimableRewards() const {
-    return {};
+void BattlePassDataManager::initSignalsAndCallbacks() {
+    if (!isEnabled())
+        return;
+    restData =
+        SignalManager::onRestServerDataChange.connect([this](const RestAPIDataState& state) { onRestData(state); });
+    purchases = SignalManager::onPurchaseSuccess.connect([this](const std::string& itemId) { onPurchase(itemId); });
+    balances = SignalManager::currencyBalanceChangedSignal.connect(
+        [this](ECurrency currency, int64_t before, int64_t now, int, int, ECurrencySource source, int64_t) {
+            if (currency == BATTLE_PASS_POINTS)
+                onPointsChange(before, now, source);
+        });
+    downloads = SignalManager::onAssetDownloadQueueV2DownloadResult.connect(
+        [this](int result, int type, const std::string&, int64_t, const std::string&) {
+            if (type == static_cast<int>(EAssetDownloadType::FEATURE_BASE_PACKAGE) &&
+                (result < 0 || result == nothingNew))
+                refreshAssets();
+        });
+    ownedCollectables = SignalManager::onUserCollectablesFromServerV2.connect([this](int64_t userId) {
+        if (userId == UserDetailManager::localUserId())
+            resetUserBattlePassLevel();
+    });
 }
 
-int64_t BattlePassDataManager::getBattlePassExtraPercenetForUser(EBattlePassLevelBenefits, int64_t fallback) const {
-    return fallback;
+void BattlePassDataManager::onRestData(const RestAPIDataState& state) {
+    if (state.dataType == RestAPIDataState::CDN_CONFIG && state.subType == configType)
+        parseCDNConfigJsonFile();
+    else if (state.dataType == RestAPIDataState::COLLECTABLES)
+        resetUserBattlePassLevel();
 }
 
-int64_t BattlePassDataManager::getBppRewardForInAppItem(const InAppItemV2*) const {
-    return 0;
+std::shared_ptr<BattlePassConfig> BattlePassDataManager::getConfig() const {
+    return isEnabled() ? season : nullptr;
 }
 
-int64_t BattlePassDataManager::getBppRewardForSitngoBuyIn(int64_t) const {
-    return 0;
+bool BattlePassDataManager::sanityCheck() const {
+    return isEnabled() && season && AppConfig::Ins().getCurrentServerTimeMs() > 0;
+}
+
+bool BattlePassDataManager::isSeasonOn() const {
+    return sanityCheck() && season->getIsActive();
+}
+
+void BattlePassDataManager::parseCDNConfigJsonFile() {
+    if (!isEnabled() || !rewardValidator)
+        return;
+    try {
+        const std::string text = ZvFileUtils::getInstance().getDecryptedStringFromEncryptedFile(
+            CDNCentralConfigManager::getInstance().getLocalPathForJsonEncryptedFile(ECDNConfigType::BATTLE_PASS_CONFIG,
+                                                                                    ""));
+        if (!text.empty()) {
+            rapidjson::Document document;
+            document.Parse(text);
+            season = BattlePassConfig::createFromJsonObject(document, rewardValidator);
+        }
+        if (season)
+            engine::onMainThread([this] { onSeasonRead(); });
+    } catch (const std::exception&) {
+        engine::onMainThread([] { SignalManager::onParsingCDNConfigJsonFile(configType, false, nullptr); });
+    }
+}
+
+void BattlePassDataManager::onSeasonRead() {
+    refreshAssets();
+    finishEarlierRun();
+    checkAndInitializeLastSeasonStartTime();
+    checkAndResetNewSeasonNotifOnBattlePassTab();
+    checkAndResetProgressOnBeginingOfNewSession();
+    initializeFreeBattlePassPoints();
+    unlockReachedTiers();
+    grantBoughtLevels();
+    SignalManager::onParsingCDNConfigJsonFile(configType, true, season);
+}
+
+int64_t BattlePassDataManager::getSeasonStartTime() const {
+    return sanityCheck() ? season->seasonStartTime : -1;
+}
+
+int64_t BattlePassDataManager::getSeasonEndTime() const {
+    return sanityCheck() ? season->seasonEndTime : -1;
+}
+
+int64_t BattlePassDataManager::getSeasonRemainingSeconds() const {
+    if (getSeasonStartTime() == -1 || getSeasonEndTime() == -1)
+        return -1;
+    return getSeasonEndTime() - AppConfig::Ins().getCurrentServerTimeMs() / 1000;
+}
+
+std::string BattlePassDataManager::getCurrentSeasonName() const {
+    return sanityCheck() ? season->currentSeasonName : "";
+}
+
+std::string BattlePassDataManager::getPreviousSeasonName() const {
+    return sanityCheck() ? season->previousSeasonName : "";
+}
+
+// A new season
+
+bool BattlePassDataManager::checkAndInitializeLastSeasonStartTime() {
+    if (getSeasonStartTime() == -1 || lastSeasonStart() != -1)
+        return false;
+    GameUserPreferences::Inst().setInt64ForKey(BATTLE_PASS_LAST_SEASON_START_TIME, getSeasonStartTime());
+    return true;
+}
+
+bool BattlePassDataManager::isStartingOfANewSession() const {
+    return lastSeasonStart() != -1 && getSeasonStartTime() != -1 && lastSeasonStart() < getSeasonStartTime();
+}
+
+void BattlePassDataManager::checkAndResetNewSeasonNotifOnBattlePassTab() {
+    if (isStartingOfANewSession())
+        GameUserPreferences::Inst().setBoolForKey(SHOULD_SHOW_NEW_SEASON_NOTIF_ON_BATTLE_PASS_TAB, true);
+}
+
+bool BattlePassDataManager::checkAndResetProgressOnBeginingOfNewSession() {
+    if (!sanityCheck() || (!isStartingOfANewSession() && season->getIsActive()))
+        return false;
+
+    // The rewards go first: a kill before the write below lets all of this happen again.
+    clearAllPendingRewardsFromFutureEvent();
+    FutureEventsManager::getInstance().saveToFile();
+    {
+        const GameUserPreferences::OneWrite together;
+        UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
+        wallet.clearPendingDeltaCurrencyToAnimate(BATTLE_PASS_POINTS);
+        if (balance() > 0)
+            BattlePassProgress::pointsTakenAway.set(balance());
+        wallet.setUserBalance(BATTLE_PASS_POINTS, 0, ECurrencySource::UNKOWN);
+        BattlePassProgress::unlockedPoints.set(0);
+
+        // A purchase that was never granted belongs to the new season.
+        if (BattlePassProgress::boughtLevel.get() <= BattlePassProgress::grantedLevel.get())
+            BattlePassProgress::boughtLevel.set(0);
+        BattlePassProgress::grantedLevel.set(0);
+        BattlePassProgress::levelReset.set(1);
+        GameUserPreferences::Inst().setInt64ForKey(BATTLE_PASS_LAST_SEASON_START_TIME, getSeasonStartTime());
+    }
+    resetUserBattlePassLevel();
+    return true;
+}
+
+void BattlePassDataManager::resetUserBattlePassLevel() {
+    if (!isEnabled() || BattlePassProgress::levelReset.get() == 0)
+        return;
+    UserCollectableManagerV2& collectables = UserCollectableManagerV2::getInstance();
+    const int64_t userId = UserDetailManager::localUserId();
+    if (!collectables.getDSForUserCollectables(userId).isDataReady() ||
+        !collectables.getCollectableDataState().isDataReady())
+        return;
+    for (const auto& owned : collectables.getUserCollectablesOfType(userId, ECollectableTypeV2::BATTLE_PASS))
+        collectables.addMyUserCollectable(owned->collectableId, int64_t{0}, false);
+    BattlePassProgress::levelReset.set(0);
+    grantBoughtLevels();
+}
+
+void BattlePassDataManager::initializeFreeBattlePassPoints() {
+    if (!sanityCheck())
+        return;
+    // Who installed the app again had them already.
+    GameUserPreferences& preferences = GameUserPreferences::Inst();
+    if (preferences.didClearData() && season->seasonStartTime < preferences.getFirstLaunchServerTimeStamp())
+        return;
+    if (balance() < season->initialFreeBPPs)
+        UserCurrencyManager::getInstance().setUserBalance(BATTLE_PASS_POINTS, season->initialFreeBPPs,
+                                                          ECurrencySource::BATTLE_PASS_FREE_BPPS);
+}
+
+// The player's place
+
+int BattlePassDataManager::getUserBattlePassLevel() const {
+    if (!isEnabled() || BattlePassProgress::levelReset.get() != 0)
+        return 0;
+    // What he bought here counts also before the server has told what he owns.
+    int level = static_cast<int>(BattlePassProgress::grantedLevel.get());
+    const auto* range = CollectableIDHelper::getInstance().getRange(ECollectableTypeV2::BATTLE_PASS);
+    if (!range)
+        return level;
+    for (const auto& owned : UserCollectableManagerV2::getInstance().getUserCollectablesOfType(
+             UserDetailManager::localUserId(), ECollectableTypeV2::BATTLE_PASS))
+        if (owned->count > 0)
+            level = std::max(level, owned->collectableId - range->firstId + 1);
+    return level;
+}
+
+int BattlePassDataManager::getMileStoneIndex(int64_t points) const {
+    if (!sanityCheck())
+        return 0;
+    const auto reached = std::ranges::count_if(season->battlePassMileStones, [points](const auto& mileStone) {
+        return mileStone && mileStone->numOfBPPointsRequired <= points;
+    });
+    return static_cast<int>(reached) - 1;
+}
+
+int BattlePassDataManager::getUserCurrentMileStoneIndex() const {
+    return getMileStoneIndex(balance());
+}
+
+BattlePassDataManager::MileStones BattlePassDataManager::getBattlePassMileStones() const {
+    return sanityCheck() ? season->battlePassMileStones : MileStones{};
+}
+
+BattlePassDataManager::Levels BattlePassDataManager::getBattlePassLevels() const {
+    return sanityCheck() ? season->battlePassLevels : Levels{};
+}
+
+int64_t BattlePassDataManager::getRequiredBattlePassPointsForTier(int tier) const {
+    const auto mileStone = sanityCheck() ? season->getBattlePassMileStone(tier) : nullptr;
+    return mileStone ? mileStone->numOfBPPointsRequired : -1;
+}
+
+// What others ask the pass for
+
+int64_t BattlePassDataManager::getBattlePassExtraPercenet(EBattlePassLevelBenefits benefit, int level,
+                                                          int64_t fallback) const {
+    const auto record = sanityCheck() ? season->getBattlePassLevel(level) : nullptr;
+    return record ? record->getIntegerFromMap(benefit, fallback) : fallback;
+}
+
+int64_t BattlePassDataManager::getBattlePassExtraPercenetForUser(EBattlePassLevelBenefits benefit,
+                                                                 int64_t fallback) const {
+    return sanityCheck() ? getBattlePassExtraPercenet(benefit, getUserBattlePassLevel(), fallback) : fallback;
+}
+
+int64_t BattlePassDataManager::getBppRewardForInAppItem(const InAppItemV2* item) const {
+    return item && isSeasonOn() ? valueOr0(season->inAppProductIDBppRewardMap, item->getProductId()) : 0;
+}
+
+int64_t BattlePassDataManager::getBppRewardForSitngoBuyIn(int64_t buyIn) const {
+    if (!isSeasonOn() || season->seasonEndTime < AppConfig::Ins().getCurrentServerTimeSecs())
+        return 0;
+    return valueOr0(season->sitngoBuyInBppRewardMap, Utils::int64ToString(buyIn));
 }
 
 GenericPrize::Prizes
 BattlePassDataManager::getFilteredRewardInCaseOfBattlePassSeasonOver(const GenericPrize::Prizes& prizes) const {
-    return prizes;
+    if (!getConfig() || (season->getIsActive() && getSeasonEndTime() >= AppConfig::Ins().getCurrentServerTimeSecs()))
+        return prizes;
+    GenericPrize::Prizes others;
+    std::ranges::copy_if(prizes, std::back_inserter(others), [](const auto& prize) {
+        return prize->type != GenericPrize::EType::CURRENCY || ECurrency{prize->prizeID} != BATTLE_PASS_POINTS;
+    });
+    return others;
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
 
 // What a pass adds to the player's gains, in percent. Named as in the season's file.
 enum class EBattlePassLevelBenefits : int32_t {
@@ -9,3 +10,5 @@ enum class EBattlePassLevelBenefits : int32_t {
     secretGiftExtraPercent = 2,
     dailyBonusExtraPercent = 3,
 };
+
+std::string EBattlePassLevelBenefits_toString(EBattlePassLevelBenefits benefit);

@@ -1,0 +1,253 @@
+#include "Classes/quests/BattlePassDataManager.h"
+#include "Classes/quests/BattlePassLevel.h"
+#include "Classes/quests/BattlePassMileStone.h"
+#include "Classes/quests/BattlePassProgress.h"
+#include "Classes/quests/BattlePassTileSpec.h"
+#include "Classes/rewards/GenericPrizeClaimHelper.h"
+#include "Classes/store/InAppItemsManagerV2.h"
+#include "app_core/AppConfig.h"
+#include "app_core/CollectableIDHelper.h"
+#include "app_core/FutureEventTypes.h"
+#include "app_core/FutureEventsManager.h"
+#include "app_core/GameUserPreferences.h"
+#include "app_core/SignalManager.h"
+#include "app_core/UserCollectableManagerV2.h"
+#include "app_core/UserCurrencyManager.h"
+#include "app_core/UserDetailManager.h"
+#include "engine/core/Core.h"
+
+// What tiers and levels give. Waiting rewards lie in the file of future events, everything else in the preferences, and
+// a kill may fall between the two. So whatever was noted in one write is the truth, and the events are put right later.
+
+using ECurrency::BATTLE_PASS_POINTS;
+
+namespace {
+
+// What an event holds.
+constexpr const char* tierKey = "tierIndex";
+constexpr const char* levelKey = "battlePassLevel";
+
+bool isEnabled() {
+    return AppConfig::Ins().battlepass_feature_enabled;
+}
+
+bool isFor(const FutureEvent& event, int tier, int level) {
+    return event.getIntegerFromMap(tierKey, -1) == tier && event.getIntegerFromMap(levelKey, -1) == level;
+}
+
+} // namespace
+
+// Of earlier runs
+
+void BattlePassDataManager::finishEarlierRun() {
+    if (std::exchange(isEarlierRunFinished, true))
+        return;
+    FutureEventsManager& events = FutureEventsManager::getInstance();
+    // A note stays until the file was read without its event.
+    std::vector<int64_t> stillThere;
+    for (const auto& event : events.getFutureEventsByType(FutureEventTypes::battlePassReward))
+        if (BattlePassProgress::isCollected(event->futureEventID))
+            stillThere.push_back(event->futureEventID);
+    BattlePassProgress::keepCollected(stillThere);
+    for (const int64_t id : stillThere)
+        events.clearFutureEventByID(id);
+    if (!stillThere.empty())
+        events.saveToFile();
+
+    // The server still has a level that a new season took away, and nobody else tells it again.
+    for (const auto& event :
+         events.getFutureEventsByFilter(FutureEventTypes::collectableSync, {{"finalCount", 0}}, {})) {
+        const auto id = static_cast<int32_t>(event->getIntegerFromMap("collectableID", -1));
+        if (CollectableIDHelper::getInstance().getCollectableType(id) == ECollectableTypeV2::BATTLE_PASS)
+            BattlePassProgress::levelReset.set(1);
+    }
+    resetUserBattlePassLevel();
+}
+
+FutureEvent::Events BattlePassDataManager::getPendingEvents() const {
+    if (!isEnabled())
+        return {};
+    auto events = FutureEventsManager::getInstance().getFutureEventsByType(FutureEventTypes::battlePassReward);
+    std::erase_if(events, [](const auto& event) { return BattlePassProgress::isCollected(event->futureEventID); });
+    return events;
+}
+
+// Points
+
+void BattlePassDataManager::onPointsChange(int64_t before, int64_t now, ECurrencySource source) {
+    const bool isFromServer = source == ECurrencySource::RETRIEVED_FROM_SERVER_ON_CREATE;
+    if (isFromServer && now > 0 && now == BattlePassProgress::pointsTakenAway.get()) {
+        // The server has not heard that the season ended.
+        UserCurrencyManager::getInstance().setUserBalance(BATTLE_PASS_POINTS, before, ECurrencySource::UNKOWN);
+    } else if (isFromServer || source == ECurrencySource::INIT_USER_BALANCE ||
+               now < BattlePassProgress::unlockedPoints.get()) {
+        // Those tiers were unlocked long ago.
+        BattlePassProgress::unlockedPoints.set(now);
+    } else {
+        GameUserPreferences::OneWrite::whenWritten([this] { unlockReachedTiers(); });
+    }
+}
+
+void BattlePassDataManager::unlockReachedTiers() {
+    const int64_t points = UserCurrencyManager::getInstance().getUserBalance(BATTLE_PASS_POINTS);
+    const int64_t unlocked = BattlePassProgress::unlockedPoints.get();
+    if (!sanityCheck() || points <= unlocked)
+        return;
+    checkAndMakeRewardsClaimableOnTierChange(getMileStoneIndex(points), getMileStoneIndex(unlocked));
+    BattlePassProgress::unlockedPoints.set(points);
+}
+
+void BattlePassDataManager::checkAndMakeRewardsClaimableOnTierChange(int newTier, int oldTier) {
+    if (!sanityCheck())
+        return;
+    const int passLevel = getUserBattlePassLevel();
+    bool isChanged = false;
+    for (int tier = oldTier + 1; tier <= newTier; ++tier)
+        for (int level = 0; level <= passLevel; ++level)
+            isChanged = addPendingEvent(getMileStoneRewards(tier, level), tier, level) || isChanged;
+    if (isChanged)
+        FutureEventsManager::getInstance().saveToFile();
+}
+
+void BattlePassDataManager::checkAndMakeRewardsClaimableOnBattlePassLevelChange(int oldLevel, int newLevel) {
+    if (!sanityCheck())
+        return;
+    const int reached = getUserCurrentMileStoneIndex();
+    bool isChanged = false;
+    for (int tier = 0; tier <= reached; ++tier)
+        for (int level = oldLevel + 1; level <= newLevel; ++level)
+            isChanged = addPendingEvent(getMileStoneRewards(tier, level), tier, level) || isChanged;
+    if (isChanged)
+        FutureEventsManager::getInstance().saveToFile();
+}
+
+void BattlePassDataManager::addClaimableRewardsToFutureEvent(const GenericPrize::Prizes& prizes, int tier, int level) {
+    if (addPendingEvent(prizes, tier, level))
+        FutureEventsManager::getInstance().saveToFile();
+}
+
+bool BattlePassDataManager::addPendingEvent(const GenericPrize::Prizes& prizes, int tier, int level) {
+    if (!getConfig() || prizes.empty() || !getClaimableMileStoneRewards(tier, level).empty())
+        return false;
+    FutureEventsManager& events = FutureEventsManager::getInstance();
+    const auto event = events.createFutureEvent(FutureEventTypes::battlePassReward);
+    event->addRewards(prizes);
+    event->addIntegerToMap(tierKey, tier);
+    event->addIntegerToMap(levelKey, level);
+    event->expiryTime = season->seasonEndTime;
+    events.addFutureEvent(event);
+    return true;
+}
+
+// Waiting rewards
+
+GenericPrize::Prizes BattlePassDataManager::getMileStoneRewards(int tier, int level) const {
+    const auto tile = sanityCheck() ? getTile(tier, level) : nullptr;
+    return tile ? tile->rewards : GenericPrize::Prizes{};
+}
+
+GenericPrize::Prizes BattlePassDataManager::getClaimableMileStoneRewards(int tier, int level) const {
+    const auto events = getPendingEvents();
+    const auto found = std::ranges::find_if(events, [&](const auto& event) { return isFor(*event, tier, level); });
+    return found == events.end() ? GenericPrize::Prizes{} : (*found)->rewards;
+}
+
+bool BattlePassDataManager::isMileStoneRewardsClaimable(int tier, int level) const {
+    return !getClaimableMileStoneRewards(tier, level).empty();
+}
+
+bool BattlePassDataManager::isOwnedCollectable(const GenericPrize::Prizes& prizes) {
+    if (prizes.size() != 1 || prizes.front()->type != GenericPrize::EType::COLLECTABLE_V2)
+        return false;
+    const auto owned = UserCollectableManagerV2::getInstance().getUserCollectableById(UserDetailManager::localUserId(),
+                                                                                      prizes.front()->prizeID);
+    return owned && owned->count > 0;
+}
+
+GenericPrize::Prizes BattlePassDataManager::getAllClaimableRewards() const {
+    GenericPrize::Prizes all;
+    if (season && !season->getIsActive())
+        return all;
+    for (const auto& event : getPendingEvents())
+        if (!isOwnedCollectable(event->rewards))
+            all.insert(all.end(), event->rewards.begin(), event->rewards.end());
+    return all;
+}
+
+GenericPrize::Prizes BattlePassDataManager::collectMileStoneRewards(int tier, int level, const CreditFn& credit) {
+    for (const auto& event : getPendingEvents()) {
+        if (!isFor(*event, tier, level))
+            continue;
+        const GameUserPreferences::OneWrite together;
+        BattlePassProgress::noteCollected(event->futureEventID);
+        credit(event->rewards);
+        return event->rewards;
+    }
+    return {};
+}
+
+void BattlePassDataManager::clearPendingRewardsFromFutureEvent(int tier, int level) {
+    if (!isEnabled())
+        return;
+    FutureEventsManager& events = FutureEventsManager::getInstance();
+    events.clearFutureEventByFilter(FutureEventTypes::battlePassReward, {{tierKey, tier}, {levelKey, level}}, {});
+    events.saveToFile();
+}
+
+void BattlePassDataManager::clearAllPendingRewardsFromFutureEvent() {
+    if (isEnabled())
+        FutureEventsManager::getInstance().clearAllFutureEventsByType(FutureEventTypes::battlePassReward);
+}
+
+// Levels
+
+void BattlePassDataManager::onPurchase(const std::string& itemId) {
+    const InAppItemV2* item = InAppItemsManagerV2::getInstance().getItemWithId(itemId);
+    if (!item || item->getProductId() != itemId)
+        return;
+    const int64_t level = item->getIntegerFromMap(levelKey, -1);
+    if (level > BattlePassProgress::boughtLevel.get())
+        BattlePassProgress::boughtLevel.set(level);
+    GameUserPreferences::OneWrite::whenWritten([this] { grantBoughtLevels(); });
+}
+
+void BattlePassDataManager::grantBoughtLevels() {
+    const auto oldLevel = static_cast<int>(BattlePassProgress::grantedLevel.get());
+    const auto newLevel = static_cast<int>(BattlePassProgress::boughtLevel.get());
+    if (newLevel <= oldLevel || !isSeasonOn() || BattlePassProgress::levelReset.get() != 0)
+        return;
+    engine::log("old battle pass level: = %d", oldLevel);
+
+    // After a kill below he may have the level already.
+    UserCollectableManagerV2& collectables = UserCollectableManagerV2::getInstance();
+    const int32_t id = CollectableIDHelper::getInstance().getBattlePassCollectableID(newLevel);
+    const auto owned = collectables.getUserCollectableById(UserDetailManager::localUserId(), id);
+    if (!owned || owned->count < 1)
+        collectables.addMyUserCollectable(id, true, false);
+    checkAndMakeRewardsClaimableOnBattlePassLevelChange(oldLevel, newLevel);
+    {
+        const GameUserPreferences::OneWrite together;
+        BattlePassProgress::grantedLevel.set(newLevel);
+        claimBattlePassLevelUpReward(oldLevel, newLevel);
+    }
+    engine::log("new battle pass level: = %d", newLevel);
+    SignalManager::onBattlePassLevelChange(oldLevel, newLevel);
+}
+
+void BattlePassDataManager::claimBattlePassLevelUpReward(int oldLevel, int newLevel) {
+    if (!sanityCheck() || newLevel >= std::ssize(season->battlePassLevels))
+        return;
+    for (int i = oldLevel + 1; i <= newLevel; ++i)
+        if (const auto level = season->getBattlePassLevel(i))
+            GenericPrizeClaimHelper::claimPrizeMultiple(level->getBattlePassLevelReward(),
+                                                        ECurrencySource::BATTLE_PASS_LEVEL_UP_REWARD);
+}
+
+InAppItemV2* BattlePassDataManager::getInAppItemForBattlePassLevelPurchase(int level) const {
+    if (!isEnabled())
+        return nullptr;
+    const auto items = InAppItemsManagerV2::getInstance().getAllItems(EInAppType::BATTLE_PASS);
+    const auto found = std::ranges::find_if(
+        items, [level](const auto* item) { return item->getIntegerFromMap(levelKey, -1) == level; });
+    return found == items.end() ? nullptr : *found;
+}

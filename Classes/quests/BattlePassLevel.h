@@ -1,0 +1,19 @@
+#pragma once
+
+#include "Classes/quests/BattlePassRecord.h"
+#include "app_core/GenericPrize.h"
+
+#include <map>
+
+enum class EBattlePassLevelBenefits : int32_t;
+
+// What a level of the pass brings as soon as it is bought, and by how many percent it raises other gains.
+class BattlePassLevel : public BattlePassRecord<BattlePassLevel> {
+public:
+    bool populateFromJson(const rapidjson::Value& json, const std::shared_ptr<GenericPrizeValidator>& validator);
+    GenericPrize::Prizes getBattlePassLevelReward() const { return prizes; }
+    int64_t getIntegerFromMap(EBattlePassLevelBenefits benefit, int64_t defaultValue) const;
+
+    GenericPrize::Prizes prizes;
+    std::map<std::string, int64_t> stringToInt64Map;
+};

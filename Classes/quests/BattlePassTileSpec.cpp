@@ -1,0 +1,29 @@
+#include "Classes/quests/BattlePassTileSpec.h"
+
+#include "Classes/rewards/GenericPrizeValidator.h"
+#include "app_core/ZvJsonUtils.h"
+#include "engine/core/Core.h"
+
+bool BattlePassTileSpec::readPrizes(const rapidjson::Value& json, const char* key,
+                                    const std::shared_ptr<GenericPrizeValidator>& validator,
+                                    GenericPrize::Prizes& out) {
+    const auto list = json.FindMember(key);
+    if (list == json.MemberEnd() || !list->value.IsArray())
+        return false;
+    out = validator->getValidRewards(GenericPrize::createVectorFromJsonObject(list->value));
+    return true;
+}
+
+bool BattlePassTileSpec::populateFromJson(const rapidjson::Value& json,
+                                          const std::shared_ptr<GenericPrizeValidator>& validator) {
+    try {
+        ZvJsonUtils::extractStringFromJson(json, titleText, "titleText");
+        ZvJsonUtils::extractStringFromJson(json, backgroundImagePath, "backgroundImagePath");
+        ZvJsonUtils::extractStringFromJson(json, rewardImagePath, "rewardImagePath");
+        return readPrizes(json, "rewards", validator, rewards) &&
+               ZvJsonUtils::extractInt32FromJson(json, battlePassLevel, "battlePassLevel");
+    } catch (const std::logic_error&) {
+        engine::log("BattlePassTier : populateFromJson : Exception while json parsing");
+        return false;
+    }
+}
