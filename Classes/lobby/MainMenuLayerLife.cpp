@@ -333,7 +333,10 @@ void MainMenuLayer::onGemsChanged(int64_t delta, ECurrencySource source) {
     if (contains(quietGems, source))
         return;
     updateUIElements();
-    if (delta < 1)
+    // The pass tells itself what it brought, while its panel is open.
+    const bool isTold = source == ECurrencySource::BATTLE_PASS_LEVEL_UP_REWARD &&
+                        PopupManager::getInstance()->getTopPopup() != nullptr;
+    if (delta < 1 || isTold)
         return;
     const engine::Size screen = AppConfig::Ins().screenSize;
     const auto show = [text = added(delta == 1 ? "%s GEM ADDED" : "%s GEMS ADDED",

@@ -60,7 +60,7 @@ def battle_pass():
         p.c.set_line_join(cairo.LINE_JOIN_ROUND)
         p.fade(lighter(BLUE, 0.35), BLUE_DARK, 3, 77, keep=True)
         p.line(GOLD, 4)
-        p.text("BP", 40, 41, 30, (1, 1, 1), outline=2)
+        p.text("GP", 40, 41, 30, (1, 1, 1), outline=2)
 
 
 def draw():

@@ -1,0 +1,138 @@
+#include "Classes/quests/BattlePassDataManager.h"
+#include "Classes/quests/BattlePassLevel.h"
+#include "Classes/quests/BattlePassUIHelper.h"
+#include "Classes/quests/EBattlePassLevelBenefits.h"
+#include "Classes/store/InAppItemV2.h"
+#include "Classes/store/PurchaseHelper.h"
+#include "app_core/AppConfig.h"
+#include "app_core/AssetPathHelper.h"
+#include "app_core/LocalizationManager.h"
+#include "app_core/UserCollectableManagerV2.h"
+#include "app_core/UserDetailManager.h"
+#include "app_core/Utils.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/ListView.h"
+#include "zvui/GenericTwoButtonPopupV2.h"
+
+// The offer of the pass: its first level, which the store sells.
+
+using enum EBattlePassLevelBenefits;
+using zvui::GenericTwoButtonPopupV2;
+
+namespace {
+
+const std::string files = "csd_resources/feature_battle_pass/csd/";
+constexpr int soldLevel = 1;
+constexpr float rewardGap = 40;
+// Between the sign on a tile and the screen's edge.
+constexpr float edgeGap = 10;
+
+constexpr std::pair<const char*, EBattlePassLevelBenefits> benefitLabels[] = {
+    {"daily_bonus_percent_label", dailyBonusExtraPercent},
+    {"secret_gift_percent_label", secretGiftExtraPercent},
+    {"spin_wheel_percent_label", wheelExtraPercent},
+    {"store_bonus_percent_label", storeDiscount},
+};
+
+// Null while nobody could buy it, or before it is known whether the player has it.
+const InAppItemV2* findOffer() {
+    const BattlePassDataManager& pass = BattlePassDataManager::getInstance();
+    UserCollectableManagerV2& collectables = UserCollectableManagerV2::getInstance();
+    const bool isOffered = AppConfig::Ins().battlepass_feature_enabled && !AppConfig::isPurchaseBannedInLocale() &&
+                           pass.getSeasonRemainingSeconds() >= 0 &&
+                           collectables.getDSForUserCollectables(UserDetailManager::localUserId()).isDataReady() &&
+                           collectables.getCollectableDataState().isDataReady() &&
+                           pass.getBattlePassLevels().size() > soldLevel;
+    return isOffered ? pass.getInAppItemForBattlePassLevelPurchase(soldLevel) : nullptr;
+}
+
+GenericPrize::Prizes currenciesOf(const std::shared_ptr<BattlePassLevel>& level) {
+    GenericPrize::Prizes prizes = level ? level->getBattlePassLevelReward() : GenericPrize::Prizes{};
+    std::erase_if(prizes, [](const auto& prize) { return prize->type != GenericPrize::EType::CURRENCY; });
+    return prizes;
+}
+
+std::string wordFor(ECurrency currency, bool upperCase, bool plural) {
+    return LocalizationManager::getInstance().getTranslationFor(ECurrency_toVisibleText(currency, upperCase, plural));
+}
+
+void listRewards(engine::Node* panel, const GenericPrize::Prizes& prizes) {
+    auto* list = ZvUI::find<engine::ListView>(panel, "reward_list_view");
+    const engine::RefPtr<engine::Widget> sample = ZvUI::find<engine::Widget>(panel, "sample_reward");
+    if (!list || !sample)
+        return;
+    for (const auto& prize : prizes) {
+        const ECurrency currency{prize->prizeID};
+        const auto row = sample->clone();
+        ZvUI::setuiTextRecursive(row, "reward_chips_amount_label",
+                                 Utils::getShortStringFromInt64(prize->amount, 5, AppConfig::Ins().numericSystem));
+        ZvUI::setuiTextRecursive(row, "currency_type", wordFor(currency, true, true));
+        ZvUI::setuiImageTextureRecursive(row, "currency_icon",
+                                         AssetPathHelper::getIconPathForCurrency(currency, prize->amount));
+        list->push(row);
+    }
+    sample->removeFromParent();
+
+    // Exactly as long as its rows.
+    list->setMargin(rewardGap);
+    list->setSize({list->size().width, 0});
+    list->layoutNow();
+    list->setSize(list->innerSize());
+}
+
+} // namespace
+
+void BattlePassUIHelper::showBattlePassPurchasePopup() {
+    const InAppItemV2* item = findOffer();
+    const auto popup =
+        item ? GenericTwoButtonPopupV2::show(files + "battle_pass_popup_purchase.csb", "text", "title", "YES", "NO")
+             : nullptr;
+    if (!popup)
+        return;
+    const BattlePassDataManager& pass = BattlePassDataManager::getInstance();
+    const int level = pass.getUserBattlePassLevel();
+    popup->setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
+    popup->closeOnBack = false;
+    const GenericPrize::Prizes prizes = currenciesOf(pass.getBattlePassLevels()[soldLevel]);
+    for (const auto& prize : prizes) {
+        const ECurrency currency{prize->prizeID};
+        ZvUI::setuiTextRecursive(popup, "amount_str_currency_" + ECurrency_toString(currency),
+                                 Utils::int64ToCommaFormattedV2(prize->amount, AppConfig::Ins().numericSystem) + " " +
+                                     wordFor(currency, false, prize->amount > 1));
+    }
+    listRewards(ZvUI::findNodeWithName(popup, "reward_panel"), prizes);
+    for (const auto& [name, benefit] : benefitLabels)
+        ZvUI::setuiTextRecursive(
+            popup, name, std::to_string(pass.getBattlePassExtraPercenet(benefit, soldLevel, 0)) + "%", false, true);
+    popup->setCenterButtonText(level > 0 ? "OWNED" : item->getPriceStr());
+    // Now that every text has its font.
+    ZvUI::adjustAllListViewsSizeWithPrefix(popup, "text_listview");
+    popup->setClaimCallbackType2([level, item](engine::Widget* button) {
+        if (button && button->tag() == zvui::PopupButton::CENTER && level <= 0)
+            PurchaseHelper::getInstance().payForProductId(item->getProductId(), item->getValidatedByServer());
+    });
+}
+
+void BattlePassUIHelper::showPurchasePopup(engine::Vec2 place) {
+    const auto popup = GenericTwoButtonPopupV2::show(files + "battle_pass_popup_purchase_on_tile.csb", "", "", "", "");
+    if (!popup)
+        return;
+    popup->closeOnBackgroundTouch = true;
+    if (engine::Node* sign = ZvUI::findNodeWithName(popup, "info_panel"); sign && sign->parent()) {
+        // Its tile may lie half outside.
+        const float half = sign->size().width / 2 + edgeGap;
+        place.x = std::clamp(place.x, half, AppConfig::Ins().screenSize.width - half);
+        const engine::Vec2 spot = sign->parent()->toLocal(place);
+        sign->setPosition(spot);
+        ZvUI::findNodeWithName(popup, "close_button")
+            ->setPosition(spot + engine::Vec2{sign->size().width, sign->size().height} * 0.5f);
+    }
+    // Only the first tap counts: a second one would open a second offer.
+    ZvUI::findAndAttachTesselButton(popup, "purchase_button", [this, popup = popup.get()](engine::Widget*) {
+        if (popup->markedToClose())
+            return;
+        popup->slideOut();
+        showBattlePassPurchasePopup();
+    });
+}

@@ -1,0 +1,88 @@
+#include "Classes/quests/BattlePassDataManager.h"
+#include "Classes/quests/BattlePassUIHelper.h"
+#include "Classes/quests/QuestMainPopup.h"
+#include "Classes/rewards/GenericPrizeValidator.h"
+#include "Classes/shell/SceneEnum.h"
+#include "app_core/CDNCentralConfigManager.h"
+#include "app_core/RestAPIDataState.h"
+#include "app_core/UserCurrencyManager.h"
+#include "app_core/ZvFileUtils.h"
+#include "app_core/ui_core/ZvScrollViewControllerNode.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "backend/Content.h"
+#include "benchmarks/TableOnStage.h"
+
+#include <benchmark/benchmark.h>
+
+// What the season's screen costs, and what a purchase writes. The limits stand beside the figures.
+namespace {
+
+constexpr int64_t now = 1'782'864'000;
+
+// The season of the local backend, with a player at its last tier.
+void beginSeason() {
+    prepareDevice();
+    SceneManager::getInst()->changeScene(SceneEnum::LOGIN);
+    engine::files::addSearchPath(SOURCE_DIR "/backend/content/files");
+    AppConfig::Ins().battlepass_feature_enabled = true;
+    AppConfig::Ins().setValueForKey("server_unix_timestamp", std::to_string(now * 1000));
+    const auto validator = std::make_shared<GenericPrizeValidator>();
+    for (const ECurrency currency : {ECurrency::COIN, ECurrency::GEMS})
+        validator->addValidCurrency(currency);
+    validator->addValidCollectableV2Range(2001, 8000);
+    for (const int box : {0, 1, 2})
+        validator->addValidTreasureBoxes(box);
+    BattlePassDataManager::getInstance().rewardValidator = validator;
+    backend::Content content(SOURCE_DIR "/backend/content", [] { return std::string("http://127.0.0.1:1"); });
+    CDNCentralConfigManager& configs = CDNCentralConfigManager::getInstance();
+    ZvFileUtils::getInstance().saveStringToEncryptedFile(
+        configs.getLocalPathForJsonEncryptedFile(ECDNConfigType::BATTLE_PASS_CONFIG, ""),
+        content.json("configs/battle_pass_config/battle_pass_config.json").value_or(""));
+    for (const ECDNConfigType type : {ECDNConfigType::CENTRAL_CONFIG, ECDNConfigType::BATTLE_PASS_CONFIG})
+        configs.getDataState(type)->successFullyFetched();
+    engine::testing::step();
+    UserCurrencyManager::getInstance().changeUserBalance(ECurrency::BATTLE_PASS_POINTS, 600,
+                                                         ECurrencySource::QUEST_COMPLETION_REWARD);
+}
+
+void rebuildStrip(benchmark::State& state) {
+    beginSeason();
+    const auto popup = QuestMainPopup::show(QuestMainPopup::EQuestMainPopupTab::BATTLE_PASS);
+    engine::testing::advance(2);
+    auto* list = ZvUI::find<ZvScrollViewControllerNode>(ZvUI::findNodeWithName(popup, "panel_battlepass_scroll_view"),
+                                                        ZvScrollViewControllerNode::CONTROLLER_NODE_NAME);
+    if (!list || !list->getTile(12)) {
+        state.SkipWithError("there are no tiles");
+        return;
+    }
+    for (auto _ : state)
+        list->repopulateTiles();
+    state.counters["limit_ms"] = 16;
+}
+BENCHMARK(rebuildStrip)->Unit(benchmark::kMillisecond);
+
+// The rewards of the upper row, all at once. Each save waits for the disk.
+void unlockUpperRow(benchmark::State& state) {
+    beginSeason();
+    BattlePassDataManager& pass = BattlePassDataManager::getInstance();
+    for (auto _ : state) {
+        pass.checkAndMakeRewardsClaimableOnBattlePassLevelChange(0, 1);
+        state.PauseTiming();
+        pass.clearAllPendingRewardsFromFutureEvent();
+        state.ResumeTiming();
+    }
+}
+BENCHMARK(unlockUpperRow)->Unit(benchmark::kMillisecond);
+
+// The lobby asks at each of its refreshes.
+void askForRewards(benchmark::State& state) {
+    beginSeason();
+    for (auto _ : state)
+        benchmark::DoNotOptimize(BattlePassDataManager::getInstance().getAllClaimableRewards());
+    state.counters["limit_us"] = 20;
+}
+BENCHMARK(askForRewards)->Unit(benchmark::kMicrosecond);
+
+} // namespace
+
+BENCHMARK_MAIN();
