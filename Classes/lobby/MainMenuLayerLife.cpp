@@ -334,8 +334,8 @@ void MainMenuLayer::onGemsChanged(int64_t delta, ECurrencySource source) {
         return;
     updateUIElements();
     // The pass tells itself what it brought, while its panel is open.
-    const bool isTold = source == ECurrencySource::BATTLE_PASS_LEVEL_UP_REWARD &&
-                        PopupManager::getInstance()->getTopPopup() != nullptr;
+    const bool isTold =
+        source == ECurrencySource::BATTLE_PASS_LEVEL_UP_REWARD && PopupManager::getInstance()->getTopPopup() != nullptr;
     if (delta < 1 || isTold)
         return;
     const engine::Size screen = AppConfig::Ins().screenSize;
