@@ -1,0 +1,21 @@
+#pragma once
+
+#include "Classes/rooms/PokerGameState.h"
+
+class RCGamePlayRecord;
+
+// A table whose board is that of a recorded hand.
+class BackTestingPokerGameState : public PokerGameState {
+public:
+    BackTestingPokerGameState(int seats, int64_t smallBlind, int64_t minimumBuyIn, int64_t maximumBuyIn,
+                              int64_t turnTimeout, std::shared_ptr<RCGamePlayRecord> record);
+
+    void add1CardToTableAfterTurn() override;
+    void add5CardsToTable() override;
+
+private:
+    // What the record does not tell comes from the deck.
+    void dealRecordedCards(int count);
+
+    std::shared_ptr<RCGamePlayRecord> replayRecord;
+};

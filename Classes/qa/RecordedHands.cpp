@@ -1,0 +1,133 @@
+#include "Classes/qa/RecordedHands.h"
+
+#include "Classes/qa/BackTestingPokerGameRoom.h"
+#include "Classes/qa/BackTestingPokerGameServer.h"
+#include "Classes/qa/IRCDataParser.h"
+#include "Classes/qa/PokerHQDataParser.h"
+#include "Classes/rooms/RCGamePlayRecord.h"
+#include "Classes/server/ServerConfig.h"
+#include "engine/app/SteppedClock.h"
+#include "engine/core/Core.h"
+#include "engine/files/Files.h"
+
+#include <fmt/format.h>
+
+namespace {
+
+// Seconds at the table.
+constexpr int frame = 1;
+constexpr int patience = 10 * 60;
+
+// Takes the place of the process's clock, and goes on from its time.
+class TableClock {
+public:
+    TableClock() : before(engine::clock()) {
+        clock.wall = before.wallMicros();
+        clock.steady = before.steadyMicros();
+        clock.boot = before.bootMicros();
+        engine::setClock(&clock);
+    }
+    ~TableClock() { engine::setClock(&before); }
+    TableClock(const TableClock&) = delete;
+    TableClock& operator=(const TableClock&) = delete;
+
+    engine::SteppedClock clock;
+
+private:
+    engine::Clock& before;
+};
+
+std::string dollars(int64_t cents) {
+    const auto amount = static_cast<uint64_t>(std::abs(cents));
+    return fmt::format("{}${}.{:02}", cents < 0 ? "-" : "", amount / 100, amount % 100);
+}
+
+struct Difference {
+    std::string gameId;
+    BackTestingPokerGameRoom::Outcome outcome;
+
+    int64_t size() const { return std::abs(outcome.won - outcome.recorded); }
+};
+
+// The exit code.
+int printSummary(size_t hands, size_t usable, const BackTestingPokerGameServer& server) {
+    size_t equal = 0;
+    size_t uncalled = 0;
+    std::vector<Difference> others;
+    std::vector<std::string> unfinished;
+    const auto rooms = server.getBackTestingRooms();
+    for (const auto& room : rooms) {
+        const std::string gameId = room->getReplayRecord()->getGameinfo()->getGameid();
+        if (!room->isBackTestCompleted())
+            unfinished.push_back(gameId);
+        for (const auto& outcome : room->getOutcomes()) {
+            const Difference difference{gameId, outcome};
+            if (difference.size() == 0)
+                ++equal;
+            else if (difference.size() == outcome.uncalled)
+                ++uncalled;
+            else
+                others.push_back(difference);
+        }
+    }
+    std::ranges::stable_sort(others, std::ranges::greater(), &Difference::size);
+
+    std::printf("\nHands in the file: %zu, usable: %zu, replayed: %zu\n", hands, usable, rooms.size());
+    std::printf("Winners with the recorded amount: %zu\n", equal);
+    std::printf("Winners who differ by their own last raise, which nobody called: %zu\n", uncalled);
+    std::printf("Winners with another amount: %zu\n", others.size());
+    for (const auto& [gameId, outcome] : others)
+        std::printf("  game %s: %s won %s, in the record %s\n", gameId.c_str(), outcome.player.c_str(),
+                    dollars(outcome.won).c_str(), dollars(outcome.recorded).c_str());
+    std::printf("Hands that did not end within ten minutes at the table: %zu\n", unfinished.size());
+    for (const std::string& gameId : unfinished)
+        std::printf("  game %s\n", gameId.c_str());
+    return others.empty() && unfinished.empty() ? 0 : 1;
+}
+
+} // namespace
+
+int RecordedHands::backTest(const std::string& file) {
+    PokerHQDataParser& parser = PokerHQDataParser::getInstance();
+    const size_t hands = parser.parseData(file);
+    const size_t usable = parser.gamePlayRecords->size();
+    if (hands == 0) {
+        std::fprintf(stderr, "%s holds no hands.\n", file.c_str());
+        return 1;
+    }
+
+    ServerConfig config(ServerConfig::ESource::TEXT, engine::files::readText("serverconfig_poker_local.conf"));
+    config.store_game_records = true;
+    config.rake_enabled = false;
+    TableClock table;
+    BackTestingPokerGameServer server(config);
+    std::istringstream skipped(engine::files::readText(file + ".skip"));
+    for (std::string gameId; skipped >> gameId;)
+        server.skippedGameIds.insert(gameId);
+
+    const auto isOver = [&] {
+        return std::ranges::all_of(server.getBackTestingRooms(), &BackTestingPokerGameRoom::isBackTestCompleted);
+    };
+    server.runFrame();
+    for (int seconds = 0; seconds < patience && !isOver(); seconds += frame) {
+        table.clock.move(frame);
+        server.runFrame();
+    }
+    return printSummary(hands, usable, server);
+}
+
+int RecordedHands::countIRCHands(const std::string& folder) {
+    IRCDataParser& parser = IRCDataParser::getInstance();
+    parser.parseHDBFile(folder + "/");
+    parser.parsePDBFiles(folder + "/");
+    const auto isComplete = [&](const auto& entry) {
+        const auto players = parser.pdbDataByTimestamp.find(entry.first);
+        return players != parser.pdbDataByTimestamp.end() &&
+               static_cast<int64_t>(players->second.size()) == entry.second->playerCount;
+    };
+    const size_t hands = parser.hdbDataByTimestamp.size();
+    std::printf("Hands: %zu\nPlayer lines: %zu\nSkipped lines: %zu\nHands for which all players were found: %td\n",
+                hands, parser.playerLines, parser.skippedLines,
+                std::ranges::count_if(parser.hdbDataByTimestamp, isComplete));
+    return hands == 0 ? 1 : 0;
+}

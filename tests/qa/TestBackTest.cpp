@@ -1,0 +1,126 @@
+#include "Classes/qa/BackTestingPokerGameRoom.h"
+#include "Classes/qa/BackTestingPokerGameServer.h"
+#include "Classes/qa/PokerHQDataParser.h"
+#include "Classes/qa/RecordedHands.h"
+#include "Classes/rooms/RCGamePlayRecord.h"
+#include "engine/files/Files.h"
+#include "tests/rooms/RoomRig.h"
+
+namespace {
+
+const std::string sample = SOURCE_DIR "/tests/qa/samples/hands.txt";
+
+// What the program prints, and its exit code.
+std::pair<int, std::string> backTest(const std::string& file) {
+    testing::internal::CaptureStdout();
+    const int exitCode = RecordedHands::backTest(file);
+    return {exitCode, testing::internal::GetCapturedStdout()};
+}
+
+void expectNoCardTwice(const VADGameStateClass& state, const std::string& gameId) {
+    std::set<int> seen;
+    for (const auto& hand : state.getHands())
+        for (const auto& card : hand->getCardList(0))
+            EXPECT_TRUE(seen.insert(card->id).second) << "card " << card->id << " in game " << gameId;
+}
+
+// The hands of the sample, each at its table, as the harness server plays them.
+struct Replay {
+    explicit Replay(const std::string& settings = "") : rig("poker", settings), server(rig.config) {
+        PokerHQDataParser::getInstance().parseData(sample);
+        testing::internal::CaptureStdout();
+    }
+    ~Replay() { testing::internal::GetCapturedStdout(); }
+
+    void run(int frames) {
+        for (int i = 0; i < frames; ++i) {
+            RoomRig::advance(1000);
+            server.runFrame();
+        }
+    }
+    std::shared_ptr<BackTestingPokerGameRoom> roomOf(const std::string& gameId) const {
+        for (const auto& room : server.getBackTestingRooms())
+            if (room->getReplayRecord()->getGameinfo()->getGameid() == gameId)
+                return room;
+        ADD_FAILURE() << "no room plays " << gameId;
+        return nullptr;
+    }
+
+    RoomRig rig;
+    BackTestingPokerGameServer server;
+};
+
+} // namespace
+
+TEST(BackTest, FindsTheMoneyWhereTheRecordHasIt) {
+    engine::testing::startTest();
+    const auto [exitCode, text] = backTest(sample);
+    EXPECT_EQ(exitCode, 0) << text;
+    for (const char* line : {"Hands in the file: 12, usable: 9, replayed: 9", "Winners with the recorded amount: 11",
+                             "which nobody called: 1", "Winners with another amount: 0", "ten minutes at the table: 0",
+                             // Two winners of a side pot are two lines.
+                             "GameId:1003, amountDiff: 0Total Successful:"})
+        EXPECT_NE(text.find(line), std::string::npos) << line << "\n" << text;
+    // Two players are not enough for such a line.
+    EXPECT_EQ(text.find("GameId:1002, "), std::string::npos);
+}
+
+TEST(BackTest, NamesWhoseMoneyWentElsewhere) {
+    engine::testing::startTest();
+    std::string hands = engine::files::readText(sample);
+    hands.replace(hands.find("wins $54 USD"), 12, "wins $50 USD");
+    engine::files::writeText("changed.txt", hands);
+    engine::files::writeText("changed.txt.skip", "1001\n1003\n");
+    const auto [exitCode, text] = backTest(engine::files::writablePath() + "changed.txt");
+    EXPECT_EQ(exitCode, 1);
+    EXPECT_NE(text.find("game 1006: leo won $54.00, in the record $50.00"), std::string::npos) << text;
+    EXPECT_NE(text.find("usable: 9, replayed: 7"), std::string::npos) << text;
+
+    EXPECT_EQ(backTest(engine::files::writablePath() + "none.txt").first, 1);
+}
+
+TEST(BackTest, SeatsExactlyThoseWhoPlayedAndDealsNoCardTwice) {
+    Replay replay;
+    std::map<std::string, int> players;
+    for (int frame = 0; frame < 60; ++frame) {
+        replay.run(1);
+        for (const auto& room : replay.server.getBackTestingRooms()) {
+            const std::string gameId = room->getReplayRecord()->getGameinfo()->getGameid();
+            expectNoCardTwice(*room->gameState, gameId);
+            players[gameId] = room->gameState->getNumberOfPlayerHands();
+        }
+    }
+    // Two alone, and nine of whom one has three dollars.
+    EXPECT_EQ(players["1002"], 2);
+    EXPECT_EQ(players["1006"], 9);
+    EXPECT_EQ(players["1008"], 3);
+}
+
+TEST(BackTest, LetsTheLastPlayerBeforeAnEmptyButtonDeal) {
+    Replay replay;
+    replay.run(2);
+    // The button lies at seat 4, between those at 2 and at 5; seat 5 posts the small blind.
+    const auto room = replay.roomOf("1005");
+    ASSERT_TRUE(room);
+    EXPECT_EQ(room->gameState->dealerTableIndex, 18);
+    const auto small = room->gameState->getHandAtTableIndex(15);
+    ASSERT_TRUE(small);
+    EXPECT_EQ(small->getBetAmount(0), 500);
+}
+
+TEST(BackTest, WaitsForAGuestWhoIsNotInTheRecord) {
+    Replay replay;
+    replay.run(1);
+    const auto room = replay.roomOf("1004");
+    ASSERT_TRUE(room);
+    // He comes before the cards.
+    const auto guest = RoomRig::player(50'000);
+    room->addWaitingPlayer(guest, nullptr);
+    replay.run(30);
+    const auto hand = room->gameState->getHandById(guest->sid);
+    ASSERT_TRUE(hand);
+    EXPECT_EQ(hand->getNumCards(0), 2);
+    expectNoCardTwice(*room->gameState, "1004");
+    EXPECT_EQ(room->gameState->turnHandId, guest->sid);
+    EXPECT_FALSE(room->isBackTestCompleted());
+}
