@@ -99,6 +99,11 @@ TableVisit GameManager::describeVisit() const {
 }
 
 void GameManager::triggerConnectionAsync() {
+    takeConnectionSettings();
+    connectThread();
+}
+
+void GameManager::takeConnectionSettings() {
     // It keeps what the player has sat down to, which the scene manager forgets when he leaves.
     ledger();
     // The threads must not read the scene manager and the configuration: this is the last moment for both.
@@ -110,7 +115,6 @@ void GameManager::triggerConnectionAsync() {
     setConnection(std::make_shared<ServerConnection>(gameId, context.gameVariation, context.connectionMode,
                                                      scenes.getCustomTCPServerIP(),
                                                      static_cast<int>(scenes.getCustomTCPServerPort())));
-    connectThread();
 }
 
 void GameManager::connectThread() {
@@ -201,6 +205,11 @@ GameManager::ClientListPtr GameManager::getClientList() const {
     return clientList;
 }
 
+void GameManager::playAs(ClientPtr somebody) {
+    std::lock_guard lock(recordMutex);
+    clientInfo = std::move(somebody);
+}
+
 std::shared_ptr<ServerConnection> GameManager::getConnection() const {
     std::lock_guard lock(recordMutex);
     return connection;
@@ -241,6 +250,15 @@ bool GameManager::takeNextGameState() {
     }
     hasNewGameState = gameStateQueue.size() > 1;
     return true;
+}
+
+GameManager::StatePtr GameManager::takeNewestGameState() {
+    std::lock_guard lock(queueMutex);
+    unbookedStates.clear();
+    const StatePtr newest = gameStateQueue.empty() ? nullptr : gameStateQueue.back();
+    gameStateQueue.clear();
+    hasNewGameState = false;
+    return newest;
 }
 
 void GameManager::bookStatesUpTo(const StatePtr& last) {

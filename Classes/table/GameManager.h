@@ -137,9 +137,20 @@ protected:
     // For its constructor.
     TableVisit describeVisit() const;
 
+    // For players without a table on the screen: they have no layer that takes state after state.
+
+    // Reads where to connect from the scene manager and the configuration. Main thread.
+    void takeConnectionSettings();
+    // Goes there, once the settings are taken. Any thread; returns at once.
+    void connectThread();
+    // Under another name than the player's. Before the connection begins.
+    void playAs(ClientPtr somebody);
+    // What the server sent last; null when it has sent nothing since the last call. What came before is dropped, and
+    // nothing of it is booked. Any thread.
+    StatePtr takeNewestGameState();
+
 private:
     void init();
-    void connectThread();
     void update(float dt);
     std::shared_ptr<ServerConnection> getConnection() const;
     void setConnection(std::shared_ptr<ServerConnection> next);
