@@ -1,10 +1,24 @@
 #include "Classes/qa/AdminEnablingTrick.h"
 
-// The console is missing: nothing unlocks it.
+namespace {
+
+// While the counter lies between these, both included, a tap of the kind counts.
+struct Row {
+    int kind;
+    uint32_t first;
+    uint32_t last;
+};
+constexpr Row rows[] = {{0, 0, 4}, {1, 5, 8}, {2, 5, 11}};
+
+} // namespace
 
 AdminEnablingTrick& AdminEnablingTrick::inst() {
     static AdminEnablingTrick instance;
     return instance;
 }
 
-void AdminEnablingTrick::onClickingInterface(int) {}
+void AdminEnablingTrick::onClickingInterface(int kind) {
+    const bool counts = std::ranges::any_of(
+        rows, [&](const Row& row) { return row.kind == kind && row.first <= counter && counter <= row.last; });
+    counter = counts ? counter + 1 : 0;
+}

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "app_core/EGameId.h"
+#include "engine/core/JsonFwd.h"
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+// What a game server tells administrators: its rooms, and who is in them. A member that is missing or of another type
+// keeps its default; a room or a player that is no object throws.
+
+struct AdminConsoleClientInfo {
+    static AdminConsoleClientInfo createFromJsonObject(const rapidjson::Value& json, EGameId game, int64_t position);
+
+    EGameId gameId = EGameId::POKER;
+    int64_t sid = -1;
+    // Of his room in the list.
+    int64_t roomPosition = 0;
+    int64_t userId = -1;
+    std::string name;
+    int64_t money = -1;
+    float moneyRatio = 0;
+};
+
+namespace AdminConsole {
+
+struct RoomInfo {
+    static RoomInfo createFromJsonObject(const rapidjson::Value& json, int64_t position);
+
+    int64_t roomId = -1;
+    int64_t roomPosition = 0;
+    EGameId gameId = EGameId::POKER;
+    int64_t minBuyIn = -1;
+    int64_t maxBuyIn = -1;
+    bool isHackerRoom = false;
+    std::vector<AdminConsoleClientInfo> clients;
+};
+
+struct TCPServerStatus {
+    static TCPServerStatus createFromJsonObject(const rapidjson::Value& json);
+    void createDerivedData();
+
+    int32_t numRooms = -1;
+    int32_t numUsers = -1;
+    std::vector<RoomInfo> rooms;
+    // Of all rooms, in their order.
+    std::vector<AdminConsoleClientInfo> allPlayers;
+};
+
+} // namespace AdminConsole

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "app_core/Signal.h"
+#include "app_core/ui_core/BaseScrollViewWithSpinner.h"
+
+// The players whom the online game server tells of, one below the other.
+class AdminRoomListScrollView : public BaseScrollViewWithSpinner {
+public:
+    static engine::RefPtr<AdminRoomListScrollView> create(const engine::RefPtr<engine::ScrollView>& view);
+
+    using BaseScrollViewWithSpinner::init;
+    bool init(const engine::RefPtr<engine::ScrollView>& view) override;
+    int numberOfTiles() override;
+    engine::RefPtr<engine::Widget> createNewTile(int index) override;
+    bool isTile(engine::Node* node) override;
+    int getNumberOfColumns() override { return 1; }
+    float getHorizontalMargin() override { return 10; }
+    float getVerticalMargin() override { return 10; }
+    // With the flag it asks the server, unless it did so lately.
+    void checkDataAndRefreshUI(bool fetch) override;
+
+private:
+    // Shown when nobody plays.
+    engine::Node* emptyText = nullptr;
+    ScopedConnection answer;
+};
