@@ -1,11 +1,14 @@
 #include "desktop/AppBackend.h"
 
 #include "app_core/AppConfig.h"
+#include "app_core/GameUserPreferencesKeys.h"
+#include "app_core/Utils.h"
 #include "desktop/JavaSide.h"
 #include "desktop/Ports.h"
 #include "engine/core/Core.h"
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
+#include "engine/store/Store.h"
 
 namespace desktop {
 
@@ -38,6 +41,13 @@ void AppBackend::start() {
     if (server.port() != port)
         engine::onMainThread(
             [address = server.address()] { AppConfig::Ins().setValueForKey("rest_server_base_url", address); });
+}
+
+void AppBackend::followTestersDate() {
+    server.clock().setShift([] {
+        return Utils::stringToInt64(
+            engine::store().getString(GameUserPreferencesKeys::CLIENT_DEBUGGING_TRICKS_SERVER_TIME_SHIFT_SECONDS, ""));
+    });
 }
 
 } // namespace desktop

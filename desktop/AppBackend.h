@@ -14,6 +14,13 @@ public:
     // On the port that the packaged settings name; when that is taken, on another one, which the app hears of once it
     // was launched.
     void start();
+    // Before the start.
+    void answerFor(const std::string& question, backend::Answerer answerer) {
+        server.answerFor(question, std::move(answerer));
+    }
+    // Publishes what belongs to the date that a tester has moved the app to.
+    void followTestersDate();
+    int port() const { return server.port(); }
 
 private:
     backend::LocalBackend server;

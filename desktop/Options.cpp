@@ -80,6 +80,30 @@ constexpr Row rows[] = {
          options.walk = value;
          return !value.empty();
      }},
+#if QA_BUILD
+    {"--qa", nullptr, "open the panel for testers with the lobby's settings",
+     [](Options& options, const std::string&) { return options.qa = true; }},
+    {"--admin", "CODE", "let CODE open the admin console: five taps on the lobby's buy button, seven on the wheel",
+     [](Options& options, const std::string& value) {
+         options.adminCode = value;
+         return !value.empty();
+     }},
+    {"--clients", "N", "send N automatic players to the online poker tables",
+     [](Options& options, const std::string& value) {
+         options.testClients = std::atoi(value.c_str());
+         return options.testClients > 0;
+     }},
+    {"--backtest", "FILE", "play recorded poker hands again, compare what was won, and end",
+     [](Options& options, const std::string& value) {
+         options.backtest = value;
+         return !value.empty();
+     }},
+    {"--irc", "DIR", "read an IRC poker database, say how much of it can be used, and end",
+     [](Options& options, const std::string& value) {
+         options.ircFolder = value;
+         return !value.empty();
+     }},
+#endif
 };
 
 void printHelp() {

@@ -26,6 +26,12 @@ struct Options {
     EGameId table = EGameId::INVALID;
     int64_t tableChips = 0;
     EGameVariation tableVariation = EGameVariation::NONE;
+    // For testers. Only builds with their tools know the options.
+    bool qa = false;
+    std::string adminCode; // empty: no admin console
+    int testClients = 0;
+    std::string backtest;  // a file of recorded hands
+    std::string ircFolder; // an IRC poker database
 };
 
 // False after a mistake or --help, with the text printed; the program then ends with `exitCode`.

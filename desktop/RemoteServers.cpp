@@ -45,4 +45,10 @@ RemoteServers::~RemoteServers() {
         hosted->server().stopServer();
 }
 
+GameServer* RemoteServers::find(EGameId game) const {
+    const auto found =
+        std::ranges::find_if(servers, [game](const auto& hosted) { return hosted->config().game_id == game; });
+    return found == servers.end() ? nullptr : &(*found)->server();
+}
+
 } // namespace desktop

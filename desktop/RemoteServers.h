@@ -1,9 +1,12 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
 #include <vector>
 
+class GameServer;
 class HostedServer;
+enum class EGameId : int32_t;
 
 namespace desktop {
 
@@ -13,6 +16,9 @@ class RemoteServers {
 public:
     RemoteServers();
     ~RemoteServers();
+
+    // Null when the game has no online tables.
+    GameServer* find(EGameId game) const;
 
 private:
     std::vector<std::unique_ptr<HostedServer>> servers;

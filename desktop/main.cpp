@@ -6,8 +6,11 @@
 #include "desktop/RemoteServers.h"
 #include "desktop/Settings.h"
 #include "desktop/TableShortcut.h"
+#include "desktop/TestersTools.h"
 #include "desktop/Walk.h"
 
+#include "Classes/qa/RecordedHands.h"
+#include "Classes/qa/Test_GameManager.h"
 #include "Classes/server/GameThreads.h"
 #include "Classes/shell/GameApp.h"
 #include "Classes/shell/LocalServerManager.h"
@@ -44,8 +47,18 @@ int refuse(const std::string& reason, bool inBox) {
     return 1;
 }
 
+// The answer to what was asked about recorded hands; nobody plays meanwhile.
+int readHands(const desktop::Options& options) {
+    engine::files::setPackagePath(SOURCE_DIR "/assets");
+    const auto absolute = [](const std::string& path) { return std::filesystem::absolute(path).string(); };
+    return options.backtest.empty() ? RecordedHands::countIRCHands(absolute(options.ircFolder))
+                                    : RecordedHands::backTest(absolute(options.backtest));
+}
+
 // Their threads must not outlive what they use.
-void endTables(std::optional<desktop::RemoteServers>& onlineTables) {
+void endTables(std::optional<desktop::RemoteServers>& onlineTables, desktop::AdminAccess& admin) {
+    Test_GameManager::endTestClients();
+    admin.watch(nullptr);
     SceneManager::getInst()->disconnectBeforeSceneChage();
     onlineTables.reset();
     LocalServerManager::getInstance().stopServers();
@@ -60,6 +73,8 @@ int main(int argc, char** argv) {
     int exitCode = 0;
     if (!desktop::readOptions(argc, argv, options, exitCode))
         return exitCode;
+    if (!options.backtest.empty() || !options.ircFolder.empty())
+        return readHands(options);
     if (options.offscreen) {
         setenv("SDL_VIDEODRIVER", "offscreen", 1);
         setenv("SDL_AUDIODRIVER", "dummy", 1);
@@ -79,12 +94,25 @@ int main(int argc, char** argv) {
     if (options.ownPorts)
         desktop::takeOwnPorts();
     desktop::answerForJava();
+    if (options.qa)
+        desktop::openTestersMode();
 
+    desktop::AdminAccess admin;
     std::optional<desktop::AppBackend> backend;
     std::optional<desktop::RemoteServers> onlineTables;
     if (options.backend) {
-        backend.emplace(options.edition, options.turn).start();
+        backend.emplace(options.edition, options.turn);
+        backend->answerFor("poker_status",
+                           [&admin](const std::string& credentials) { return admin.tell(credentials); });
+        if (options.qa)
+            backend->followTestersDate();
+        backend->start();
+        if (options.qa)
+            desktop::offerTestDownloads(backend->port());
+        if (!options.adminCode.empty())
+            admin.open(options.adminCode, backend->port());
         onlineTables.emplace();
+        admin.watch(onlineTables->find(EGameId::POKER));
     }
 
     engine::setFastTime(options.fast);
@@ -94,11 +122,14 @@ int main(int argc, char** argv) {
     std::optional<desktop::TableShortcut> table;
     if (options.table != EGameId::INVALID)
         table.emplace(options.table, options.tableVariation, options.tableChips);
+    std::optional<desktop::TestClients> testClients;
+    if (options.testClients > 0)
+        testClients.emplace(options.testClients);
     std::optional<desktop::Walk> walk;
     if (!options.walk.empty() && !walk.emplace(options.walk).start())
         return 2;
     const int result = engine::runApp(app);
-    endTables(onlineTables);
+    endTables(onlineTables, admin);
     if (!engine::hasView())
         return refuse(std::string("No window can be opened: ") + SDL_GetError(), false);
     if (!options.offscreen && !engine::window::isSeen())

@@ -61,9 +61,8 @@ void AdminScrollUserTile::click() {
         return;
     }
     prepareTable(info);
-    const auto popup =
-        BuyInSettingsPopup::show("", info.gameId, EGameVariation::NONE, EConnectionMode::ONLINE, balance, info.money,
-                                 info.money);
+    const auto popup = BuyInSettingsPopup::show("", info.gameId, EGameVariation::NONE, EConnectionMode::ONLINE, balance,
+                                                info.money, info.money);
     if (popup)
         popup->setOKCallback(
             [player = info](BuyInSettingsPopup* answered) { onBuyInSettingPopupOKClicked(player, answered); });

@@ -28,8 +28,8 @@ std::shared_ptr<Bot> BackTestingPokerGameRoom::createNewBot(int64_t botId, int64
 }
 
 void BackTestingPokerGameRoom::createGameStateOnGameStart() {
-    installGameState(std::make_shared<BackTestingPokerGameState>(
-        config.max_players_in_room, recordedSmallBlind, minBuyIn, maxBuyIn, config.bet_timout, replayRecord));
+    installGameState(std::make_shared<BackTestingPokerGameState>(config.max_players_in_room, recordedSmallBlind,
+                                                                 minBuyIn, maxBuyIn, config.bet_timout, replayRecord));
 }
 
 void BackTestingPokerGameRoom::setPositionIndexes() {

@@ -7,8 +7,8 @@
 
 class BackTestingPokerGameRoom;
 
-// Gives each recorded hand that the parser holds a table of its own and plays it again, the last hand of the file first.
-// It needs neither socket nor thread: whoever calls runFrame moves it on.
+// Gives each recorded hand that the parser holds a table of its own and plays it again, the last hand of the file
+// first. It needs neither socket nor thread: whoever calls runFrame moves it on.
 class BackTestingPokerGameServer : public PokerGameServer {
 public:
     explicit BackTestingPokerGameServer(ServerConfig& serverConfig);

@@ -96,9 +96,8 @@ void Test_GameManager::periodicCheck() {
     PokerBot bot(own->sid, own->userId, own->name, "", own->money);
     bot.setAggressionAndIQ(true, false, -1, 10);
     const auto decision = bot.getBetAction(state, own->sid, botLevel, botLevel, averagePlayerLevel);
-    engine::onMainThread([self = shared_from_this(), decision] {
-        self->SendBetActionToServer(decision.second, decision.first);
-    });
+    engine::onMainThread(
+        [self = shared_from_this(), decision] { self->SendBetActionToServer(decision.second, decision.first); });
 }
 
 bool Test_GameManager::wait(int64_t milliseconds) {

@@ -26,7 +26,8 @@ bool TestingDebugLayer::init() {
 void TestingDebugLayer::addButton() {
     const auto button = engine::Button::create("csd_resources/ui/popup/button.png");
     button->setTitle("Add Test Bots");
-    ZvUI::attachTesselButton(button, [this](engine::Widget* sender, engine::ETouchPhase phase) { click(sender, phase); });
+    ZvUI::attachTesselButton(button,
+                             [this](engine::Widget* sender, engine::ETouchPhase phase) { click(sender, phase); });
     addChild(button);
     const engine::Size size = button->size();
     button->setPosition(size.width / 2 + margin, AppConfig::Ins().screenSize.height - size.height - margin);

@@ -1,3 +1,4 @@
+#include "backend/Content.h"
 #include "backend/endpoints/Endpoints.h"
 
 namespace backend {
@@ -6,8 +7,25 @@ namespace {
 
 using enum EWho;
 
+// Who plays at the online poker tables, for administrators. The program knows the credentials.
+Reply pokerStatus(const Call& call) {
+    const std::string status = call.ask("poker_status", call.text("authstr1") + "\n" + call.text("authstr2"));
+    return status.empty() ? Reply{401} : Reply{200, status};
+}
+
+// Files in place of packaged ones, for testers.
+Reply resources(const Call& call) {
+    return call.content.serve("resources.zip").value_or(Reply{404});
+}
+Reply resourcesVersion(const Call& call) {
+    return call.content.serve("resources.version").value_or(Reply{404});
+}
+
 constexpr Endpoint rows[] = {
     {"GET", "/adminQA/clearHackerFromLeaderboardByAdmin", TOKEN},
+    {"GET", "/poker/json", ANYONE, pokerStatus},
+    {"GET", "/resources.zip", ANYONE, resources},
+    {"GET", "/resources.version", ANYONE, resourcesVersion},
 };
 
 } // namespace

@@ -1,0 +1,101 @@
+#include "Classes/qa/AdminRoomListPopup.h"
+#include "Classes/qa/Test_GameManager.h"
+#include "Classes/qa/TestingDebugLayer.h"
+#include "Classes/server/ClientInfo.h"
+#include "Classes/server/GameRoom.h"
+#include "Classes/server/GameServer.h"
+#include "Classes/server/GameThreads.h"
+#include "Classes/server/RoomManager.h"
+#include "Classes/table/GameManager.h"
+#include "desktop/RemoteServers.h"
+#include "tests/qa/TestersRig.h"
+
+namespace {
+
+// The online poker tables of this machine, and the frames that automatic players need.
+struct Tables {
+    Tables() { poker = servers.find(EGameId::POKER); }
+
+    // Who plays there: "users" by their rooms.
+    std::map<int64_t, int64_t> players() const {
+        std::map<int64_t, int64_t> found;
+        std::lock_guard lock(poker->getLock());
+        for (const auto& [id, room] : poker->getRoomManager()->getRooms())
+            for (const std::vector<int64_t>* seats : {&room->players, &room->waitingPlayers, &room->bankruptPlayers})
+                for (const auto& client : room->getClientsOfId(*seats))
+                    found[client->userId] = id;
+        return found;
+    }
+    bool waitForPlayers(size_t count) const {
+        return engine::testing::stepUntil([&] { return players().size() >= count; }, 20);
+    }
+
+    desktop::RemoteServers servers;
+    GameServer* poker;
+};
+
+} // namespace
+
+TEST(TestClients, SitDownAndLeaveTheTestersOwnTableAlone) {
+    const TestersRig rig;
+    const Tables tables;
+    BaseSceneManager& scenes = *BaseSceneManager::getInst();
+    scenes.setContextVariables(EGameId::TEENPATTI, EGameVariation::NONE, EConnectionMode::OFFLINE);
+    const int64_t chips = UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN);
+
+    const auto layer = TestingDebugLayer::create();
+    SceneManager::getInst()->getScene()->addChild(layer);
+    engine::testing::step();
+    engine::testing::tap(layer->children().front());
+    EXPECT_EQ(scenes.getCurrentGameId(), EGameId::TEENPATTI);
+    EXPECT_EQ(scenes.getCurrentConnectionMode(), EConnectionMode::OFFLINE);
+
+    ASSERT_TRUE(tables.waitForPlayers(10));
+    const auto players = tables.players();
+    EXPECT_GE(players.begin()->first, 20000);
+    EXPECT_LE(players.begin()->first, 24999);
+    EXPECT_EQ(players.rbegin()->first - players.begin()->first, 9);
+
+    // Some of them think by now.
+    engine::testing::stepUntil([] { return false; }, 1);
+    const auto start = std::chrono::steady_clock::now();
+    Test_GameManager::endTestClients();
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(2));
+    EXPECT_EQ(UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN), chips);
+    EXPECT_TRUE(engine::testing::stepUntil([&] { return tables.players().empty(); }, 20));
+}
+
+TEST(TestClients, AreJoinedByAnAdmin) {
+    TestersRig rig;
+    Tables tables;
+    rig.console.watch(tables.poker);
+    EXPECT_EQ(rig.console.tell("open\nsesame"), "");
+    engine::http().setAnswer([&](const engine::RefPtr<engine::HttpRequest>& request) {
+        const bool isStatus = request->url().find("/poker/json") != std::string::npos;
+        return engine::make<engine::HttpResponse>(request, isStatus ? 200 : -1,
+                                                  isStatus ? rig.console.tell(TestersRig::credentials()) : "");
+    });
+    GameRig::setUserId(42);
+    UserCurrencyManager::getInstance().setUserBalance(ECurrency::COIN, 100'000, ECurrencySource::QA_INTERFACE);
+    rig.closePopups();
+    Test_GameManager::startTestClients(1);
+    ASSERT_TRUE(tables.waitForPlayers(1));
+
+    AppConfig::Ins().runTimeAdmin = true;
+    AdminRoomListPopup::show();
+    ASSERT_TRUE(engine::testing::stepUntil([&] { return rig.shows("join_button"); }));
+    rig.advance(1);
+    rig.savePicture("qa_online_players");
+    rig.tap("join_button");
+    rig.advance(1);
+    rig.tap("ok");
+    ASSERT_TRUE(tables.waitForPlayers(2));
+    const auto players = tables.players();
+    EXPECT_EQ(players.begin()->first, 42);
+    EXPECT_EQ(players.begin()->second, players.rbegin()->second);
+
+    Test_GameManager::endTestClients();
+    SceneManager::getInst()->disconnectBeforeSceneChage();
+    rig.console.watch(nullptr);
+    engine::http().setAnswer({});
+}
