@@ -87,12 +87,14 @@ TEST_F(Backend, LetsInWhoMayAskAndAnswersInJson) {
             EXPECT_EQ(ask(row->method, path, other)->status(), 403) << path;
         }
         const auto answer = ask(row->method, path, own);
-        // No file has an empty name, and nobody logs in without one.
-        const int status = path.starts_with("/cdn/") ? 404 : path.starts_with("/login") ? 401 : 200;
+        // No file has an empty name, nobody logs in without one, and administrators need more than a login.
+        const bool isRefused = path.starts_with("/login") || path.starts_with("/poker/json");
+        const int status = path.starts_with("/cdn/") ? 404 : isRefused ? 401 : 200;
         EXPECT_EQ(answer->status(), status) << path;
         rapidjson::Document document;
         document.Parse(answer->body());
-        EXPECT_EQ(document.HasParseError(), path.starts_with("/pages/")) << path;
+        const bool isFile = path.starts_with("/pages/") || path.starts_with("/resources.");
+        EXPECT_EQ(document.HasParseError(), isFile) << path;
     }
     EXPECT_EQ(ask("GET", "/unknown", own)->status(), 404);
     EXPECT_TRUE(engine::testing::logged("nothing answers GET /unknown"));

@@ -130,7 +130,6 @@ TEST(AdminConsole, ListsWhoPlays) {
     AppConfig::Ins().runTimeAdmin = true;
     const StatusService service;
     AdminRoomListPopup::show();
-    engine::testing::step();
     EXPECT_TRUE(rig.shows("spinner"));
     EXPECT_TRUE(
         engine::testing::stepUntil([] { return AdminConsoleDataManager::getInstance().getState().isDataReady(); }));

@@ -1,6 +1,8 @@
 #include "Classes/qa/QAInterfacePopup.h"
 #include "app_core/GameUserPreferences.h"
-#include "app_core/SignalManager.h"
+#include "app_core/Utils.h"
+#include "desktop/AppBackend.h"
+#include "engine/core/Json.h"
 #include "engine/widgets/Button.h"
 #include "tests/qa/TestersRig.h"
 
@@ -60,6 +62,33 @@ TEST(TestersPanel, SetsBalancesAndTheDate) {
         }
     }
     EXPECT_EQ(AppConfig::Ins().getCurrentServerTimeSecs() / 100, (1'750'000'000 + 3660) / 100);
+}
+
+// The backend publishes what belongs to the panel's date. The time that it tells stays as it is: the app adds the
+// shift.
+TEST(TestersPanel, MovesTheBackendsDate) {
+    const TestersRig rig(true, false);
+    desktop::AppBackend backend;
+    backend.followTestersDate();
+    backend.start();
+    engine::http().setAnswer({});
+    const auto publishedWeekAndToldDay = [&] {
+        const auto request = engine::make<engine::HttpRequest>();
+        request->setUrl("http://127.0.0.1:" + std::to_string(backend.port()) + "/appconfig/getall");
+        engine::RefPtr<engine::HttpResponse> answer;
+        request->setOnDone([&](engine::HttpClient*, engine::HttpResponse* response) { answer = response; });
+        engine::http().sendNow(request);
+        EXPECT_TRUE(engine::testing::stepUntil([&] { return bool(answer); }));
+        rapidjson::Document config;
+        config.Parse(answer->body());
+        const auto number = [&](const char* key) { return Utils::stringToInt64(config[key].GetString()); };
+        return std::pair(number("festive_bonus_time_start_secs"), number("server_unix_timestamp") / 86'400'000);
+    };
+    const auto [week, toldDay] = publishedWeekAndToldDay();
+    openPanel(rig);
+    for (int day = 0; day < 7; ++day)
+        rig.tap("servertime24hr");
+    EXPECT_EQ(publishedWeekAndToldDay(), std::pair(week + 7 * 86'400, toldDay));
 }
 
 // Everybody must find what he needs, and hit it.

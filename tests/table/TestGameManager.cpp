@@ -7,6 +7,7 @@
 #include "Classes/table/SitNGoGameManager.h"
 #include "app_core/AppConfig.h"
 #include "app_core/AppSettings.h"
+#include "app_core/GameUserPreferences.h"
 #include "tests/table/TableRig.h"
 
 using ActionType = VadBetActionClass::ActionType;
@@ -148,6 +149,8 @@ TEST(GameManager, ALostTableEndsInTheMainMenuWithAMessage) {
         {MsgType::vadDisconnected, true, nullptr},
     };
     TableRig rig;
+    // The lobby asks for his name otherwise.
+    GameUserPreferences::Inst().setIntegerForKey(GameUserPreferencesKeys::NUM_TIMES_EDITUSERNAME_SHOWN, 1);
     AppConfig::Ins().local_poker_server_port = rig.server.port;
     for (const auto& each : cases) {
         rig.open(EGameId::POKER, rig.server.port, each.mode);
