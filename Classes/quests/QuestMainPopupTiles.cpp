@@ -10,7 +10,7 @@
 #include "Classes/ring_feature/SitNGoAndChaadarSelectionPopupHelper.h"
 #include "Classes/store/AdaptivePurchasePopupHelper.h"
 #include "Classes/store/ShopMainPopup.h"
-#include "Classes/world_tour/FameSystemController.h"
+#include "Classes/world_tour/FameSystemUIHelper.h"
 #include "Classes/world_tour/WorldTourPopup.h"
 #include "app_core/AppConfig.h"
 #include "app_core/AssetPathHelper.h"
@@ -317,7 +317,7 @@ void QuestMainPopup::clickOnGoButton(int32_t destination, const std::string& inf
         ShopMainPopup::show();
         break;
     case 9:
-        FameSystemController::getInstance().showFameLadderPopup();
+        FameSystemUIHelper::getInstance().showFameLadderPopup();
         break;
     case 13:
         return goToTable(EGameId::TEENPATTI, EConnectionMode::ONLINE);

@@ -43,6 +43,7 @@
 #include "Classes/store/PurchaseHelper.h"
 #include "Classes/store/SaleManager.h"
 #include "Classes/store/ShopItemDataManager.h"
+#include "Classes/world_tour/FameSystemController.h"
 #include "Classes/world_tour/FameSystemDataManager.h"
 #include "Classes/world_tour/SagaMapManager.h"
 #include "app_core/AbusiveWordList.h"
@@ -179,6 +180,7 @@ void LoadingLayer::createManagers() {
     SagaMapManager::getInstance();
     WhatsNewManager::getInstance();
     FameSystemDataManager::getInstance();
+    FameSystemController::getInstance().removeClaimedLevelUp();
     UserCollectableManagerV2::getInstance().parseCDNConfigJsonFile();
     ShopItemDataManager::getInstance();
     PlayAgeSignalManager::getInstance();
@@ -399,7 +401,8 @@ void LoadingLayer::checkAndShowUserAgreementPopup() {
     for (const auto& [button, page] : {std::pair{"terms_button", config.user_agreement_url},
                                        {"privacy_button", config.privacy_policy_url},
                                        {"disclaimer_button", config.disclaimer_url}})
-        ZvUI::findAndAttachTesselButton(popup->getBgNode(), button, [page](engine::Widget*) { openWebPage(page); });
+        ZvUI::findAndAttachTesselButton(popup->getBgNode(), button,
+                                        [address = page](engine::Widget*) { openWebPage(address); });
     popup->setClaimCallbackType2([this](engine::Widget* button) {
         if (!button || button->tag() != zvui::PopupButton::CENTER)
             return;

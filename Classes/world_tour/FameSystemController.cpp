@@ -1,14 +1,43 @@
 #include "Classes/world_tour/FameSystemController.h"
 
-#include "Classes/ui/popups/ComingSoon.h"
-#include "engine/nodes/Node.h"
-
-// Fame is missing: no points are given, and no league adds anything.
+#include "Classes/world_tour/FameSystemDataManager.h"
+#include "Classes/world_tour/FameSystemUIHelper.h"
+#include "app_core/CurrencyLevelBenefitsDataManager.h"
+#include "app_core/DbCurrencyLevel.h"
+#include "app_core/FutureEventTypes.h"
+#include "app_core/FutureEventsManager.h"
+#include "app_core/GameUserPreferences.h"
+#include "app_core/SessionVariables.h"
+#include "app_core/UserCurrencyManager.h"
+#include "zvui/GenericTwoButtonPopupV2.h"
 
 namespace {
 
+constexpr ECurrency fame = ECurrency::FAMEPOINTS;
+
 // Of XP. Players from here on are taken for old hands.
 constexpr int firstStrongLevel = 47;
+constexpr int64_t pointsOfBeginners = 20;
+constexpr int64_t pointsOfStrongPlayers = 6000;
+
+// The pointer at the league waits for a player who has something to see there, and time to look.
+constexpr int64_t pointerFromPoints = 200000;
+constexpr int64_t pointerFromSeconds = 120;
+
+constexpr const char* ladderSeenKey = "NUM_TIMES_FP_LADDER_POPUP_SEEN";
+constexpr const char* levelUpSeenKey = "NUM_TIMES_FP_LEVELUP_SEEN";
+// The id of the last event that was paid.
+constexpr const char* claimedEventKey = "FAME_SYSTEM_CLAIMED_LEVEL_UP";
+
+int64_t chipsOf(const FutureEvent& event) {
+    return GenericPrize::getCurrencyPrizeFromVector(event.rewards, static_cast<int32_t>(ECurrency::COIN));
+}
+
+void removeEvent(int64_t id) {
+    FutureEventsManager& events = FutureEventsManager::getInstance();
+    events.clearFutureEventByID(id);
+    events.saveToFile();
+}
 
 } // namespace
 
@@ -17,39 +46,106 @@ FameSystemController& FameSystemController::getInstance() {
     return instance;
 }
 
-int64_t FameSystemController::addFamePointsOnWinning(ECurrencySource, int64_t) {
-    return 0;
+int64_t FameSystemController::addFamePointsOnWinning(ECurrencySource source, int64_t chips) {
+    const int64_t points = FameSystemDataManager::getInstance().getCoinsToFamePointsConversion(source, chips);
+    UserCurrencyManager::getInstance().changeUserBalance(fame, points, source);
+    return points;
 }
 
 int64_t FameSystemController::getFamePointsToShowForOpponent(int64_t famePoints, int xpLevel) const {
     if (famePoints != -1)
         return famePoints;
-    return xpLevel < firstStrongLevel ? 20 : 6000;
+    return xpLevel < firstStrongLevel ? pointsOfBeginners : pointsOfStrongPlayers;
 }
 
-int64_t FameSystemController::getExtraPercentForFameLevel(ECurrencyLevelBenefits) const {
-    return 0;
+int64_t FameSystemController::getExtraPercentForFameLevel(ECurrencyLevelBenefits kind) const {
+    const auto benefits = CurrencyLevelBenefitsDataManager::getInstance().getBenefits(
+        UserCurrencyManager::getInstance().getUserLevelInteger(fame));
+    return benefits ? benefits->getBenefitAmount(kind) : 0;
 }
 
-void FameSystemController::updateFameBonusHolder(engine::Node* holder, ECurrencyLevelBenefits) {
-    if (holder)
-        holder->setVisible(false);
+void FameSystemController::updateFameBonusHolder(engine::Node* holder, ECurrencyLevelBenefits kind) {
+    FameSystemUIHelper::getInstance().updateFameBonusHolder(
+        holder, UserCurrencyManager::getInstance().getUserLevelInteger(fame), getExtraPercentForFameLevel(kind));
 }
 
-void FameSystemController::clearPendingLevelUps() {}
+// Level-ups
+
+void FameSystemController::clearPendingLevelUps() {
+    UserCurrencyManager::getInstance().clearPendingLevelUpToShow(fame);
+}
 
 bool FameSystemController::checkAndShowLevelUpOnMainMenuEnter() {
-    return false;
+    // The app was closed before the player had claimed his season's reward.
+    if (const int due = FameSystemDataManager::getInstance().getLevelOfDueSeasonReward(); due != -1) {
+        showSeasonStartAndEndPopups(due, UserCurrencyManager::getInstance().getUserLevelInteger(fame));
+        return true;
+    }
+    return checkAndShowActualLevelUp();
 }
 
-void FameSystemController::showSeasonStartAndEndPopups(int, int) {}
+bool FameSystemController::checkAndShowActualLevelUp() {
+    bool shown = false;
+    for (const auto& event : FutureEventsManager::getInstance().getFutureEventsByType(FutureEventTypes::fameLevelUp)) {
+        if (chipsOf(*event) == 0)
+            removeEvent(event->futureEventID);
+        else if (doShowLevelUp(event))
+            shown = true;
+    }
+    return shown;
+}
 
-void FameSystemController::checkAndShowFamePointGainAnimOnMainMenu(engine::Node*) {}
+bool FameSystemController::doShowLevelUp(const std::shared_ptr<FutureEvent>& event) {
+    if (!FameSystemUIHelper::getInstance().showLevelUpPopup(event))
+        return false;
+    GameUserPreferences::Inst().incrementIntegerForKey(levelUpSeenKey, 0);
+    return true;
+}
+
+void FameSystemController::claimLevelUp(const std::shared_ptr<FutureEvent>& event) {
+    GameUserPreferences& preferences = GameUserPreferences::Inst();
+    if (preferences.getInt64ForKey(claimedEventKey, -1) != event->futureEventID) {
+        const GameUserPreferences::OneWrite together;
+        preferences.setInt64ForKey(claimedEventKey, event->futureEventID);
+        UserCurrencyManager::getInstance().changeUserBalance(ECurrency::COIN, chipsOf(*event),
+                                                             ECurrencySource::FAME_SYSTEM_LEVEL_UP);
+        clearPendingLevelUps();
+    }
+    removeEvent(event->futureEventID);
+}
+
+void FameSystemController::removeClaimedLevelUp() {
+    const int64_t claimed = GameUserPreferences::Inst().getInt64ForKey(claimedEventKey, -1);
+    for (const auto& event : FutureEventsManager::getInstance().getFutureEventsByType(FutureEventTypes::fameLevelUp))
+        if (event->futureEventID == claimed)
+            removeEvent(claimed);
+}
+
+// What the lobby shows
+
+void FameSystemController::showSeasonStartAndEndPopups(int oldLevel, int newLevel) {
+    FameSystemUIHelper::getInstance().showSeasonStartAndEndPopups(oldLevel, newLevel);
+}
+
+void FameSystemController::checkAndShowFamePointGainAnimOnMainMenu(engine::Node* parent) {
+    const UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
+    const int64_t gained = wallet.getPendingDeltaCurrencyToAnimate(fame);
+    const auto level = DbCurrencyLevel::getLevelByAmount(fame, wallet.getUserBalance(fame));
+    if (gained > 0 && level)
+        FameSystemUIHelper::getInstance().showFamePointGainAnimOnMainMenu(parent, level->levelId, gained);
+}
 
 void FameSystemController::showFameLadderPopup() {
-    sayComingSoon();
+    GameUserPreferences::Inst().incrementIntegerForKey(ladderSeenKey, 0);
+    FameSystemUIHelper::getInstance().showFameLadderPopup();
+}
+
+void FameSystemController::showInfoPopupWithTabs() {
+    FameSystemUIHelper::getInstance().showInfoPopupWithTabs();
 }
 
 bool FameSystemController::shouldShowFUEPointerOnHUD() const {
-    return false;
+    return GameUserPreferences::Inst().getIntegerForKey(ladderSeenKey, 0) == 0 &&
+           UserCurrencyManager::getInstance().getUserBalance(fame) >= pointerFromPoints &&
+           SessionVariables::getInstance().getSessionLength() > pointerFromSeconds;
 }

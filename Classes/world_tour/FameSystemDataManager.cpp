@@ -1,26 +1,203 @@
 #include "Classes/world_tour/FameSystemDataManager.h"
 
-// Fame is missing: there is no season.
+#include "Classes/world_tour/FameSystemFeatureConfig.h"
+#include "app_core/AppConfig.h"
+#include "app_core/DbCurrencyLevel.h"
+#include "app_core/GameUserPreferences.h"
+#include "app_core/GenericFeatureConfigManager.h"
+#include "app_core/SignalManager.h"
+#include "app_core/UserCurrencyManager.h"
+#include "app_core/ZvRange.h"
+
+using GameUserPreferencesKeys::FAME_SYSTEM_LAST_SEASON_PLAY_TIME;
+
+namespace {
+
+constexpr ECurrency fame = ECurrency::FAMEPOINTS;
+
+// The level whose season the player still has to be paid for.
+constexpr const char* dueLevelKey = "FAME_SYSTEM_SEASON_REWARD_LEVEL";
+// The balance that the last season's end took away.
+constexpr const char* lostBalanceKey = "FAME_SYSTEM_BALANCE_BEFORE_SEASON_END";
+
+// Which number of a row of the points table belongs to a source.
+constexpr std::pair<ECurrencySource, int64_t ZvRange::*> tableColumns[] = {
+    {ECurrencySource::POKER_POT_WIN, &ZvRange::n1},     {ECurrencySource::SAGAMAP_POT_WIN, &ZvRange::n2},
+    {ECurrencySource::SIT_N_GO_GAME_WIN, &ZvRange::n3}, {ECurrencySource::CHAADAR_GAME_WIN, &ZvRange::n4},
+    {ECurrencySource::BLACKJACK_HAND, &ZvRange::n5},
+};
+
+} // namespace
 
 FameSystemDataManager& FameSystemDataManager::getInstance() {
     static FameSystemDataManager instance;
     return instance;
 }
 
-void FameSystemDataManager::addMaxFillPercentageRanges(const std::shared_ptr<ZvRange>&) {}
+FameSystemDataManager::FameSystemDataManager() {
+    initSignalsAndCallbacks();
+}
+
+void FameSystemDataManager::init() {
+    initSignalsAndCallbacks();
+}
+
+void FameSystemDataManager::initSignalsAndCallbacks() {
+    GenericFeatureConfigManager::getInstance().registerFeatureConfigParserCallback(
+        EAppFeature::FAME_SYSTEM,
+        [](const rapidjson::Document& document) { return FameSystemFeatureConfig::createFromJsonObject(document); });
+
+    // A server that was not told of the season's end yet gives the old points back at the next start.
+    balanceConnection = SignalManager::currencyBalanceChangedSignal.connect(
+        [](ECurrency currency, int64_t before, int64_t now, int, int, ECurrencySource source, int64_t) {
+            if (currency == fame && source == ECurrencySource::RETRIEVED_FROM_SERVER_ON_CREATE && before >= 0 &&
+                now == GameUserPreferences::Inst().getInt64ForKey(lostBalanceKey, -1))
+                UserCurrencyManager::getInstance().setUserBalance(fame, before,
+                                                                  ECurrencySource::FAME_SYSTEM_SEASON_END);
+        });
+}
+
+std::shared_ptr<FameSystemFeatureConfig> FameSystemDataManager::getConfig() const {
+    return std::dynamic_pointer_cast<FameSystemFeatureConfig>(
+        GenericFeatureConfigManager::getInstance().getFeatureConfig(EAppFeature::FAME_SYSTEM));
+}
+
+bool FameSystemDataManager::sanityCheck() const {
+    const auto config = getConfig();
+    return config && AppConfig::Ins().getCurrentServerTimeMs() >= 1 && config->allConditionsSatisfied();
+}
+
+// Seasons
+
+int64_t FameSystemDataManager::getSeasonStartTime() const {
+    return sanityCheck() ? getConfig()->getSeassonStartTime() : -1;
+}
+
+int64_t FameSystemDataManager::getSeasonEndTime() const {
+    return sanityCheck() ? getConfig()->getSeassonEndTime() : -1;
+}
+
+std::string FameSystemDataManager::getCurrentSeasonName() const {
+    return sanityCheck() ? getConfig()->getCurrentSeasonName() : "";
+}
+
+std::string FameSystemDataManager::getPreviousSeasonName() const {
+    return sanityCheck() ? getConfig()->getPreviousSeasonName() : "";
+}
 
 int64_t FameSystemDataManager::getSeasonRemainingSeconds() const {
-    return -1;
+    if (getSeasonStartTime() == -1 || getSeasonEndTime() == -1)
+        return -1;
+    return getSeasonEndTime() - AppConfig::Ins().getCurrentServerTimeMs() / 1000;
 }
 
 bool FameSystemDataManager::checkAndInitializeLastSeasonPlayTime() {
-    return false;
+    GameUserPreferences& preferences = GameUserPreferences::Inst();
+    const int64_t start = getSeasonStartTime();
+    if (start == -1 || preferences.getInt64ForKey(FAME_SYSTEM_LAST_SEASON_PLAY_TIME, -1) != -1)
+        return false;
+    preferences.setInt64ForKey(FAME_SYSTEM_LAST_SEASON_PLAY_TIME, start);
+    return true;
 }
 
 bool FameSystemDataManager::didLastSeasonEnd() const {
-    return false;
+    const int64_t played = GameUserPreferences::Inst().getInt64ForKey(FAME_SYSTEM_LAST_SEASON_PLAY_TIME, -1);
+    return played != -1 && played < getSeasonStartTime();
+}
+
+bool FameSystemDataManager::shouldDemoteUsersLeague() const {
+    return didLastSeasonEnd() && !UserCurrencyManager::getInstance().hasUserReachedCheckPoint(fame);
+}
+
+int FameSystemDataManager::getDemoteLevelFromCurrentLevel(int level) const {
+    if (demoteToLeagueStart == 0)
+        return std::max(level - 1, 1);
+    const int league = getMajorLevelOfLevel(level);
+    if (getMinorLevelOfLevel(level) >= 1)
+        return getAbsoluteLevel(league, 0);
+    return league > 0 ? level - 1 : level;
 }
 
 bool FameSystemDataManager::checkAndDemoteOnSeasonEnd() {
-    return false;
+    if (!didLastSeasonEnd())
+        return false;
+    UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
+    const int before = wallet.getUserLevelInteger(fame);
+    const int after = shouldDemoteUsersLeague() ? getDemoteLevelFromCurrentLevel(before) : before;
+
+    const GameUserPreferences::OneWrite together;
+    // Two seasons may end before the player has claimed the first one's reward.
+    paySeasonReward();
+    GameUserPreferences& preferences = GameUserPreferences::Inst();
+    preferences.setIntegerForKey(dueLevelKey, before);
+    preferences.setInt64ForKey(lostBalanceKey, wallet.getUserBalance(fame));
+    // A season may be announced before it starts.
+    preferences.setInt64ForKey(FAME_SYSTEM_LAST_SEASON_PLAY_TIME,
+                               std::max(AppConfig::Ins().getCurrentServerTimeSecs(), getSeasonStartTime()));
+    wallet.setUserBalanceToStartOfLevel(fame, after);
+    return after < before;
+}
+
+int FameSystemDataManager::getLevelOfDueSeasonReward() const {
+    return GameUserPreferences::Inst().getIntegerForKey(dueLevelKey, -1);
+}
+
+void FameSystemDataManager::paySeasonReward() {
+    const int due = getLevelOfDueSeasonReward();
+    if (due == -1)
+        return;
+    const GameUserPreferences::OneWrite together;
+    GameUserPreferences::Inst().setIntegerForKey(dueLevelKey, -1);
+    if (const auto level = DbCurrencyLevel::getLevelByLevelId(fame, due))
+        UserCurrencyManager::getInstance().changeUserBalance(ECurrency::COIN, level->rewardAmount2,
+                                                             ECurrencySource::FAME_SYSTEM_SEASON_END_REWARD);
+}
+
+// From chips to points
+
+int64_t FameSystemDataManager::getCoinsToFamePointsConversion(ECurrencySource source, int64_t chips) const {
+    switch (conversionMode) {
+    case 0:
+        return chips;
+    case 1:
+        return getPointsValueWithUpperLimit(source, chips);
+    default:
+        return getValueFromPointsTable(source, chips);
+    }
+}
+
+int64_t FameSystemDataManager::getPointsValueWithUpperLimit(ECurrencySource, int64_t chips) const {
+    return std::min(chips, getMaxFillInOneGo());
+}
+
+int64_t FameSystemDataManager::getValueFromPointsTable(ECurrencySource source, int64_t chips) const {
+    const auto row = std::ranges::find_if(pointsTable.rbegin(), pointsTable.rend(), [chips](const auto& range) {
+        return range->rangeStart <= chips && (range->rangeEnd == -1 || chips < range->rangeEnd);
+    });
+    const auto* column =
+        std::ranges::find(tableColumns, source, &std::pair<ECurrencySource, int64_t ZvRange::*>::first);
+    return row == pointsTable.rend() || column == std::end(tableColumns) ? 0 : (**row).*(column->second);
+}
+
+int64_t FameSystemDataManager::getMaxFillInOneGo() const {
+    const auto level = UserCurrencyManager::getInstance().getUserLevel(fame);
+    if (!level)
+        return 0;
+    const int64_t end = level->max < 0 ? level->safeAmount : level->max;
+    return static_cast<int64_t>(getMaxPercentFillInOneGo(level.get()) / 100 *
+                                static_cast<double>(end - level->min + 1));
+}
+
+double FameSystemDataManager::getMaxPercentFillInOneGo(const DbCurrencyLevel* level) const {
+    if (!level)
+        return 0;
+    const auto range = std::ranges::find_if(maxFillPercentageRanges, [id = level->levelId](const auto& levels) {
+        return levels->rangeStart <= id && id <= levels->rangeEnd;
+    });
+    return range == maxFillPercentageRanges.end() ? 0 : static_cast<double>((*range)->n1);
+}
+
+bool FameSystemDataManager::isUpperLimitForMaxFillInOneGo() const {
+    const auto level = UserCurrencyManager::getInstance().getUserLevel(fame);
+    return level && getMaxPercentFillInOneGo(level.get()) != 100;
 }

@@ -4,7 +4,6 @@ and winners, and the buttons in the corners."""
 from style import *
 
 HUD = "csd_resources/ui/table_hud/"
-FAME = "csd_resources/ui/fame_tier_ui/"
 
 
 def bubbles():
@@ -130,36 +129,6 @@ def badges():
         p.fade(rgb("8a3fb8"), PLUM, 50, 250, keep=True)
         p.line(rgb("ffe89a"), 8)
         p.text("VIP", 150, 156, 92, CREAM, TITLE)
-    # The first league's shield, and the first of its steps.
-    with Picture(f"{FAME}fame_badgev2_1.png", 160, 180) as p:
-        def shield(inset):
-            p.c.new_path()
-            p.c.move_to(80, 6 + inset)
-            p.c.curve_to(110, 22 + inset, 130, 24 + inset, 152 - inset, 24 + inset)
-            p.c.curve_to(156 - inset, 90, 140 - inset, 146 - inset, 80, 174 - inset)
-            p.c.curve_to(20 + inset, 146 - inset, 4 + inset, 90, 8 + inset, 24 + inset)
-            p.c.curve_to(30, 24 + inset, 50, 22 + inset, 80, 6 + inset)
-            p.c.close_path()
-        shield(0)
-        p.fade(rgb("f0c79a"), rgb("8a5433"), 6, 174, keep=True)
-        p.line(INK, 5)
-        shield(16)
-        p.fade(rgb("b8763f"), rgb("6b3f1f"), 6, 174, keep=True)
-        p.line(rgb("f7dcb8"), 3)
-    with Picture(f"{FAME}fame_badge_sublevel_1.png", 90, 90) as p:
-        p.star(45, 47, 42)
-        p.fade((1, 1, 1), rgb("f7dcb8"), 4, 88, keep=True)
-        p.line(INK, 4)
-    with Picture(f"{FAME}checkpoint.png", 48, 48) as p:
-        p.circle(24, 24, 21)
-        p.fill(GREEN, 1, keep=True)
-        p.line(CREAM, 4)
-        p.c.set_line_cap(cairo.LINE_CAP_ROUND)
-        p.c.set_line_join(cairo.LINE_JOIN_ROUND)
-        p.c.move_to(14, 25)
-        p.c.line_to(21, 33)
-        p.c.line_to(34, 16)
-        p.line(CREAM, 6)
 
 
 def travel_point():

@@ -100,19 +100,19 @@ TEST(CommonHUDLayer, FameClimbsFromLevelToLevel) {
     rig.sitDown(2, TableRig::state(2));
     const auto percent = [&] { return static_cast<engine::LoadingBar*>(rig.node("fame_progress"))->percent(); };
     EXPECT_NEAR(percent(), 40, 0.1);
-    EXPECT_EQ(rig.text("points_label"), "40,000");
+    EXPECT_EQ(rig.text("points_label"), "40,000 / 100K");
     have(60'000);
     rig.advance(3);
     EXPECT_NEAR(percent(), 60, 0.1);
-    EXPECT_EQ(rig.text("points_label"), "60,000");
+    EXPECT_EQ(rig.text("points_label"), "60,000 / 100K");
 
     have(115'000);
     rig.advance(1.9);
     EXPECT_GT(percent(), 95) << "the old level first";
-    EXPECT_EQ(rig.text("points_label"), "100K");
+    EXPECT_EQ(rig.text("points_label"), "100K / 100K");
     rig.advance(5);
     EXPECT_NEAR(percent(), 10, 0.1);
-    EXPECT_EQ(rig.text("points_label"), "15,000");
+    EXPECT_EQ(rig.text("points_label"), "15,000 / 150K");
     have(0);
     rig.advance(3);
     EXPECT_NEAR(percent(), 10, 0.1) << "a loss is not shown";

@@ -1,0 +1,105 @@
+#include "app_core/GameUserPreferences.h"
+#include "app_core/SignalManager.h"
+#include "app_core/ZvRange.h"
+#include "tests/world_tour/LeagueRig.h"
+
+TEST(FameSeason, EndsOnceAndMovesWhoMissedHisCheckpoint) {
+    LeagueRig game;
+    LeagueRig::season(1000, 1010);
+    EXPECT_TRUE(LeagueRig::levels().checkAndInitializeLastSeasonPlayTime());
+    struct Row {
+        int64_t points;
+        int levelAfter;
+        bool isDemoted;
+    };
+    // Each season begins where the last one left the player, at the start of a level.
+    const Row rows[] = {
+        {13'000'000, 10, false}, {9'000'000, 9, true}, {100'000, 1, true}, {0, 1, false}, {7'000'000'000, 25, false}};
+    int64_t start = 1000;
+    for (const Row& row : rows) {
+        LeagueRig::setPoints(row.points);
+        start += LeagueRig::seasonSeconds;
+        LeagueRig::season(start, start + 10);
+        EXPECT_EQ(LeagueRig::levels().checkAndDemoteOnSeasonEnd(), row.isDemoted) << row.points;
+        EXPECT_EQ(LeagueRig::points(), LeagueRig::startOf(row.levelAfter)) << row.points;
+        EXPECT_FALSE(LeagueRig::levels().didLastSeasonEnd());
+    }
+}
+
+TEST(FameSeason, ThatIsAnnouncedEarlyEndsTheLastOneOnce) {
+    LeagueRig game;
+    LeagueRig::season(1000, 1010);
+    LeagueRig::levels().checkAndInitializeLastSeasonPlayTime();
+    LeagueRig::setPoints(LeagueRig::startOf(12));
+    LeagueRig::season(5000, 1400);
+    EXPECT_TRUE(LeagueRig::levels().checkAndDemoteOnSeasonEnd());
+    EXPECT_FALSE(LeagueRig::levels().checkAndDemoteOnSeasonEnd());
+    EXPECT_EQ(LeagueRig::points(), LeagueRig::startOf(11));
+}
+
+TEST(FameSeason, EndsAsAWholeWhenTheAppIsKilledMeanwhile) {
+    engine::testing::startTest();
+    const std::string directory = engine::files::writablePath();
+    inEarlierRun([&] {
+        LeagueRig game({600, 270}, directory);
+        LeagueRig::season(1000, 1010);
+        LeagueRig::levels().checkAndInitializeLastSeasonPlayTime();
+        LeagueRig::setPoints(LeagueRig::startOf(12));
+        LeagueRig::season(1100, 1110);
+        const ScopedConnection killed = SignalManager::currencyBalanceChangedSignal.connect(
+            [](ECurrency, int64_t, int64_t, int, int, ECurrencySource, int64_t) { _exit(0); });
+        LeagueRig::levels().checkAndDemoteOnSeasonEnd();
+        ADD_FAILURE() << "nothing was reset";
+    });
+    LeagueRig game({600, 270}, directory);
+    LeagueRig::season(1100, 1120);
+    EXPECT_EQ(LeagueRig::points(), LeagueRig::startOf(12));
+    EXPECT_TRUE(LeagueRig::levels().checkAndDemoteOnSeasonEnd());
+    EXPECT_EQ(LeagueRig::points(), LeagueRig::startOf(11));
+}
+
+TEST(FameSeason, KeepsItsEndFromAServerThatWasNotTold) {
+    LeagueRig game;
+    LeagueRig::season(1000, 1010);
+    LeagueRig::levels().checkAndInitializeLastSeasonPlayTime();
+    const int64_t before = LeagueRig::startOf(12) + 5;
+    LeagueRig::setPoints(before);
+    LeagueRig::season(1100, 1110);
+    LeagueRig::levels().checkAndDemoteOnSeasonEnd();
+    const auto fromServer = [](int64_t points) {
+        LeagueRig::wallet().setUserBalance(ECurrency::FAMEPOINTS, points,
+                                           ECurrencySource::RETRIEVED_FROM_SERVER_ON_CREATE);
+    };
+    fromServer(before);
+    EXPECT_EQ(LeagueRig::points(), LeagueRig::startOf(11));
+    fromServer(before + 1);
+    EXPECT_EQ(LeagueRig::points(), before + 1) << "won on another device";
+}
+
+TEST(FamePoints, ComeFromChipsByLevelAndSource) {
+    LeagueRig game;
+    FameSystemDataManager& levels = LeagueRig::levels();
+    struct Row {
+        int level;
+        int64_t chips;
+        int64_t points;
+    };
+    // At most a whole level, a quarter, a twentieth, and so on.
+    const Row rows[] = {
+        {1, 99'999, 99'999},       {1, 100'001, 100'000},        {6, 10'000'000, 212'500},      {6, 100, 100},
+        {11, 10'000'000, 350'000}, {16, 100'000'000, 1'200'000}, {21, 1'000'000'000, 5'000'000}};
+    for (const Row& row : rows) {
+        LeagueRig::setPoints(LeagueRig::startOf(row.level));
+        EXPECT_EQ(FameSystemController::getInstance().addFamePointsOnWinning(ECurrencySource::POKER_POT_WIN, row.chips),
+                  row.points)
+            << row.level << " " << row.chips;
+        EXPECT_EQ(LeagueRig::points(), LeagueRig::startOf(row.level) + row.points);
+    }
+
+    levels.conversionMode = 2;
+    levels.addPointsTableRange(std::make_shared<ZvRange>(0, 100, 1, 2, 3, 4, 5));
+    levels.addPointsTableRange(std::make_shared<ZvRange>(100, -1, 10, 20, 30, 40, 50));
+    EXPECT_EQ(levels.getCoinsToFamePointsConversion(ECurrencySource::POKER_POT_WIN, 99), 1);
+    EXPECT_EQ(levels.getCoinsToFamePointsConversion(ECurrencySource::BLACKJACK_HAND, 100), 50);
+    EXPECT_EQ(levels.getCoinsToFamePointsConversion(ECurrencySource::TEENPATTI, 100), 0);
+}
