@@ -207,9 +207,49 @@ void SitNGoAndChaadarGameOverPopup::updateUI() {
     write("chip_label", Utils::int64ToCommaFormattedV2(chipsWon, system));
     write("bpp_label", Utils::getShortStringFromInt64(rewards.battlePassPoints, pointDigits, system));
     write("fame_points_label", Utils::getShortStringFromInt64(rewards.famePoints, pointDigits, system));
+    if (isEventGame)
+        updateEventUI();
     updateCollectableUI();
     updateLowMoneyWarningText();
     ZvUI::translateAndFit(rootNode);
+}
+
+void SitNGoAndChaadarGameOverPopup::updateEventUI() {
+    const bool hasPassPoints = rewards.battlePassPoints > 0;
+    const bool isStreak = rewards.tournament->eventType == streakEvent;
+    const std::pair<const char*, bool> parts[] = {
+        {"winner_node", isWinner},
+        {"looser_node", !isWinner},
+        {"win_panel_with_bpp", hasPassPoints},
+        {"win_panel_without_bpp", !hasPassPoints},
+        {"you_won_text_for_streak", isStreak},
+        {"streak_reset_info_text", isStreak},
+    };
+    for (const auto& [name, shows] : parts)
+        ZvUI::findAndSetNodeVisible(rootNode, name, shows);
+
+    // What became of the wins in a row.
+    const auto write = [this](const char* name, const std::string& text) {
+        ZvUI::setuiTextRecursive(rootNode, name, text);
+    };
+    if (isStreak && rank == 2)
+        write("you_won_text", "You Retained Your Progress!");
+    if (isStreak && rank >= 3 && rewards.crownsAfter < rewards.crownsBefore)
+        write(isWinner ? "you_won_text" : "you_won_text_lose", "You Lost Your Progress!");
+
+    const auto event = SitNGoEventDataManager::getInstance().eventConfig;
+    if (!event)
+        return;
+    SitNGoAndChaadarUIHelper& widgets = SitNGoAndChaadarUIHelper::getInstance();
+    const int64_t secondsLeft = event->getEndTime() - AppConfig::Ins().getCurrentServerTimeSecs();
+    if (playAgainButton && secondsLeft < 0)
+        playAgainButton->setEnabled(false);
+    widgets.updateEventTimer(ZvUI::find<engine::Text>(rootNode, "timer_label"), secondsLeft, 1);
+    write("event_name", event->eventName);
+    write("event_title", event->eventTitle);
+    if (!event->eventLeftSubTitle.empty())
+        write("event_type_label", event->eventLeftSubTitle);
+    ZvUI::setuiImageTextureRecursive(rootNode, "event_bg_view", widgets.getPathForEventBuyInBg(), true);
 }
 
 void SitNGoAndChaadarGameOverPopup::updateCollectableUI() {

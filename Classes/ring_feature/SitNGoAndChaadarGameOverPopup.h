@@ -41,6 +41,7 @@ private:
     bool coinPurchaseRequired() const;
     bool gemsPurchaseRequired() const;
     void updateUI();
+    void updateEventUI();
     void updateCollectableUI();
     void updateProgressBar(bool animated);
     void updateLowMoneyWarningText();

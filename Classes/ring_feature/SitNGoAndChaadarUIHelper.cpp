@@ -13,8 +13,6 @@
 #include "engine/widgets/LoadingBar.h"
 #include "engine/widgets/Text.h"
 
-// Events are missing: they have no pictures of their own, and no popups.
-
 namespace {
 
 // More don't fit beside a trophy.
@@ -22,6 +20,13 @@ constexpr int64_t mostTrophiesShown = 99;
 // A bar is never quite empty.
 constexpr int64_t leastPercent = 5;
 constexpr const char* trophyWhileDownloading = "cdn_others/collectablev2/collectable_dark_img.png";
+constexpr const char* nameWhileDownloading = "cdn_others/collectablev2/coll_img_txt_1001.png";
+
+void download(engine::Node* node, const std::string& nodeName, const std::string& picture, const char* meanwhile) {
+    for (engine::Node* image : ZvUI::findAllNodesWithName(node, nodeName))
+        ZvDownloadableImageController::createAndAddChildToImage(dynamic_cast<engine::ImageView*>(image), picture,
+                                                                meanwhile);
+}
 
 } // namespace
 
@@ -30,19 +35,13 @@ SitNGoAndChaadarUIHelper& SitNGoAndChaadarUIHelper::getInstance() {
     return instance;
 }
 
-std::string SitNGoAndChaadarUIHelper::getPathForEventDashBoardTileBg() const {
-    return "";
-}
-
-std::string SitNGoAndChaadarUIHelper::getPathForEventGameRoomTable() const {
-    return "";
-}
-
 void SitNGoAndChaadarUIHelper::updateTrophyImage(EGameId, engine::Node* node, const std::string& nodeName, int ringId) {
-    const std::string picture = AssetPathHelper::getPathForCollectableV2Main(ringId);
-    for (engine::Node* image : ZvUI::findAllNodesWithName(node, nodeName))
-        ZvDownloadableImageController::createAndAddChildToImage(dynamic_cast<engine::ImageView*>(image), picture,
-                                                                trophyWhileDownloading);
+    download(node, nodeName, AssetPathHelper::getPathForCollectableV2Main(ringId), trophyWhileDownloading);
+}
+
+void SitNGoAndChaadarUIHelper::updateTrophyNameImage(EGameId, engine::Node* node, const std::string& nodeName,
+                                                     int ringId) {
+    download(node, nodeName, AssetPathHelper::getPathForCollectableV2Name(ringId), nameWhileDownloading);
 }
 
 void SitNGoAndChaadarUIHelper::updateTrophyNameText(EGameId, engine::Node* node, const std::string& nodeName,
@@ -92,7 +91,3 @@ void SitNGoAndChaadarUIHelper::updateEventTimer(engine::Text* label, int64_t sec
                                        engine::onMainThread([] { SignalManager::onTimeOverSignal(0); });
                                });
 }
-
-void SitNGoAndChaadarUIHelper::showEventBuyInPopupOrHowTo() {}
-
-void SitNGoAndChaadarUIHelper::removeTextureForSitngoEvent() {}

@@ -3,19 +3,16 @@
 #include "Classes/ring_feature/SitNGoAndChaadarUIHelper.h"
 #include "Classes/shaders/ShaderTesting.h"
 #include "app_core/AppConfig.h"
-#include "app_core/AssetPathHelper.h"
 #include "app_core/CollectableIDHelper.h"
 #include "app_core/EGameId.h"
 #include "app_core/UserDetailManager.h"
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/PopupID.h"
 #include "app_core/ui_core/SceneEnum.h"
-#include "app_core/ui_core/ZvDownloadableImageController.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/core/Core.h"
 #include "engine/files/Files.h"
 #include "engine/widgets/Button.h"
-#include "engine/widgets/ImageView.h"
 #include "engine/widgets/PageView.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
 
@@ -50,9 +47,7 @@ constexpr const char* rewardClouds = "csd_resources/trophyReward_clouds.csb";
 
 #undef FOLDER
 
-constexpr const char* nameWhileDownloading = "cdn_others/collectablev2/coll_img_txt_1001.png";
-
-using PopupPtr = engine::RefPtr<zvui::GenericTwoButtonPopupV2>;
+using PopupPtr = SitNGoAndChaadarUIHelper::PopupPtr;
 
 constexpr float turnSeconds = 1.5F;
 constexpr float arrowZoom = -0.1F;
@@ -91,9 +86,7 @@ void fillPage(EGameId game, engine::Widget* page, int ringId) {
     widgets.updateCollectableProgressHolder(game, page, ringId);
     widgets.updateCollectableProgressBar(game, page, ringId);
     widgets.updateTrophyImage(game, page, "trophy_image", ringId);
-    ZvDownloadableImageController::createAndAddChildToImage(ZvUI::find<engine::ImageView>(page, "trophy_image_name"),
-                                                            AssetPathHelper::getPathForCollectableV2Name(ringId),
-                                                            nameWhileDownloading);
+    widgets.updateTrophyNameImage(game, page, "trophy_image_name", ringId);
     ZvUI::translateAndFit(page);
 
     const bool isWon = SitNGoAndChaadarCollectableDataManager::getInstance().getNumOfTrophiesWon(player, ringId) > 0;
@@ -209,7 +202,7 @@ void SitNGoAndChaadarUIHelper::showTrophyRewardPopup(EGameId game, int ringId, b
     popup->slideOutCompleteCallback = [this, game, fromEvent] {
         BaseSceneManager::getInst()->changeScene(SceneEnum::MAIN_MENU);
         if (game == EGameId::SITNGO && fromEvent)
-            showEventBuyInPopupOrHowTo();
+            showEventBuyInPopup();
         else
             SitNGoAndChaadarSelectionPopupHelper::showSelectionPopup(game);
     };

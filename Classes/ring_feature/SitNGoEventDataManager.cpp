@@ -1,14 +1,128 @@
 #include "Classes/ring_feature/SitNGoEventDataManager.h"
 
-// Events are missing: none is ever on.
+#include "Classes/lobby/TilePictures.h"
+#include "Classes/ring_feature/SitNGoEventConfig.h"
+#include "Classes/rooms/SitNGoConfigManager.h"
+#include "app_core/AssetPathHelper.h"
+#include "app_core/CDNCentralConfigAssetDownloadHelper.h"
+#include "app_core/CDNCentralConfigManager.h"
+#include "app_core/DownloadManager.h"
+#include "app_core/FutureEventKeys.h"
+#include "app_core/FutureEventTypes.h"
+#include "app_core/FutureEventsManager.h"
+#include "app_core/RestAPIDataState.h"
+#include "app_core/SignalManager.h"
+#include "app_core/ZvFileUtils.h"
+#include "engine/files/Files.h"
+
+namespace {
+
+constexpr auto configType = ECDNConfigType::SITNGO_EVENT_CONFIG;
+// Tournaments of other types are no events.
+constexpr int32_t eventTypes[] = {1, 5};
+// So long after the event its leaderboard's rewards can be had.
+constexpr int64_t rewardSeconds = 86400;
+
+// The event's own tournament while the event is on.
+std::shared_ptr<SitNGoConfig> runningTournament() {
+    const auto event = SitNGoEventDataManager::getInstance().eventConfig;
+    return event && event->allConditionsSatisfied() ? event->getOneSitngoConfig() : nullptr;
+}
+
+} // namespace
 
 SitNGoEventDataManager& SitNGoEventDataManager::getInstance() {
-    static SitNGoEventDataManager instance;
+    static SitNGoEventDataManager& instance = []() -> SitNGoEventDataManager& {
+        static SitNGoEventDataManager manager;
+        manager.initSignalConnections();
+        return manager;
+    }();
     return instance;
 }
 
-void SitNGoEventDataManager::parseCDNConfigJsonFile() {}
+void SitNGoEventDataManager::initSignalConnections() {
+    fileConnection = SignalManager::onRestServerDataChange.connect([this](const RestAPIDataState& state) {
+        if (state.dataType == RestAPIDataState::CDN_CONFIG && state.subType == static_cast<int64_t>(configType))
+            parseCDNConfigJsonFile();
+    });
+    parsedConnection = SignalManager::onParsingCDNConfigJsonFile.connect(
+        [this](int type, bool success, const std::shared_ptr<GenericFeatureConfig>& config) {
+            if (!success || !config || type != static_cast<int>(configType))
+                return;
+            downloadTrophyImage();
+            checkandAddEventConfigInfoInFutureEvent();
+        });
+}
+
+void SitNGoEventDataManager::parseCDNConfigJsonFile() {
+    const std::string text = ZvFileUtils::getInstance().getDecryptedStringFromEncryptedFile(
+        CDNCentralConfigManager::getInstance().getLocalPathForJsonEncryptedFile(configType, ""));
+    bool readable = true;
+    try {
+        rapidjson::Document document;
+        if (!text.empty()) {
+            document.Parse(text.c_str());
+            if (const auto fresh = SitNGoEventConfig::createFromJsonObject(document))
+                eventConfig = fresh;
+        }
+        addEventConfigsToSitNGoConfigs();
+    } catch (const std::logic_error&) {
+        readable = false;
+    }
+    SignalManager::onParsingCDNConfigJsonFile(static_cast<int>(configType), readable, readable ? eventConfig : nullptr);
+}
+
+void SitNGoEventDataManager::addEventConfigsToSitNGoConfigs() const {
+    const auto store = SitNGoConfigManager::getInstance();
+    if (!store || !eventConfig || !eventConfig->allConditionsSatisfied())
+        return;
+    for (const auto& tournament : eventConfig->sitngoConfigs)
+        if (std::ranges::find(eventTypes, tournament->eventType) != std::end(eventTypes))
+            store->addConfig(EGameId::SITNGO, tournament);
+}
 
 bool SitNGoEventDataManager::shouldShowTileOnDashboard() const {
-    return false;
+    const auto store = SitNGoConfigManager::getInstance();
+    const auto tournament = runningTournament();
+    if (!store || !tournament || !store->getConfigForCollectableID(tournament->collectableID) ||
+        !CDNCentralConfigAssetDownloadHelper::getInstance().isBasePackageAssetDownloaded(configType))
+        return false;
+    if (doesTrophyFileExists())
+        return true;
+    downloadTrophyImage();
+    // Nobody tells when the picture has come.
+    refreshTilesOnceThere(AssetPathHelper::getPathForCollectableV2Main(tournament->collectableID));
+    return doesTrophyFileExists();
+}
+
+bool SitNGoEventDataManager::doesTrophyFileExists() const {
+    const auto tournament = eventConfig ? eventConfig->getOneSitngoConfig() : nullptr;
+    return tournament && engine::files::exists(AssetPathHelper::getPathForCollectableV2Main(tournament->collectableID));
+}
+
+void SitNGoEventDataManager::downloadTrophyImage() const {
+    const auto tournament = runningTournament();
+    if (tournament && !doesTrophyFileExists())
+        DownloadManager::getinstance().downloadFileTakeURLFromPath(
+            AssetPathHelper::getPathForCollectableV2Main(tournament->collectableID));
+}
+
+void SitNGoEventDataManager::checkandAddEventConfigInfoInFutureEvent() const {
+    const auto tournament = eventConfig ? eventConfig->getOneSitngoConfig() : nullptr;
+    if (!tournament || eventConfig->leaderboardScoreDurationType.empty())
+        return;
+    const FutureEvent::IntegerMap numbers{{FutureEventKeys::BUY_IN_AMOUNT, tournament->buyInAmount},
+                                          {FutureEventKeys::COLLECTABLE_ID, tournament->collectableID}};
+    const FutureEvent::StringMap texts{
+        {FutureEventKeys::SCORE_DURATION_TYPE, eventConfig->leaderboardScoreDurationType}};
+    FutureEventsManager& events = FutureEventsManager::getInstance();
+    if (!events.getFutureEventsByFilter(FutureEventTypes::sitNGoEvent, numbers, texts).empty())
+        return;
+    const auto record = events.createFutureEvent(FutureEventTypes::sitNGoEvent);
+    record->integerMap = numbers;
+    record->stringMap = texts;
+    record->addStringToMap(FutureEventKeys::LEADERBOARD_NAME, eventConfig->leaderboardName);
+    record->expiryTime = eventConfig->getEndTime() + rewardSeconds;
+    events.addFutureEvent(record);
+    events.saveToFile();
 }

@@ -1,6 +1,7 @@
 """The tournaments: a panel for each entry, with the trophy that it counts towards."""
 
 import collectables
+import tables
 from style import *
 
 W, H = 236, 430
@@ -59,9 +60,96 @@ def laurel():
             p.fade(rgb("ffe28a"), AMBER, y - 30, y + 30)
 
 
+def waves(p, w, top, h, color):
+    """Rows of the sea down to h, each nearer and darker."""
+    for row in range(5):
+        y = top + (h - top) * row / 5
+        size = 26 + row * 12
+        p.c.move_to(0, h)
+        p.c.line_to(0, y)
+        x = -size * (row % 2)
+        while x < w:
+            p.c.curve_to(x + size * 0.6, y - size * 0.45, x + size * 1.4, y - size * 0.45, x + size * 2, y)
+            x += size * 2
+        p.c.line_to(w, h)
+        p.c.close_path()
+        p.fill(mix(color, NIGHT, 0.25 + row * 0.12))
+
+
+def regatta(p, w, h):
+    p.c.rectangle(0, 0, w, h)
+    p.fade(rgb("2b6aa8"), rgb("f2a56b"), 0, h * 0.75)
+    p.glow(w * 0.5, h * 0.6, h * 0.4, rgb("fff0b8"), 0.9)
+    for x, y, size in ((0.14, 0.5, 0.9), (0.86, 0.48, 0.8), (0.3, 0.53, 0.45), (0.7, 0.53, 0.5)):
+        p.c.save()
+        p.c.translate(w * x, h * y)
+        p.c.scale(h / 608 * size, h / 608 * size)
+        p.c.translate(-128, -100)
+        collectables.sail(p, rgb("2fa8c8"))
+        p.c.restore()
+    waves(p, w, h * 0.62, h, rgb("2fa8c8"))
+
+
+def torches(p, w, h):
+    p.c.rectangle(0, 0, w, h)
+    p.fade(rgb("2a1438"), rgb("7c2a1c"), 0, h)
+    p.glow(w * 0.5, h * 1.05, h * 0.8, rgb("ff8a2c"), 0.6)
+    for x, size in ((0.1, 1.5), (0.9, 1.5), (0.26, 0.9), (0.74, 0.9)):
+        p.glow(w * x, h * 0.4, 190 * size * h / 608, rgb("ffb45a"), 0.5)
+        p.c.save()
+        p.c.translate(w * x, h * 0.48)
+        p.c.scale(h / 608 * size, h / 608 * size)
+        p.c.translate(-128, -100)
+        collectables.flame(p, AMBER)
+        p.c.restore()
+
+
+# The events' packages: what their popups, their tile and their room show.
+EVENTS = ((1, regatta, rgb("1f6f8f"), rgb("1d3550"), rgb("7a5a3b")), (2, torches, rgb("8a3326"), rgb("3a1a2c"), rgb("a07a2c")))
+
+
+def event(number, paint, felt, room, rim):
+    folder = f"../backend/content/files/sitngo_event_{number}/images/"
+    with Picture(folder + "event_buyin_bg.jpg", 1400, 608) as p:
+        paint(p, 1400, 608)
+        p.c.rectangle(0, 0, 1400, 608)
+        p.fill(NIGHT, 0.35)
+    with Picture(folder + "dashboard_event_tile_bg.png", 440, 640) as p:
+        p.rounded(4, 4, 432, 632, 48)
+        p.c.clip()
+        paint(p, 440, 640)
+        # Darker below, where the name and the time stand.
+        night = cairo.LinearGradient(0, 360, 0, 520)
+        night.add_color_stop_rgba(0, *NIGHT, 0)
+        night.add_color_stop_rgba(1, *NIGHT, 0.7)
+        p.c.set_source(night)
+        p.c.rectangle(0, 360, 440, 280)
+        p.c.fill()
+        p.c.reset_clip()
+        p.rounded(6, 6, 428, 628, 46)
+        p.line(GOLD, 8)
+    with Picture(folder + "game_room_table.jpg", tables.W, tables.H) as p:
+        tables.top(p, felt, room, rim)
+
+
+def inbox():
+    """The icon of the event's message, like those of rewards.py."""
+    with Picture("csd_resources/ui/inbox/tile_bgs/trophy.png", 76, 76) as p:
+        p.circle(38, 38, 36)
+        p.fade(LILAC, PLUM, 2, 74, keep=True)
+        p.line(GOLD, 3)
+        p.c.translate(13, 11)
+        p.c.scale(50 / 256, 50 / 256)
+        collectables.cup(p, GOLD)
+        collectables.foot(p, GOLD)
+
+
 def draw():
     crown()
     laurel()
+    inbox()
+    for each in EVENTS:
+        event(*each)
     for folder, (shape, entries) in ENTRIES.items():
         for entry, color in zip(entries, collectables.METALS.values()):
             panel(f"{folder}{entry}.png", shape, color)

@@ -1,0 +1,148 @@
+#include "Classes/ring_feature/SitNGoAndChaadarCollectableDataManager.h"
+#include "Classes/ring_feature/SitNGoAndChaadarGameOverPopup.h"
+#include "Classes/ring_feature/SitNGoAndChaadarUIHelper.h"
+#include "Classes/ring_feature/SitNGoEventConfig.h"
+#include "Classes/ring_feature/SitNGoEventDataManager.h"
+#include "Classes/rooms/SitNGoConfigManager.h"
+#include "app_core/CDNCentralConfigManager.h"
+#include "app_core/FutureEventTypes.h"
+#include "app_core/FutureEventsManager.h"
+#include "app_core/UserDetailManager.h"
+#include "app_core/ZvFileUtils.h"
+#include "app_core/ui_core/PopupManager.h"
+#include "backend/Content.h"
+#include "tests/lobby/LobbyRig.h"
+
+namespace {
+
+constexpr int64_t week = 7 * 86400;
+
+// The events that the local backend serves, one turn after the other.
+struct EventRig : LobbyRig {
+    EventRig() : LobbyRig({1040, 608}) {
+        const auto store = std::make_shared<SitNGoConfigManager>();
+        store->parseJsonData(EGameId::SITNGO, engine::files::readText("sitngo_config_local.json"));
+        SitNGoConfigManager::setInstance(store);
+        UserDetailManager::initSharedInstance(nullptr);
+        UserDetailManager::inst()->setUserIdInPreferences(42);
+        *TableScene::makerFor(EGameId::SITNGO) = *TableScene::makerFor(EGameId::POKER);
+        AppConfig::Ins().app_id = 6;
+    }
+
+    static SitNGoEventDataManager& events() { return SitNGoEventDataManager::getInstance(); }
+
+    static void read(const std::string& text) {
+        ZvFileUtils::getInstance().saveStringToEncryptedFile(
+            CDNCentralConfigManager::getInstance().getLocalPathForJsonEncryptedFile(ECDNConfigType::SITNGO_EVENT_CONFIG,
+                                                                                    ""),
+            text);
+        events().parseCDNConfigJsonFile();
+    }
+
+    // The weeks since 1970 take turns.
+    static void startWeek(int64_t number) {
+        const int64_t now = number * week + 3600;
+        setServerTime(now);
+        engine::testing::setWallMicros(now * 1'000'000);
+        const backend::Content content(SOURCE_DIR "/backend/content", [] { return std::string("http://here"); });
+        read(content.json("configs/sitngo_event_config/sitngo_event_config.json").value_or(""));
+    }
+};
+
+} // namespace
+
+TEST(TournamentEvent, OfEachWeekIsWholeAndHasAnEntryOfItsOwn) {
+    EventRig game;
+    for (const auto& [turn, type, entry, prize, ring] :
+         {std::tuple{2900, 1, 10'000, 40'000, 1101}, {2901, 5, 200'000, 800'000, 1102}}) {
+        EventRig::startWeek(turn);
+        const auto event = EventRig::events().eventConfig;
+        ASSERT_TRUE(event && event->allConditionsSatisfied());
+        const auto tournament = SitNGoConfigManager::getInstance()->getConfigForBuyIn(EGameId::SITNGO, entry);
+        ASSERT_EQ(tournament, event->getOneSitngoConfig());
+        EXPECT_EQ(tournament->eventType, type);
+        EXPECT_EQ(tournament->prizeAmounts.front(), prize);
+        EXPECT_EQ(tournament->collectableID, ring);
+        const std::string package =
+            SOURCE_DIR "/backend/content/files/sitngo_event_" + std::to_string(type == 1 ? 1 : 2);
+        for (const std::string& file :
+             {event->getFileNameForAssetIntegrityVerification(), std::string("images/event_buyin_bg.jpg"),
+              std::string("images/dashboard_event_tile_bg.png"), std::string("images/game_room_table.jpg")})
+            EXPECT_TRUE(std::filesystem::exists(package + "/" + file)) << file;
+    }
+}
+
+TEST(TournamentEvent, StaysWhenItsFileIsBroken) {
+    EventRig game;
+    EventRig::startWeek(2900);
+    const auto event = EventRig::events().eventConfig;
+    for (const char* text : {"", "{", "[]", R"({"isActive": true, "sitngo_configs": {}})"}) {
+        EventRig::read(text);
+        EXPECT_EQ(EventRig::events().eventConfig, event) << text;
+    }
+    event->leaderboardScoreDurationType = "WEEKLY";
+    for (int i = 0; i < 2; ++i)
+        EventRig::events().checkandAddEventConfigInfoInFutureEvent();
+    EXPECT_EQ(FutureEventsManager::getInstance().getFutureEventsByType(FutureEventTypes::sitNGoEvent).size(), 1U);
+}
+
+TEST(TournamentEvent, ExplainsWinsInARowOnceAndLeadsToItsTable) {
+    EventRig game;
+    EventRig::startWeek(2901);
+    game.enter();
+    LobbyRig::setChips(200'000);
+    SitNGoAndChaadarUIHelper& event = SitNGoAndChaadarUIHelper::getInstance();
+    event.showEventBuyInPopupOrHowTo();
+    game.advance(1);
+    game.savePicture("event_streak_rules");
+    EXPECT_EQ(game.text("crown_related_text"), "- Win 3 consecutive SitNGo tournaments to earn an exclusive trophy!");
+    game.tap("center_button");
+    game.advance(1);
+    game.savePicture("event_buy_in");
+    EXPECT_EQ(game.text("event_name"), "Torch Run");
+    EXPECT_EQ(game.text("buy_in_amount"), "200K");
+    EXPECT_EQ(game.text("reward_amount"), "800K");
+    game.tap("streak_info_button");
+    game.advance(1);
+    game.tap("center_button");
+    game.advance(1);
+    EXPECT_EQ(game.popups(), 1);
+
+    PopupManager::getInstance()->removeAll();
+    event.showEventBuyInPopupOrHowTo();
+    game.advance(1);
+    EXPECT_TRUE(game.shows("buy_in_amount")) << "the rules come by themselves only once";
+    PlayerAtScreen::setServerTime(2902 * week + 1);
+    game.tap("center_button");
+    EXPECT_EQ(GameRig::scene(), SceneEnum::MAIN_MENU) << "it is over";
+    PlayerAtScreen::setServerTime(2902 * week - 100);
+    game.tap("center_button");
+    EXPECT_EQ(GameRig::scene(), SceneEnum::IN_GAME);
+}
+
+TEST(TournamentEvent, SaysWhatBecameOfTheWinsInARow) {
+    EventRig game;
+    EventRig::startWeek(2901);
+    game.enter();
+    auto& rings = SitNGoAndChaadarCollectableDataManager::getInstance();
+    const auto tournament = EventRig::events().eventConfig->getOneSitngoConfig();
+    SitNGoConfigManager::getInstance()->currentConfig = tournament;
+    struct Row {
+        int rank;
+        int64_t prize;
+        const char* text;
+        int64_t crowns;
+    };
+    const Row rows[] = {{1, 800'000, "You Won!", 1},
+                        {2, 400'000, "You Retained Your Progress!", 1},
+                        {5, 0, "You Lost Your Progress!", 0}};
+    for (const Row& row : rows) {
+        rings.grantGameOverRewards(EGameId::SITNGO, tournament->buyInAmount, row.rank, row.prize);
+        SitNGoAndChaadarGameOverPopup::show(EGameId::SITNGO, tournament->buyInAmount, row.rank, row.prize, 0);
+        game.advance(3);
+        game.savePicture("event_result_" + std::to_string(row.rank));
+        EXPECT_EQ(game.text(row.prize > 0 ? "you_won_text" : "you_won_text_lose"), row.text);
+        EXPECT_EQ(rings.getCollectableProgress(tournament->collectableID), row.crowns);
+        PopupManager::getInstance()->removeAll();
+    }
+}
