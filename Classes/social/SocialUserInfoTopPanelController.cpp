@@ -1,38 +1,26 @@
 #include "Classes/social/SocialUserInfoTopPanelController.h"
 
 #include "Classes/lobby/FUEHelper.h"
-#include "Classes/server/ClientInfo.h"
 #include "Classes/shell/FacebookHelper.h"
 #include "Classes/social/ClientSocialDataManager.h"
 #include "Classes/social/EditUserNamePopupV2.h"
-#include "Classes/social/ProfilePicSelectionPopup.h"
-#include "Classes/social/ProfilePicSprite.h"
 #include "Classes/social/ReportAbuseData.h"
-#include "Classes/table/GameManager.h"
-#include "Classes/world_tour/FameSystemController.h"
+#include "Classes/social/UserProfileEditPopup.h"
+#include "Classes/social/UserProfileUIHelper.h"
 #include "Classes/world_tour/FameSystemUIHelper.h"
 #include "Classes/world_tour/SagaMapManager.h"
 #include "Classes/world_tour/SagamapAlbumPopup.h"
 #include "app_core/AppConfig.h"
 #include "app_core/AssetPathHelper.h"
 #include "app_core/CollectableIDHelper.h"
-#include "app_core/DbCurrencyLevel.h"
-#include "app_core/EConnectionMode.h"
 #include "app_core/FutureEventHelper.h"
 #include "app_core/FutureEventTypes.h"
-#include "app_core/GameUserPreferences.h"
 #include "app_core/LocalizationManager.h"
-#include "app_core/ServerRestAPI.h"
-#include "app_core/SessionVariables.h"
 #include "app_core/SignalManager.h"
-#include "app_core/User.h"
-#include "app_core/UserCurrency.h"
-#include "app_core/UserCurrencyManager.h"
 #include "app_core/UserDetailManager.h"
 #include "app_core/UserFullProfileDataManager.h"
 #include "app_core/UserSelectionDataManager.h"
 #include "app_core/Utils.h"
-#include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/ZvDownloadableImageController.h"
 #include "app_core/ui_core/ZvSignalConnectionControllerNode.h"
 #include "app_core/ui_core/ZvUI.h"
@@ -47,11 +35,6 @@ using enum EUserProfilePopupType;
 
 constexpr float avatarScale = 0.57f;
 constexpr size_t longestName = 15;
-// Shorter ids are none.
-constexpr size_t shortestSocialId = 4;
-// Of a player about whom nothing is known yet.
-constexpr int unknownXPLevel = 13;
-constexpr int unknownFameLevel = 1;
 constexpr int digitsOfCounts = 5;
 
 // The row of buttons begins at the right.
@@ -62,10 +45,6 @@ constexpr uint8_t usedOpacity = 55;
 constexpr const char* sampleBanner = "csd_resources/feature_pofile_banner/images/collectables/sample_banner1.png";
 constexpr const char* sampleTag = "csd_resources/feature_pofile_banner/images/collectables/sample_header1.png";
 constexpr const char* sampleCharacter = "csd_resources/feature_pofile_banner/images/collectables/sample_character1.png";
-
-std::string translated(const char* text) {
-    return LocalizationManager::getInstance().getTranslationFor(text);
-}
 
 void setUsable(engine::Button* button, bool usable, uint8_t opacityOtherwise = usedOpacity) {
     if (!button)
@@ -94,101 +73,6 @@ SocialUserInfoTopPanelController::create(EUserProfilePopupType type, int64_t use
     return controller;
 }
 
-bool SocialUserInfoTopPanelController::needToShowSocialStats(int64_t userId, EUserProfilePopupType type) {
-    if (userId < 1)
-        return false;
-    return type != AT_THE_TABLE || userId == UserDetailManager::localUserId() ||
-           BaseSceneManager::getInst()->getCurrentConnectionMode() != EConnectionMode::OFFLINE;
-}
-
-// What is known about the player. Each answer has its own order of sources.
-
-bool SocialUserInfoTopPanelController::isSelf() const {
-    return type == SELF || type == SELF_IN_EDITOR || type == SELF_IN_RANKING;
-}
-
-bool SocialUserInfoTopPanelController::isMyUserId() const {
-    return userId == UserDetailManager::localUserId();
-}
-
-bool SocialUserInfoTopPanelController::isOfflineOpponent() const {
-    return userId >= 1 && !needToShowSocialStats(userId, type);
-}
-
-std::string SocialUserInfoTopPanelController::getUserName() const {
-    if (isSelf())
-        return UserDetailManager::inst()->getName();
-    if (client)
-        return client->nameV2.empty() ? client->name : client->nameV2;
-    if (user)
-        return user->getName();
-    return profile && profile->user ? profile->user->getName() : "";
-}
-
-int SocialUserInfoTopPanelController::getProfilePicId() const {
-    if (isSelf())
-        return UserDetailManager::inst()->getProfilePicId();
-    if (client)
-        return static_cast<int>(client->getFinalProfilePicIdToShow());
-    if (user)
-        return static_cast<int>(user->getFinalProfilePicIDToDisplay());
-    return profile && profile->user ? static_cast<int>(profile->user->getFinalProfilePicIDToDisplay()) : 1;
-}
-
-std::string SocialUserInfoTopPanelController::getCDNProfilePicID() const {
-    return client && type != SELF && type != SELF_IN_RANKING ? client->getCDNProfilePicID() : "";
-}
-
-std::string SocialUserInfoTopPanelController::getFacebookId() const {
-    if (isSelf())
-        return UserDetailManager::inst()->getFacebookIdForProfilePic();
-    if (client)
-        return client->fbId;
-    if (profile && profile->user)
-        return profile->user->getFacebookId();
-    return user ? user->getFacebookId() : "";
-}
-
-// -1 when it is not known.
-int SocialUserInfoTopPanelController::getLevelInProfile(ECurrency currency) const {
-    const auto balance = profile ? profile->getUserCurrency(userId, currency) : nullptr;
-    const auto level = balance ? DbCurrencyLevel::getLevelByAmount(currency, balance->balance) : nullptr;
-    return level ? level->levelId : -1;
-}
-
-int SocialUserInfoTopPanelController::getXPLevel() const {
-    if (type == SELF || type == SELF_IN_RANKING) {
-        const auto own = UserCurrencyManager::getInstance().getUserLevel(ECurrency::XP);
-        return own ? own->levelId : unknownXPLevel;
-    }
-    if (client)
-        return static_cast<int>(client->level);
-    const int level = getLevelInProfile(ECurrency::XP);
-    return level >= 0 ? level : unknownXPLevel;
-}
-
-int SocialUserInfoTopPanelController::getFamePointsLevel() const {
-    UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
-    if (type == SELF)
-        return wallet.getUserLevelInteger(ECurrency::FAMEPOINTS);
-    if (!client) {
-        const int level = getLevelInProfile(ECurrency::FAMEPOINTS);
-        return level >= 0 ? level : unknownFameLevel;
-    }
-    const bool isOwn = client->userId > 0 && client->userId == UserDetailManager::localUserId();
-    const int64_t points = isOwn ? wallet.getUserBalance(ECurrency::FAMEPOINTS)
-                                 : FameSystemController::getInstance().getFamePointsToShowForOpponent(
-                                       client->famePoints, static_cast<int>(client->level));
-    const auto level = DbCurrencyLevel::getLevelByAmount(ECurrency::FAMEPOINTS, points);
-    return level ? level->levelId : unknownFameLevel;
-}
-
-bool SocialUserInfoTopPanelController::isVIPUser() const {
-    if (isMyUserId())
-        return GameUserPreferences::Inst().getBoolForKey(GameUserPreferencesKeys::HAS_VIP_MEMBERSHIP, false);
-    return client && client->isVIP;
-}
-
 // Building
 
 void SocialUserInfoTopPanelController::initUIElements() {
@@ -198,16 +82,7 @@ void SocialUserInfoTopPanelController::initUIElements() {
     if (!parent())
         return;
 
-    if (engine::Node* holder = ZvUI::findNodeWithName(parent(), "profile_pic_node")) {
-        const auto picture = ProfilePicSprite::create(1);
-        picture->setGiftButtonVisible(false);
-        picture->setMoneyInHandVisible(false);
-        picture->setNameVisible(false);
-        picture->setNormalizedPosition({0.5f, 0.5f});
-        picture->setScale(avatarScale);
-        holder->addChild(picture);
-        avatar = picture.get();
-    }
+    avatar = UserProfileUIHelper::addPlainPicture(ZvUI::findNodeWithName(parent(), "profile_pic_node"), avatarScale);
     attachButtons();
     trimForEditor();
     if (needToShowSocialStats(userId, type))
@@ -227,13 +102,19 @@ void SocialUserInfoTopPanelController::attachButtons() {
     changePicButton = attach("change_pic_button", [this](engine::Widget*) {
         FUEHelper::getInstance().onEditProfileButtonClicked();
         checkAndAddFUEPointer();
-        ProfilePicSelectionPopup::show();
+        UserProfileEditPopup::show();
     });
-    addFriendButton = attach("add_friend_button", [this](engine::Widget*) { addFriend(); });
+    addFriendButton = attach("add_friend_button", [this](engine::Widget*) {
+        if (askForFriendship())
+            refreshUIAndTranslations();
+    });
     removeFriendButton = attach("remove_friend_button", [this](engine::Widget*) { removeFriend(); });
     facebookButton =
         attach("facebook_login_button", [](engine::Widget*) { FacebookHelper::Ins().doLoginAndFetchUserInfo(); });
-    reportButton = attach("report_abuse_button", [this](engine::Widget*) { reportAbuse(); });
+    reportButton = attach("report_abuse_button", [this](engine::Widget*) {
+        if (reportAbuse())
+            refreshUIAndTranslations();
+    });
     if (engine::Node* album = ZvUI::findOptional(parent(), "album_panel")) {
         ZvUI::findAndAttachTesselButton(album, "album_button", [](engine::Widget*) {
             if (SagaMapManager::getInstance().canShowWorldTourPopup())
@@ -295,9 +176,7 @@ void SocialUserInfoTopPanelController::setClientInfoAndRefreshUI(const std::shar
 }
 
 void SocialUserInfoTopPanelController::refreshUIAndTranslations() {
-    const UserFullProfileDataManager& profiles = UserFullProfileDataManager::getInstance();
-    if (const auto state = profiles.getDataState(userId); state && state->isDataReady())
-        profile = profiles.getUserFullProfile(userId);
+    takeProfile();
     if (!parent() || (type != SELF && type != SELF_IN_EDITOR && !user && !client && !profile))
         return;
     updateNameLabelAndAdjustEditButton();
@@ -323,21 +202,8 @@ void SocialUserInfoTopPanelController::updateNameLabelAndAdjustEditButton() {
 }
 
 void SocialUserInfoTopPanelController::updateProfilePic() {
-    if (!avatar)
-        return;
-    avatar->setVIP(isVIPUser());
-    avatar->fallbackPicId = getProfilePicId();
-    if (const std::string picture = getCDNProfilePicID(); !picture.empty()) {
-        avatar->fallbackPicId = ProfilePicSprite::placeholderPicId;
-        avatar->setCdnProfilePicID(picture);
-        avatar->setFacebookProfilePicID("");
-    } else if (const std::string socialId = getFacebookId(); socialId.size() >= shortestSocialId) {
-        avatar->fallbackPicId = ProfilePicSprite::placeholderPicId;
-        avatar->setFacebookProfilePicID(socialId);
-    } else {
-        avatar->setFacebookProfilePicID("");
-        avatar->setBundledProfilePicID(getProfilePicId());
-    }
+    if (avatar)
+        showPicture(avatar);
 }
 
 void SocialUserInfoTopPanelController::updateFamePanel() {
@@ -400,7 +266,7 @@ void SocialUserInfoTopPanelController::updateBottomRightButtons() {
         showOrHide(addFriendButton, type == AT_THE_TABLE);
         showOrHide(reportButton, type == AT_THE_TABLE && client);
         showOrHide(removeFriendButton, type == FRIEND);
-        setUsable(reportButton, client && !ReportAbuseData::getInstance().isAlreadyReportedByMe(client->userId));
+        setUsable(reportButton, client && !ReportAbuseData::getInstance().isAlreadyReportedByMe(userId));
     }
     // Who is signed in already leaves its place in the row empty.
     showOrHide(facebookButton, type == SELF);
@@ -439,52 +305,15 @@ void SocialUserInfoTopPanelController::updateNotificationIconOnEditButton() {
 void SocialUserInfoTopPanelController::checkAndAddFUEPointer() {
     if (type != SELF || !changePicButton)
         return;
-    const bool isWanted = FUEHelper::getInstance().shouldShowOnEditButtonForProfileEditing();
-    engine::Node* ground = parent()->parent() ? ZvUI::findOptional(parent()->parent(), "fue_node") : nullptr;
-    if (isWanted && !pointer && ground) {
-        const auto hand =
-            ZvUI::getAnimatedNodeFromTessel(AppConfig::Ins().app_id == 9 ? "csd_resources/hand_pointer_yellow.csb"
-                                                                         : "csd_resources/hand_pointer_green.csb",
-                                            "animation0", true);
-        if (hand) {
-            const engine::Size size = changePicButton->size();
-            hand->setPosition(ground->toLocal(changePicButton->toWorld({size.width, 0.1f * size.height})));
-            ground->addChild(hand);
-            pointer = hand.get();
-        }
-    }
-    showOrHide(pointer, isWanted);
+    engine::Node* host = parent()->parent();
+    UserProfileUIHelper::showPointer(pointer, FUEHelper::getInstance().shouldShowOnEditButtonForProfileEditing(),
+                                     host ? ZvUI::findOptional(host, "fue_node") : nullptr, changePicButton, {1, 0.1f});
 }
 
 // What can be done with him
 
-void SocialUserInfoTopPanelController::addFriend() {
-    SessionVariables& session = SessionVariables::getInstance();
-    if (GameUserPreferences::Inst().getNumberOfFriends() >= AppConfig::Ins().maxFriends) {
-        zvui::ToastUtils::show(translated("Error: Friends max limit reached, Please unfriend some players."));
-    } else if (session.hasReachedFriendRequestLimit()) {
-        zvui::ToastUtils::show(translated("Error: Too many requests"));
-    } else {
-        ClientSocialDataManager::getInstance().sendFriendRequest(userId);
-        session.incrementFriendReuestsSent();
-        refreshUIAndTranslations();
-    }
-}
-
 void SocialUserInfoTopPanelController::removeFriend() {
     ClientSocialDataManager::getInstance().unFriend(userId);
     setUsable(removeFriendButton, false);
-    zvui::ToastUtils::show(translated("Friend removed."));
-}
-
-void SocialUserInfoTopPanelController::reportAbuse() {
-    zvui::ToastUtils::show(translated("Thank you for reporting, We will investigate this matter!"));
-    ReportAbuseData& reports = ReportAbuseData::getInstance();
-    const auto table = BaseSceneManager::getInst()->getGameManager();
-    if (!client || client->userId < 1 || client->sid < 1 || reports.isAlreadyReportedByMe(client->userId) || !table)
-        return;
-    table->sendReportAbuseMsg(client->sid, client->userId);
-    ServerRestAPI::getInstance().reportAbuse(client->userId, 1, 1);
-    reports.addReportedByMe(client->userId);
-    refreshUIAndTranslations();
+    zvui::ToastUtils::show(LocalizationManager::getInstance().getTranslationFor("Friend removed."));
 }

@@ -1,13 +1,17 @@
 #include "Classes/social/UserProfileUIHelper.h"
 
 #include "Classes/social/ProfilePicSprite.h"
+#include "app_core/AppConfig.h"
 #include "app_core/GameUserPreferences.h"
 #include "app_core/UserDetailManager.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/nodes/Node.h"
 
 namespace {
 
 // Shorter ids are none.
 constexpr size_t shortestSocialId = 4;
+constexpr int teenPattiEdition = 9;
 
 } // namespace
 
@@ -28,9 +32,45 @@ engine::RefPtr<ProfilePicSprite> UserProfileUIHelper::createUserProfilePic() con
     if (!details)
         return avatar;
     avatar->setName(details->getName());
-    if (const std::string socialId = details->getFacebookIdForProfilePic(); socialId.size() >= shortestSocialId) {
+    showPicture(avatar.get(), details->getFacebookIdForProfilePic(), number);
+    return avatar;
+}
+
+ProfilePicSprite* UserProfileUIHelper::addPlainPicture(engine::Node* holder, float scale) {
+    if (!holder)
+        return nullptr;
+    const auto picture = ProfilePicSprite::create(1);
+    picture->setGiftButtonVisible(false);
+    picture->setMoneyInHandVisible(false);
+    picture->setNameVisible(false);
+    picture->setNormalizedPosition({0.5f, 0.5f});
+    picture->setScale(scale);
+    holder->addChild(picture);
+    return picture.get();
+}
+
+void UserProfileUIHelper::showPicture(ProfilePicSprite* avatar, const std::string& socialId, int number) {
+    if (socialId.size() >= shortestSocialId) {
         avatar->fallbackPicId = ProfilePicSprite::placeholderPicId;
         avatar->setFacebookProfilePicID(socialId);
+    } else {
+        avatar->setFacebookProfilePicID("");
+        avatar->setBundledProfilePicID(number);
     }
-    return avatar;
+}
+
+void UserProfileUIHelper::showPointer(engine::Node*& pointer, bool wanted, engine::Node* ground,
+                                      const engine::Node* target, engine::Vec2 place) {
+    if (wanted && !pointer && ground && target) {
+        const char* file = AppConfig::Ins().app_id == teenPattiEdition ? "csd_resources/hand_pointer_yellow.csb"
+                                                                       : "csd_resources/hand_pointer_green.csb";
+        if (const auto hand = ZvUI::getAnimatedNodeFromTessel(file, "animation0", true)) {
+            const engine::Size size = target->size();
+            hand->setPosition(ground->toLocal(target->toWorld({place.x * size.width, place.y * size.height})));
+            ground->addChild(hand);
+            pointer = hand.get();
+        }
+    }
+    if (pointer)
+        pointer->setVisible(wanted);
 }

@@ -25,6 +25,10 @@ void ZvSelectOneCheckboxController::addCheckbox(engine::CheckBox* box, int32_t n
 void ZvSelectOneCheckboxController::selectCheckboxWithAssociatedInt(int32_t number) {
     if (number != selectedNumber)
         GameSoundManager::getInstance().playEffect("sounds/tap3.mp3", false);
+    startWith(number);
+}
+
+void ZvSelectOneCheckboxController::startWith(int32_t number) {
     selectedNumber = number;
     refreshUI();
 }

@@ -15,6 +15,10 @@ public:
     static engine::RefPtr<ZvSelectOneCheckboxController> create();
 
     void addCheckbox(engine::CheckBox* box, int32_t number, const std::string& text);
+    // Before a list makes its tiles anew. What was selected stays so.
+    void forgetCheckboxes() { choices.clear(); }
+    // What is selected to begin with: no tap is heard.
+    void startWith(int32_t number);
     void selectCheckboxWithAssociatedInt(int32_t number);
     // Shows only while the selected number is -1.
     void selectCheckboxWithAssociatedString(const std::string& text);

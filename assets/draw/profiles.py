@@ -60,11 +60,62 @@ def samples():
         bust(p, 128, 160, 96, lighter(LILAC, 0.3))
 
 
+MEDALS = (rgb("ffc233"), rgb("c4cbdc"), rgb("d08a52"))
+
+
+def rankings():
+    """The rows of the leaderboards, and what tells a place in them."""
+    for name, top, bottom, rim in (("strip", PLUM, NIGHT, LILAC), ("strip_user", rgb("c98322"), rgb("7a4312"), GOLD)):
+        with Picture(f"csd_resources/ui/leaderboard/poker_leaderboard_{name}.png", 704, 116) as p:
+            p.rounded(3, 3, 698, 110, 22)
+            p.fade(top, bottom, 0, 116, keep=True)
+            p.line(rim, 4, 0.8)
+    badges = "csd_resources/ui/popup/rankings/rank_badge_bg"
+    for place, color in enumerate(MEDALS):
+        with Picture(f"{badges}_{place}.png", 96, 96) as p:
+            for side in (-1, 1):
+                p.polygon([(48, 40), (48 + side * 34, 84), (48 + side * 20, 82), (48 + side * 14, 94), (48, 60)])
+                p.fill(RED if place == 0 else BLUE)
+            p.circle(48, 42, 38)
+            p.fade(lighter(color, 0.45), darker(color, 0.15), 4, 80, keep=True)
+            p.line(darker(color, 0.5), 4)
+            p.circle(48, 42, 29)
+            p.line(lighter(color, 0.6), 3)
+            p.text(str(place + 1), 48, 42, 46, darker(color, 0.75), TITLE)
+    with Picture(f"{badges}_3.png", 96, 96) as p:
+        p.circle(48, 48, 40)
+        p.fill(INK, 0.75, keep=True)
+        p.line(LILAC, 4)
+    with Picture("csd_resources/ui/popup/rankings/help_button.png", 66, 66) as p:
+        p.circle(33, 32, 27)
+        p.fade(lighter(BLUE, 0.2), BLUE_DARK, 5, 59, keep=True)
+        p.line(CREAM, 3.5)
+        p.text("?", 33, 33, 36, CREAM, TITLE)
+    # For places with three digits and more.
+    with Picture(f"{badges}.png", 112, 72) as p:
+        p.rounded(3, 3, 106, 66, 30)
+        p.fill(INK, 0.75, keep=True)
+        p.line(LILAC, 4)
+
+
+def typing():
+    """Where the player types, in popups without a scene file."""
+    with Picture("csd_resources/ui/popup/textinput_bg.png", 400, 70) as p:
+        p.rounded(2, 2, 396, 66, 16)
+        p.fill(INK, 0.8, keep=True)
+        p.line(GOLD, 3)
+
+
 def draw():
+    typing()
     buttons()
     samples()
+    rankings()
     ring("profilepic_bg_v3", rgb("f6f1ff"), rgb("9b90bd"), 9, INK)
     ring("profilepic_bg_yellow_v3", rgb("fff2a8"), GOLD, 18, rgb("6b3a08"))
+    # The box that the tick fills: a scene file scales both alike.
+    with Picture("csd_resources/ui/social/no_tick.png", 76, 76):
+        pass
     with Picture("misc/tick_mark2.png", 76, 76) as p:
         p.circle(38, 38, 34)
         p.fade(lighter(GREEN, 0.15), GREEN_DARK, 4, 72, keep=True)
