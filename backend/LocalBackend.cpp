@@ -2,6 +2,7 @@
 
 #include "app_core/Utils.h"
 #include "backend/Players.h"
+#include "backend/Tournaments.h"
 #include "backend/endpoints/Endpoints.h"
 #include "engine/core/Core.h"
 #include "engine/core/Log.h"
@@ -215,6 +216,14 @@ Reply LocalBackend::answerFromRows(const std::string& method, const std::string&
     }
     engine::log("backend: nothing answers %s %s", method.c_str(), path.c_str());
     return {404};
+}
+
+void LocalBackend::takeTournament(const std::string& report) {
+    try {
+        Tournaments::keep(records, report, content.clock().now());
+    } catch (const std::exception& problem) {
+        engine::warn("backend: a tournament's end is lost: %s", problem.what());
+    }
 }
 
 void LocalBackend::answerNext(const std::string& path, int status, const std::string& body) {

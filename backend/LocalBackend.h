@@ -40,6 +40,9 @@ public:
     // Before the start: what endpoints ask the program for (Call::ask). Called on the backend's threads until it stops.
     void answerFor(const std::string& question, Answerer answerer) { answerers[question] = std::move(answerer); }
 
+    // What a server of online tables tells when a tournament is over. Nobody can send it here. Any thread.
+    void takeTournament(const std::string& report);
+
     // For tests. Paths come without the query; a call that is answered here or broken off changes nothing.
 
     void answerNext(const std::string& path, int status, const std::string& body = "{}");

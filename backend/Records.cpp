@@ -131,6 +131,11 @@ void Records::forget(int64_t player) {
     whole.commit();
 }
 
+void Records::forget(int64_t player, const std::string& kind) {
+    std::lock_guard lock(mutex);
+    prepare(*database, "DELETE FROM records WHERE player = ? AND kind = ?", player, kind).exec();
+}
+
 std::vector<Records::Record> Records::all(int64_t player, const std::string& kind) const {
     std::lock_guard lock(mutex);
     auto found =

@@ -40,6 +40,8 @@ public:
     std::vector<int64_t> playersWith(const std::string& kind, const std::string& key, const std::string& json) const;
     // The player and all that was kept of him.
     void forget(int64_t player);
+    // All of one kind.
+    void forget(int64_t player, const std::string& kind);
     // In the order in which they were first kept.
     std::vector<Record> all(int64_t player, const std::string& kind) const;
 

@@ -21,6 +21,8 @@ public:
     // Publishes what belongs to the date that a tester has moved the app to.
     void followTestersDate();
     int port() const { return server.port(); }
+    // Any thread.
+    void takeTournament(const std::string& report) { server.takeTournament(report); }
 
 private:
     backend::LocalBackend server;

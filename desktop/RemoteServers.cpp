@@ -2,6 +2,8 @@
 
 #include "Classes/server/GameServer.h"
 #include "Classes/server/ServerConfig.h"
+#include "Classes/server/ServerHttpExecutor.h"
+#include "Classes/server/ZvHttpRequest.h"
 #include "Classes/shell/HostedServer.h"
 #include "desktop/Ports.h"
 #include "engine/core/Log.h"
@@ -9,6 +11,8 @@
 namespace desktop {
 
 namespace {
+
+constexpr const char* tournamentPath = "/stats/roomStats/submitongameover";
 
 // Game and port take the place of those in the file.
 struct Row {
@@ -26,12 +30,19 @@ constexpr Row rows[] = {
 
 } // namespace
 
-RemoteServers::RemoteServers() {
+RemoteServers::RemoteServers(Listener onTournamentOver) {
+    ServerHttpExecutor::getInstance().receive(
+        tournamentPath, [listener = std::move(onTournamentOver)](const ZvHttpRequest& request) {
+            if (const auto report = request.params.find("roomStats"); report != request.params.end())
+                listener(report->second);
+        });
     for (const Row& row : rows) {
         auto hosted = HostedServer::create(row.game, row.configFile);
         if (!hosted)
             continue;
         hosted->config().game_id = row.game;
+        hosted->config().stats_enabled_on_game_end = true;
+        hosted->config().httpsend_stats_enabled_on_game_end = true;
         hosted->config().game_server_port = portInPlaceOf(row.port);
         if (hosted->server().startServer() == 0)
             engine::warn("desktop: port %d is taken, %s has no online tables", portInPlaceOf(row.port),
@@ -43,6 +54,7 @@ RemoteServers::RemoteServers() {
 RemoteServers::~RemoteServers() {
     for (const auto& hosted : servers)
         hosted->server().stopServer();
+    ServerHttpExecutor::getInstance().receive(tournamentPath, nullptr);
 }
 
 GameServer* RemoteServers::find(EGameId game) const {

@@ -1,7 +1,9 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <memory>
+#include <string>
 #include <vector>
 
 class GameServer;
@@ -14,7 +16,9 @@ namespace desktop {
 // settings.
 class RemoteServers {
 public:
-    RemoteServers();
+    // The listener hears how each tournament ended, on the servers' threads, which wait for it and may live longer.
+    using Listener = std::function<void(const std::string& report)>;
+    explicit RemoteServers(Listener onTournamentOver = [](const std::string&) {});
     ~RemoteServers();
 
     // Null when the game has no online tables.

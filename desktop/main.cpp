@@ -111,7 +111,7 @@ int main(int argc, char** argv) {
             desktop::offerTestDownloads(backend->port());
         if (!options.adminCode.empty())
             admin.open(options.adminCode, backend->port());
-        onlineTables.emplace();
+        onlineTables.emplace([&backend](const std::string& report) { backend->takeTournament(report); });
         admin.watch(onlineTables->find(EGameId::POKER));
     }
 

@@ -98,8 +98,8 @@ void MainMenuLayer::checkAndShowUserRestorePopup() {
 
 void MainMenuLayer::refreshClientRankingInfoForSitngoEvent() {
     forEachAwaitedRanking([](int64_t buyIn, EScoreDurationType period, const FutureEvent&) {
-        ClientRankingsManagerV2::getInstance().refreshDataIfNeeded(EGameId::SITNGO, buyIn, EScoreType::POINTS, period,
-                                                                   lastPeriod);
+        ClientRankingsManagerV2::getInstance().refreshDataIfNeeded(
+            {EGameId::SITNGO, buyIn, EScoreType::POINTS, period, lastPeriod});
     });
 }
 
@@ -111,7 +111,7 @@ void MainMenuLayer::checkAndShowSitngoEventLeaderboardReward(float dt) {
             return;
         const std::string name = event.getStringFromMap(FutureEventKeys::LEADERBOARD_NAME, "");
         RankingRewardPopupHelper::getInstance().checkandShowRankingRewardPopup(
-            EGameId::SITNGO, buyIn, EScoreType::POINTS, period, lastPeriod,
+            {EGameId::SITNGO, buyIn, EScoreType::POINTS, period, lastPeriod},
             name.empty() ? "" : name + " SIT-N-GO LEADERBOARD RESULTS");
     });
 }

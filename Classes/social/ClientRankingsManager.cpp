@@ -1,12 +1,43 @@
 #include "Classes/social/ClientRankingsManager.h"
 
-// The rankings are missing: nobody asks for them, and no answer is kept.
+#include "app_core/RankingResponse.h"
+#include "app_core/ServerRestAPI.h"
+#include "app_core/SignalManager.h"
+#include "app_core/Utils.h"
+#include "engine/core/Core.h"
+#include "engine/core/Json.h"
+#include "engine/core/Log.h"
+
+namespace {
+
+constexpr int64_t refreshInterval = 60'000;
+
+} // namespace
 
 ClientRankingsManager& ClientRankingsManager::getInstance() {
     static ClientRankingsManager instance;
     return instance;
 }
 
-void ClientRankingsManager::refreshDataIfNeeded() {}
+void ClientRankingsManager::refreshDataIfNeeded() {
+    if (isFetching || Utils::getTimeInMillis() - lastFetchTimeMs <= refreshInterval)
+        return;
+    isFetching = true;
+    response = nullptr;
+    ServerRestAPI::getInstance().getAllRankingsData();
+}
 
-void ClientRankingsManager::onResponseFromServer(const rapidjson::Document&, bool) {}
+void ClientRankingsManager::onResponseFromServer(const rapidjson::Document& document, bool success) {
+    isFetching = false;
+    if (success) {
+        try {
+            response = RankingResponse::createFromJsonObject(document);
+            lastFetchTimeMs = Utils::getTimeInMillis();
+        } catch (const std::exception&) {
+            engine::log("Error while retrieiving ranking data from server..");
+            success = false;
+        }
+    }
+    engine::onMainThread(
+        [came = success ? response : nullptr, success] { SignalManager::onRankingDataFromServer(came, success); });
+}

@@ -1,20 +1,43 @@
 #pragma once
 
-#include <cstdint>
+#include "Classes/social/LeaderboardKey.h"
+#include "app_core/RestAPIDataState.h"
+#include "engine/core/JsonFwd.h"
+
+#include <map>
 #include <memory>
+#include <string>
+#include <vector>
 
-class RankingRewardsSpec;
-enum class EGameId : int32_t;
-enum class EScoreDurationType : int32_t;
-enum class EScoreType : int32_t;
+struct RankingRewardsSpec;
+class RankingResponseV2;
 
-// Leaderboards, each for one game, buy-in and period, and what their places pay. Main thread only.
+// Leaderboards, each fetched on its own, and what their places pay. Every outcome of a fetch goes out as
+// SignalManager::onRestServerDataChange with the type RANKINGS. Main thread only.
 class ClientRankingsManagerV2 {
 public:
     static ClientRankingsManagerV2& getInstance();
 
-    // A previous index of 0 is the running period, 1 the one before.
-    void refreshDataIfNeeded(EGameId game, int64_t buyIn, EScoreType scoreType, EScoreDurationType duration,
-                             int32_t previousIndex);
+    void refreshDataIfNeeded(const LeaderboardKey& board);
+    void fetchRankingFromServer(const LeaderboardKey& board);
+    // The listed state has the entry "previousIndex". It stays where it is.
+    RestAPIDataState& getOrCreateDataStateIfRequired(const LeaderboardKey& board);
+    // The last one that came; null before.
+    std::shared_ptr<RankingResponseV2> getRankingResponse(const LeaderboardKey& board) const;
+    void setRankingResponse(const std::shared_ptr<RankingResponseV2>& response, const LeaderboardKey& board);
+    // Throws on a malformed document.
+    void onResponseFromServer(const rapidjson::Document& document, bool success, const LeaderboardKey& board);
+
+    // A table pays for each period of its leaderboard. Of two for the same one the first holds; null for none.
     void addRankingRewardsSpec(const std::shared_ptr<RankingRewardsSpec>& spec);
+    std::shared_ptr<RankingRewardsSpec> getRankingRewardsSpec(const LeaderboardKey& board) const;
+
+    // Where the preferences keep when the last period ended that the player has heard of, and whether it is settled.
+    static std::string getPrefKeyForRankingEndingTimeStamp(const LeaderboardKey& board);
+    static std::string getPrefKeyForIsRankingRewardGiven(const LeaderboardKey& board);
+
+private:
+    std::map<LeaderboardKey, std::shared_ptr<RankingResponseV2>> responses;
+    std::map<LeaderboardKey, RestAPIDataState> states;
+    std::vector<std::shared_ptr<RankingRewardsSpec>> specs;
 };

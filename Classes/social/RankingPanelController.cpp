@@ -1,8 +1,55 @@
 #include "Classes/social/RankingPanelController.h"
 
-// Leaderboards are missing: the panel keeps what its scene file says.
+#include "Classes/social/ClientRankingsManagerV2.h"
+#include "Classes/social/RankingRewardPopupHelper.h"
+#include "Classes/social/RankingScrollView.h"
+#include "app_core/AppConfig.h"
+#include "app_core/RankingResponseV2.h"
+#include "app_core/Rankings.h"
+#include "app_core/SignalManager.h"
+#include "app_core/ui_core/ZvSignalConnectionControllerNode.h"
+#include "app_core/ui_core/ZvTimerControllerNode.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/widgets/ScrollView.h"
 
-engine::RefPtr<RankingPanelController> RankingPanelController::create(EGameId, int64_t, EScoreType,
-                                                                      EScoreDurationType) {
-    return engine::makeAndInit<RankingPanelController>();
+engine::RefPtr<RankingPanelController> RankingPanelController::create(EGameId game, int64_t buyIn, EScoreType score,
+                                                                      EScoreDurationType duration) {
+    const auto panel = engine::makeAndInit<RankingPanelController>();
+    panel->running = {game, buyIn, score, duration, 0};
+    panel->finished = {game, buyIn, score, duration, 1};
+    return panel;
+}
+
+void RankingPanelController::initUIElements() {
+    if (!parent())
+        return;
+    if (const engine::RefPtr<engine::ScrollView> view = ZvUI::find<engine::ScrollView>(parent(), "scroll_view")) {
+        engine::Node* ground = view->parent();
+        view->removeFromParent();
+        view->setScrollBar(false);
+        if (const auto list = RankingScrollView::create(view, running))
+            ground->addChild(list);
+    }
+    ClientRankingsManagerV2::getInstance().refreshDataIfNeeded(finished);
+    checkReward();
+    ZvSignalConnectionControllerNode::listen(
+        this, SignalManager::onRestServerDataChange, [this](const RestAPIDataState& state) {
+            if (state.dataType != RestAPIDataState::RANKINGS || state.didErrorOccur() || !parent())
+                return;
+            updateTimer();
+            checkReward();
+        });
+    updateTimer();
+}
+
+void RankingPanelController::checkReward() const {
+    RankingRewardPopupHelper::getInstance().checkandShowRankingRewardPopup(finished, "");
+}
+
+void RankingPanelController::updateTimer() {
+    const auto answer = ClientRankingsManagerV2::getInstance().getRankingResponse(running);
+    const int64_t now = AppConfig::Ins().getCurrentServerTimeSecs();
+    const bool isKnown = answer && answer->rankings && now >= 0;
+    ZvTimerControllerNode::run(parent(), "timer", isKnown ? answer->rankings->endTimeStamp - now : 0,
+                               ZvTimerControllerNode::TWO_ELEMENTS);
 }

@@ -1,11 +1,128 @@
 #include "Classes/social/RankingRewardPopupHelper.h"
 
-// Leaderboards are missing: no place is ever paid.
+#include "Classes/social/ClientRankingsManagerV2.h"
+#include "Classes/social/RankingRewardsSpec.h"
+#include "app_core/AppConfig.h"
+#include "app_core/ECurrencySource.h"
+#include "app_core/GameUserPreferences.h"
+#include "app_core/RankingResponseV2.h"
+#include "app_core/Rankings.h"
+#include "app_core/UserCurrencyManager.h"
+#include "app_core/UserDetailManager.h"
+#include "app_core/Utils.h"
+#include "app_core/ui_core/PopupID.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/widgets/ListView.h"
+#include "zvui/GenericTwoButtonPopupV2.h"
+
+using zvui::GenericTwoButtonPopupV2;
+
+namespace {
+
+constexpr uint8_t dimmerOpacity = 155;
+constexpr int digitsOfAmounts = 5;
+
+std::string ordinal(int64_t rank) {
+    constexpr const char* endings[] = {"st", "nd", "rd"};
+    return std::to_string(rank + 1) + (rank >= 0 && rank < std::ssize(endings) ? endings[rank] : "th");
+}
+
+// "The first 20 places win a prize", with the number in its own colour, in the middle of its parent.
+void writeRewardedPlaces(engine::Node* popup, int64_t count) {
+    auto* line = ZvUI::findOptional<engine::ListView>(popup, "listView_3");
+    if (!line)
+        return;
+    ZvUI::setuiTextRecursive(line, "text_1", std::to_string(count));
+    ZvUI::adjustListViewSizeToFitChildren(line);
+    line->setPositionX(line->parent()->size().width / 2 +
+                       (line->anchor().x - 0.5f) * line->size().width * line->scaleX());
+}
+
+} // namespace
 
 RankingRewardPopupHelper& RankingRewardPopupHelper::getInstance() {
     static RankingRewardPopupHelper instance;
     return instance;
 }
 
-void RankingRewardPopupHelper::checkandShowRankingRewardPopup(EGameId, int64_t, EScoreType, EScoreDurationType, int32_t,
-                                                              const std::string&) {}
+bool RankingRewardPopupHelper::isAsking() const {
+    const auto* popup = dynamic_cast<const GenericTwoButtonPopupV2*>(result.get());
+    return popup && popup->isRunning() && !popup->slidingOut;
+}
+
+void RankingRewardPopupHelper::checkandShowRankingRewardPopup(const LeaderboardKey& board, const std::string& heading) {
+    const ClientRankingsManagerV2& leaderboards = ClientRankingsManagerV2::getInstance();
+    const auto answer = leaderboards.getRankingResponse(board);
+    if (isAsking() || !answer || !answer->rankings)
+        return;
+    const Rankings& rankings = *answer->rankings;
+
+    GameUserPreferences& preferences = GameUserPreferences::Inst();
+    const std::string endKey = ClientRankingsManagerV2::getPrefKeyForRankingEndingTimeStamp(board);
+    const std::string settledKey = ClientRankingsManagerV2::getPrefKeyForIsRankingRewardGiven(board);
+    const int64_t lastEnd = preferences.getInt64ForKey(endKey, -1);
+    if (lastEnd != rankings.endTimeStamp) {
+        const GameUserPreferences::OneWrite together;
+        preferences.setBoolForKey(settledKey, lastEnd == -1);
+        preferences.setInt64ForKey(endKey, rankings.endTimeStamp);
+    }
+    if (preferences.getBoolForKey(settledKey, false))
+        return;
+
+    const int64_t me = UserDetailManager::localUserId();
+    const int64_t listedRank = rankings.getRank(me);
+    const int64_t sharedRank = rankings.getEffectiveRank(me);
+    const auto spec = leaderboards.getRankingRewardsSpec(board);
+    if (listedRank == -1 || sharedRank == -1 || !spec)
+        return;
+    const auto popup = showRankingRewardPopup(board, listedRank, spec->getReward(sharedRank),
+                                              spec->getNumOfTopUsersWhoWillGetReward());
+    result = engine::NodeHandle(popup.get());
+    if (!popup || heading.empty())
+        return;
+    for (const char* name : {"leaderboard_heading", "leaderboard_heading_1"})
+        ZvUI::setuiTextRecursive(popup, name, heading, false, true);
+    ZvUI::translateAndFit(popup);
+}
+
+engine::RefPtr<GenericTwoButtonPopupV2>
+RankingRewardPopupHelper::showRankingRewardPopup(const LeaderboardKey& board, int64_t rank,
+                                                 const GenericPrize::Prizes& prizes, int64_t rewardedRankCount) const {
+    const auto popup =
+        GenericTwoButtonPopupV2::showTextOnlyPopup("csd_resources/RankingResultPopup" + EGameId_toString(board.gameId) +
+                                                       (prizes.empty() ? "_nowin.csb" : "_win.csb"),
+                                                   PopupIDs::RANKING_REWARD_POPUP);
+    if (!popup)
+        return nullptr;
+    // A place pays chips, whatever its first prize is, and nothing more.
+    const int64_t amount = prizes.empty() ? 0 : prizes.front()->amount;
+    const auto write = [&popup](const char* name, const std::string& text) {
+        ZvUI::setuiTextRecursive(popup, name, text, false, true);
+    };
+    write("rank_label", ordinal(rank));
+    if (!prizes.empty())
+        write("reward_amount_label",
+              Utils::getShortStringFromInt64(amount, digitsOfAmounts, AppConfig::Ins().numericSystem));
+    popup->setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
+    popup->setCenterButtonText(amount > 0 ? "COLLECT" : "OK");
+    writeRewardedPlaces(popup, rewardedRankCount);
+    popup->setBGLayerOpacity(dimmerOpacity);
+    popup->setButtonZoomScale(ZvUI::buttonZoom);
+    // Closing it is an answer too.
+    popup->setClaimCallbackType2([board, amount](engine::Widget*) { claim(board, amount); });
+    return popup;
+}
+
+void RankingRewardPopupHelper::claim(const LeaderboardKey& board, int64_t amount) {
+    GameUserPreferences& preferences = GameUserPreferences::Inst();
+    const std::string settledKey = ClientRankingsManagerV2::getPrefKeyForIsRankingRewardGiven(board);
+    if (preferences.getBoolForKey(settledKey, false))
+        return;
+    const GameUserPreferences::OneWrite together;
+    preferences.setBoolForKey(settledKey, true);
+    const bool isChaadar = board.gameId == EGameId::CHAADAR;
+    if (amount > 0 && (isChaadar || board.gameId == EGameId::SITNGO))
+        UserCurrencyManager::getInstance().changeUserBalance(ECurrency::COIN, amount,
+                                                             isChaadar ? ECurrencySource::RANKING_REWARD_CHAADAR
+                                                                       : ECurrencySource::RANKING_REWARD_SITNGO);
+}

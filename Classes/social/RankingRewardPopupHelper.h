@@ -1,17 +1,34 @@
 #pragma once
 
+#include "Classes/social/LeaderboardKey.h"
+#include "app_core/GenericPrize.h"
+#include "engine/core/RefPtr.h"
+#include "engine/nodes/NodeHandle.h"
+
 #include <cstdint>
 #include <string>
 
-enum class EGameId : int32_t;
-enum class EScoreDurationType : int32_t;
-enum class EScoreType : int32_t;
+namespace zvui {
+class GenericTwoButtonPopupV2;
+}
 
-// Pays the player for his place in a leaderboard whose period has ended. Main thread only.
+// Tells the player his place in a leaderboard whose period has ended, and pays for it, once. The first period that he
+// ever hears of pays nothing. Main thread only.
 class RankingRewardPopupHelper {
 public:
     static RankingRewardPopupHelper& getInstance();
 
-    void checkandShowRankingRewardPopup(EGameId game, int64_t buyIn, EScoreType scoreType, EScoreDurationType duration,
-                                        int32_t previousIndex, const std::string& heading);
+    // An empty heading leaves that of the scene file.
+    void checkandShowRankingRewardPopup(const LeaderboardKey& board, const std::string& heading);
+    // The rank is the listed one. Null when nothing can open now.
+    engine::RefPtr<zvui::GenericTwoButtonPopupV2> showRankingRewardPopup(const LeaderboardKey& board, int64_t rank,
+                                                                         const GenericPrize::Prizes& prizes,
+                                                                         int64_t rewardedRankCount) const;
+
+private:
+    static void claim(const LeaderboardKey& board, int64_t amount);
+    bool isAsking() const;
+
+    // The result that waits for the player. It may leave with its scene, unanswered.
+    engine::NodeHandle result;
 };

@@ -10,6 +10,13 @@
 
 // What the places of one leaderboard pay at the end of each period.
 struct RankingRewardsSpec {
+    // Nothing for a place that is not listed itself.
+    GenericPrize::Prizes getReward(int64_t rank) const {
+        const auto found = rewards.find(rank);
+        return found == rewards.end() ? GenericPrize::Prizes{} : found->second;
+    }
+    int64_t getNumOfTopUsersWhoWillGetReward() const { return std::ssize(rewards); }
+
     EGameId gameId = EGameId::INVALID;
     // -1 for any.
     int64_t buyInAmount = -1;

@@ -1,4 +1,5 @@
 #include "backend/Content.h"
+#include "backend/Tournaments.h"
 #include "backend/endpoints/Endpoints.h"
 
 namespace backend {
@@ -6,6 +7,12 @@ namespace backend {
 namespace {
 
 using enum EWho;
+
+// Whoever asks, and whomever he names: only his own results go.
+Reply clearOwnResults(const Call& call) {
+    Tournaments::forget(call.records, call.caller);
+    return {};
+}
 
 // Who plays at the online poker tables, for administrators. The program knows the credentials.
 Reply pokerStatus(const Call& call) {
@@ -22,7 +29,7 @@ Reply resourcesVersion(const Call& call) {
 }
 
 constexpr Endpoint rows[] = {
-    {"GET", "/adminQA/clearHackerFromLeaderboardByAdmin", TOKEN},
+    {"GET", "/adminQA/clearHackerFromLeaderboardByAdmin", TOKEN, clearOwnResults},
     {"GET", "/poker/json", ANYONE, pokerStatus},
     {"GET", "/resources.zip", ANYONE, resources},
     {"GET", "/resources.version", ANYONE, resourcesVersion},

@@ -1,8 +1,11 @@
 #include "app_core/RankingResponse.h"
+#include "app_core/Rankings.h"
+#include "app_core/User.h"
 #include "app_core/UserCollectableV2.h"
 #include "app_core/UserCurrency.h"
 #include "app_core/UserFullProfileInfoResponse.h"
 #include "app_core/UserKeyValueDataCollection.h"
+#include "app_core/UserPeriodicStats.h"
 #include "app_core/UserSelection.h"
 #include "app_core/Utils.h"
 #include "backend/LocalBackend.h"
@@ -142,7 +145,13 @@ TEST_F(Backend, RemembersPlayersAndLetsNobodyElseChangeThem) {
     EXPECT_EQ(profile->getUserSelection(EUserSelectionType::SELECTION_TYPE_BANNER)->selectionId, 2005);
     EXPECT_EQ(ask("GET", "/users/profile/getFullProfileInfo?ofUserId=99999", token)->status(), 404);
     EXPECT_FALSE(json("/user/" + id + "/userKeyValueData/publicStats", token)["areStatsPublic"].GetBool());
-    EXPECT_TRUE(RankingResponse::createFromJsonObject(json("/stats/rankings/getall", token))->getUserlist().empty());
+    const auto rankings = RankingResponse::createFromJsonObject(json("/stats/rankings/getall", token));
+    const auto week = rankings->getRankings(EScoreDurationType::WEEKLY);
+    EXPECT_GT(week->endTimeStamp, week->startTimeStamp);
+    for (const int64_t listed : week->userIdList) {
+        EXPECT_FALSE(rankings->getUserDetails(listed)->getName().empty());
+        EXPECT_GT(rankings->getUserPeriodicStats(listed, EScoreDurationType::WEEKLY)->numMatches, 0);
+    }
 }
 
 TEST_F(Backend, KeepsWebPagesOut) {

@@ -1,0 +1,129 @@
+#include "backend/Tournaments.h"
+
+#include "app_core/EGameId.h"
+#include "app_core/EScoreDurationType.h"
+#include "app_core/JsonText.h"
+#include "app_core/Utils.h"
+#include "backend/Players.h"
+#include "engine/core/Json.h"
+
+#include <fmt/format.h>
+
+namespace backend::Tournaments {
+
+namespace {
+
+constexpr int64_t hour = 60 * 60;
+constexpr int64_t day = 24 * hour;
+constexpr int64_t week = 7 * day;
+// The first Monday was the fifth of January 1970.
+constexpr int64_t firstMonday = 4 * day;
+
+constexpr const char* kind = "tournament";
+
+// By place; the winner's is 0. Whoever comes later gets none.
+constexpr int64_t pointsOfPlaces[] = {10, 6, 4, 3, 2, 1};
+constexpr int32_t tableSize = std::size(pointsOfPlaces);
+
+// Tournaments of one entry are this part of all that somebody plays.
+constexpr uint64_t entries = 16;
+// Who plays so much wins more often than the others at his table.
+constexpr double skill = 1.6;
+
+void add(Score& score, int32_t place) {
+    ++score.matches;
+    score.wins += place == 0;
+    score.points += place >= 0 && place < tableSize ? pointsOfPlaces[place] : 0;
+}
+
+// Numbers that look like chance, always the same for the same seed.
+class Draw {
+public:
+    explicit Draw(uint64_t seed) : state(seed) {}
+
+    uint64_t next() {
+        state += 0x9e3779b97f4a7c15;
+        uint64_t mixed = (state ^ (state >> 30)) * 0xbf58476d1ce4e5b9;
+        mixed = (mixed ^ (mixed >> 27)) * 0x94d049bb133111eb;
+        return mixed ^ (mixed >> 31);
+    }
+    // From 0 to 1, without 1.
+    double part() { return static_cast<double>(next() >> 11) * 0x1p-53; }
+
+private:
+    uint64_t state;
+};
+
+Score drawn(int64_t player, int64_t perDay, EGameId game, int64_t buyIn, const Period& period, int64_t now) {
+    Score score;
+    for (int64_t begin = period.start; begin < std::min(period.end, now + 1); begin += hour) {
+        Draw draw(static_cast<uint64_t>(player) * 1'000'003 + static_cast<uint64_t>(game));
+        Draw ofHour(draw.next() ^ static_cast<uint64_t>(begin));
+        const auto count = static_cast<int>(static_cast<double>(perDay) / 24 + ofHour.part());
+        for (int i = 0; i < count; ++i) {
+            const auto second = static_cast<int64_t>(ofHour.next() % hour);
+            const auto place = static_cast<int32_t>(tableSize * std::pow(ofHour.part(), skill));
+            const bool isOfEntry = ofHour.next() % entries == static_cast<uint64_t>(buyIn) % 31 % entries;
+            if (begin + second <= now && (buyIn == anyBuyIn || isOfEntry))
+                add(score, place);
+        }
+    }
+    return score;
+}
+
+} // namespace
+
+Period periodOf(EScoreDurationType duration, int64_t previousIndex, int64_t now) {
+    const auto ending = [&](int64_t length, int64_t first) {
+        const int64_t start = first + ((now - first) / length - previousIndex) * length;
+        return Period{start, start + length};
+    };
+    switch (duration) {
+    case EScoreDurationType::HOURLY:
+        return ending(hour, 0);
+    case EScoreDurationType::DAILY:
+        return ending(day, 0);
+    case EScoreDurationType::WEEKLY:
+        return ending(week, firstMonday);
+    default:
+        return {};
+    }
+}
+
+Score scoreOf(const Players& players, int64_t player, EGameId game, int64_t buyIn, const Period& period, int64_t now) {
+    const int64_t perDay = Utils::stringToInt64(players.get(player, "profile", "tournaments", "0"));
+    Score score = drawn(player, perDay, game, buyIn, period, now);
+    for (const Records::Record& record : players.all(player, kind)) {
+        const std::vector<std::string> key = Utils::split(record.key, '_');
+        const int64_t played = Utils::stringToInt64(key[0]) * hour;
+        if (played < period.start || played >= period.end || key[1] != EGameId_toString(game) ||
+            (buyIn != anyBuyIn && Utils::stringToInt64(key[2]) != buyIn))
+            continue;
+        rapidjson::Document places;
+        places.Parse(record.json);
+        for (const auto& place : places.GetArray())
+            add(score, place.GetInt());
+    }
+    return score;
+}
+
+// All places of a player in one hour, game and entry stand in one record: the game loop waits for its single write.
+void keep(Records& records, const std::string& report, int64_t now) {
+    rapidjson::Document room;
+    room.Parse(report);
+    const std::string key =
+        fmt::format("{}_{}_{}", now / hour, room["gameId"].GetString(), room["minBuyIn"].GetInt64());
+    for (const auto& result : room["userRoomStats"].GetArray()) {
+        const int64_t player = result["userId"].GetInt64();
+        rapidjson::Document places;
+        places.Parse(records.get(player, kind, key, "[]"));
+        places.PushBack(result["rank"].GetInt() - 1, places.GetAllocator());
+        records.keep(player, kind, key, toJsonText(places));
+    }
+}
+
+void forget(Records& records, int64_t player) {
+    records.forget(player, kind);
+}
+
+} // namespace backend::Tournaments

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+enum class EGameId : int32_t;
+enum class EScoreDurationType : int32_t;
+
+namespace backend {
+
+class Players;
+class Records;
+
+// How players do in the tournaments. Results of real players are kept; those of made-up ones are drawn anew at each
+// question from player, game and hour, so that the same moment always gives the same.
+namespace Tournaments {
+
+// Unix seconds; the end does not belong to it.
+struct Period {
+    int64_t start = 0;
+    int64_t end = 0;
+};
+
+struct Score {
+    int64_t matches = 0;
+    int64_t wins = 0;
+    int64_t points = 0;
+};
+
+constexpr int64_t anyBuyIn = -1;
+
+// The running period, or one of those before it. Empty for longer ones than a week.
+Period periodOf(EScoreDurationType duration, int64_t previousIndex, int64_t now);
+// Until now, or the end of the period.
+Score scoreOf(const Players& players, int64_t player, EGameId game, int64_t buyIn, const Period& period, int64_t now);
+
+// What a game server tells when a tournament's room closes (RoomStats). Throws when it is damaged.
+void keep(Records& records, const std::string& report, int64_t now);
+void forget(Records& records, int64_t player);
+
+} // namespace Tournaments
+
+} // namespace backend

@@ -1,0 +1,100 @@
+#include "app_core/EGameId.h"
+#include "app_core/EScoreDurationType.h"
+#include "backend/Content.h"
+#include "backend/Players.h"
+#include "backend/Tournaments.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+using namespace backend;
+using Tournaments::anyBuyIn;
+using enum EScoreDurationType;
+
+constexpr int64_t hour = 60 * 60;
+constexpr int64_t day = 24 * hour;
+constexpr int64_t me = 7;
+// Sunday, the 6th of December 2026, 0:00 GMT.
+constexpr int64_t sunday = 1'796'515'200;
+
+class TournamentResults : public testing::Test {
+protected:
+    std::vector<int64_t> points(int64_t buyIn, const Tournaments::Period& period, int64_t now) const {
+        std::vector<int64_t> all;
+        for (const int64_t player : players.madeUp())
+            all.push_back(Tournaments::scoreOf(players, player, EGameId::SITNGO, buyIn, period, now).points);
+        return all;
+    }
+    Tournaments::Score mine(EGameId game, int64_t buyIn, int64_t now) const {
+        return Tournaments::scoreOf(players, me, game, buyIn, Tournaments::periodOf(DAILY, 0, now), now);
+    }
+
+    Records records{""};
+    Content content{SOURCE_DIR "/backend/content", [] { return ""; }};
+    Players players{records, content};
+};
+
+} // namespace
+
+TEST_F(TournamentResults, DaysBeginAtMidnightAndWeeksOnMonday) {
+    struct Row {
+        EScoreDurationType duration;
+        int64_t previous;
+        int64_t now;
+        int64_t start;
+        int64_t end;
+    };
+    const Row rows[] = {{DAILY, 0, sunday + day - 1, sunday, sunday + day},
+                        {DAILY, 0, sunday + day, sunday + day, sunday + 2 * day},
+                        {DAILY, 1, sunday + day, sunday, sunday + day},
+                        {WEEKLY, 0, sunday + day - 1, sunday - 6 * day, sunday + day},
+                        {WEEKLY, 0, sunday + day, sunday + day, sunday + 8 * day},
+                        {HOURLY, 1, sunday, sunday - hour, sunday},
+                        {ALLTIME, 0, sunday, 0, 0}};
+    for (const Row& row : rows) {
+        const auto period = Tournaments::periodOf(row.duration, row.previous, row.now);
+        EXPECT_EQ(std::pair(period.start, period.end), std::pair(row.start, row.end)) << (&row - rows);
+    }
+}
+
+TEST_F(TournamentResults, OfMadeUpPlayersGrowThroughTheDayAndStay) {
+    const auto today = Tournaments::periodOf(DAILY, 0, sunday);
+    std::vector<int64_t> before(players.madeUp().size());
+    for (int64_t now = sunday; now < sunday + day; now += hour / 2) {
+        const std::vector<int64_t> after = points(anyBuyIn, today, now);
+        for (size_t i = 0; i < after.size(); ++i)
+            EXPECT_GE(after[i], before[i]);
+        before = after;
+    }
+    const std::vector<int64_t> atTheEnd = points(anyBuyIn, today, sunday + day - 1);
+    EXPECT_EQ(atTheEnd, points(anyBuyIn, today, sunday + 3 * day));
+
+    // What the places pay asks for so many points.
+    const auto placed = [&](int64_t buyIn, size_t place) {
+        std::vector<int64_t> sorted = points(buyIn, today, sunday + day);
+        std::ranges::sort(sorted, std::greater());
+        return static_cast<double>(sorted[place]);
+    };
+    EXPECT_NEAR(placed(anyBuyIn, 0), 600, 120);
+    EXPECT_NEAR(placed(anyBuyIn, 19), 250, 50);
+    EXPECT_NEAR(placed(100'000, 0), 50, 25);
+    EXPECT_NEAR(placed(100'000, 19), 12, 8);
+}
+
+TEST_F(TournamentResults, OfRealPlayersCountByGameAndEntry) {
+    const std::string report = R"({"gameId":"SITNGO","minBuyIn":100000,"maxBuyIn":100000,"userRoomStats":)"
+                               R"([{"userId":7,"rank":2},{"userId":8,"rank":7}]})";
+    Tournaments::keep(records, report, sunday + hour);
+    Tournaments::keep(records, report, sunday + hour + 5);
+    const auto score = mine(EGameId::SITNGO, anyBuyIn, sunday + 2 * hour);
+    EXPECT_EQ(std::tuple(score.matches, score.wins, score.points), std::tuple(2, 0, 12));
+    EXPECT_EQ(mine(EGameId::SITNGO, 100'000, sunday + 2 * hour).points, 12);
+    EXPECT_EQ(mine(EGameId::SITNGO, 1'000'000, sunday + 2 * hour).matches, 0);
+    EXPECT_EQ(mine(EGameId::CHAADAR, anyBuyIn, sunday + 2 * hour).matches, 0);
+    EXPECT_EQ(mine(EGameId::SITNGO, anyBuyIn, sunday + day).matches, 0) << "a new day";
+    EXPECT_ANY_THROW(Tournaments::keep(records, R"({"gameId":"SITNGO"})", sunday));
+
+    Tournaments::forget(records, me);
+    EXPECT_EQ(mine(EGameId::SITNGO, anyBuyIn, sunday + 2 * hour).matches, 0);
+}
