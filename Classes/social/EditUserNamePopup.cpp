@@ -1,9 +1,95 @@
 #include "Classes/social/EditUserNamePopup.h"
 
-// The popup is missing: it never opens.
+#include "app_core/AppConfig.h"
+#include "app_core/GameUserPreferences.h"
+#include "app_core/LocalizationManager.h"
+#include "app_core/ui_core/PopupID.h"
+#include "app_core/ui_core/PopupManager.h"
+#include "app_core/ui_core/ZvMenuItem.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "zvui/PopupButton.h"
 
-engine::RefPtr<EditUserNamePopup> EditUserNamePopup::create() {
-    return nullptr;
+namespace {
+
+constexpr engine::Size fieldSize{400, 70};
+constexpr int longestName = 8;
+// Characters of other scripts take up to four bytes each.
+constexpr size_t mostBytes = 10;
+constexpr float fontSize = 25;
+// Of the screen, if the popup fits there: the keyboard comes from below.
+constexpr float height = 0.7f;
+
+// Whole characters only.
+std::string cutTo(const std::string& text, size_t bytes) {
+    if (text.size() <= bytes)
+        return text;
+    while (bytes > 0 && (static_cast<uint8_t>(text[bytes]) & 0xC0) == 0x80)
+        --bytes;
+    return text.substr(0, bytes);
 }
 
-void EditUserNamePopup::setButtonCallback(std::function<void(engine::Widget*)>) {}
+} // namespace
+
+engine::RefPtr<EditUserNamePopup> EditUserNamePopup::create() {
+    return engine::makeAndInit<EditUserNamePopup>();
+}
+
+engine::RefPtr<EditUserNamePopup> EditUserNamePopup::show() {
+    return PopupManager::open(create(), PopupIDs::UNKNOWN);
+}
+
+bool EditUserNamePopup::init() {
+    LocalizationManager& words = LocalizationManager::getInstance();
+    if (!initWithBG("csd_resources/ui/popup/background_small.png", true, words.getTranslationFor("Select a user name")))
+        return false;
+    const engine::Size size = getPopUpSize();
+
+    const auto field = engine::EditBox::create(fieldSize, "csd_resources/ui/popup/textinput_bg.png");
+    field->setFont("fonts/arial.ttf");
+    field->setFontSize(fontSize);
+    field->setPlaceholder(words.getTranslationFor("Name:"));
+    field->setAlign(engine::EAlign::CENTER);
+    field->setMaxLength(longestName);
+    field->setDelegate(this);
+    field->setPosition(size.width / 2, size.height / 2);
+    addChildToBg(field);
+
+    const auto button = ZvUI::getButtonWithText(words.getTranslationFor("OK"), "csd_resources/ui/popup/button.png",
+                                                "csd_resources/fonts/Roboto-Regular.ttf", FontSize::MEDIUM);
+    if (!button)
+        return true;
+    ZvUI::attachTesselButton(button.get(),
+                             [this](engine::Widget* sender, engine::ETouchPhase phase) { click(sender, phase); });
+    button->setPosition(size.width / 2, 0.15f * size.height);
+    button->setTag(zvui::PopupButton::LEFT);
+    addChildToBg(button);
+    okButton = button.get();
+    return true;
+}
+
+engine::Vec2 EditUserNamePopup::getPopUpPosition() {
+    const engine::Size screen = AppConfig::Ins().screenSize;
+    return {screen.width / 2, std::min(height * screen.height, screen.height - getPopUpSize().height / 2)};
+}
+
+void EditUserNamePopup::editBoxTextChanged(engine::EditBox* box, const std::string& text) {
+    if (text.size() > mostBytes)
+        box->setString(cutTo(text, mostBytes));
+    GameUserPreferences::Inst().setStringForKey(GameUserPreferencesKeys::KEY_USER_NAME, box->string());
+}
+
+void EditUserNamePopup::click(engine::Widget* sender, engine::ETouchPhase phase) {
+    if (phase != engine::ETouchPhase::ENDED)
+        return;
+    if (sender && sender == okButton) {
+        if (const auto callback = okCallback)
+            callback(sender);
+        close(true);
+    }
+    Popup::click(sender, phase);
+}
+
+void EditUserNamePopup::dropCallbacks() {
+    Popup::dropCallbacks();
+    okCallback = nullptr;
+}

@@ -1,13 +1,29 @@
 #pragma once
 
 #include "app_core/ui_core/Popup.h"
+#include "engine/widgets/EditBox.h"
 
 #include <functional>
 
 // The plain form in which the player types his name.
-class EditUserNamePopup : public Popup {
+class EditUserNamePopup : public Popup, public engine::EditBoxDelegate {
 public:
     static engine::RefPtr<EditUserNamePopup> create();
+    static engine::RefPtr<EditUserNamePopup> show();
     // Called with the pressed button; OK has the tag 1.
-    void setButtonCallback(std::function<void(engine::Widget*)> callback);
+    void setButtonCallback(std::function<void(engine::Widget*)> callback) { okCallback = std::move(callback); }
+
+    bool init() override;
+    void click(engine::Widget* sender, engine::ETouchPhase phase) override;
+    engine::Vec2 getPopUpPosition() override;
+    bool canAdsBeShown() override { return false; }
+    // Keeps what was typed at once.
+    void editBoxTextChanged(engine::EditBox* box, const std::string& text) override;
+
+protected:
+    void dropCallbacks() override;
+
+private:
+    engine::Widget* okButton = nullptr;
+    std::function<void(engine::Widget*)> okCallback;
 };

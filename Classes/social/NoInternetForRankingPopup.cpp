@@ -1,0 +1,9 @@
+#include "Classes/social/NoInternetForRankingPopup.h"
+
+#include "app_core/ServerRestAPI.h"
+
+engine::RefPtr<zvui::GenericTwoButtonPopupV2> NoInternetForRankingPopup::show() {
+    return zvui::GenericTwoButtonPopupV2::show(
+        {.title = "Internet Error!", .text = "Please connect to the \n internet and try again."},
+        [](engine::Widget*) { ServerRestAPI::getInstance().getAppConfigDataFromServer(); });
+}

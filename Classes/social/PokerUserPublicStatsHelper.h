@@ -1,0 +1,25 @@
+#pragma once
+
+#include "app_core/UserKeyValueDataCollection.h"
+
+#include <cstdint>
+#include <memory>
+
+// A player's poker statistics by name; 0 for what he does not have.
+struct PokerUserPublicStatsHelper {
+    using Stats = std::shared_ptr<UserKeyValueDataCollection>;
+
+    static int64_t getNumberOfRoundsCompleted(const Stats& stats) { return valueOf(stats, "num_round_completed"); }
+    static int64_t getNumberOfRoundWins(const Stats& stats) { return valueOf(stats, "num_round_wins"); }
+    static int64_t getNumberOfLosses(const Stats& stats) { return valueOf(stats, "num_losses"); }
+    static int64_t getBiggestPotWon(const Stats& stats) { return valueOf(stats, "biggest_pot_won"); }
+    static int64_t getNumFolds(const Stats& stats) { return valueOf(stats, "num_folds"); }
+    static int64_t getSitNGoGamesPlayed(const Stats& stats) { return valueOf(stats, "num_sit_n_go_games_played"); }
+    static int64_t getNumberOfSitNGoTrophies(const Stats& stats) { return valueOf(stats, "num_sit_n_go_trophies"); }
+
+private:
+    static int64_t valueOf(const Stats& stats, const char* name) {
+        const auto entry = stats ? stats->getUKVDataForKey(name) : nullptr;
+        return entry ? entry->fieldNumericValue : 0;
+    }
+};

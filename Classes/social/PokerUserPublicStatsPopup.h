@@ -1,0 +1,19 @@
+#pragma once
+
+#include "Classes/social/UserPublicStatsPopup.h"
+
+#include <array>
+
+// How a player does at poker.
+class PokerUserPublicStatsPopup : public UserPublicStatsPopup {
+public:
+    static engine::RefPtr<PokerUserPublicStatsPopup> create(int64_t userId, const std::string& playerName);
+    static engine::RefPtr<PokerUserPublicStatsPopup> show(int64_t userId, const std::string& playerName);
+
+    void addStatsRows() override;
+    void removeAllRows() override;
+    void updateRowValues() override;
+
+private:
+    std::array<engine::Text*, 6> values{};
+};

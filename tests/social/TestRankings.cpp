@@ -1,0 +1,215 @@
+#include "Classes/shell/LoadingTables.h"
+#include "Classes/social/ClientRankingsManager.h"
+#include "Classes/social/ClientRankingsManagerV2.h"
+#include "Classes/social/RankingRewardPopupHelper.h"
+#include "Classes/social/RankingRows.h"
+#include "Classes/social/RankingsPopup.h"
+#include "app_core/GameUserPreferences.h"
+#include "app_core/RankingResponseV2.h"
+#include "app_core/Rankings.h"
+#include "app_core/SignalManager.h"
+#include "app_core/UserCurrencyManager.h"
+#include "app_core/ui_core/PopupID.h"
+#include "engine/core/Json.h"
+#include "tests/EarlierRun.h"
+#include "tests/GameRig.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+constexpr int64_t me = 42;
+constexpr int64_t day = 86'400;
+constexpr LeaderboardKey yesterday{EGameId::SITNGO, -1, EScoreType::POINTS, EScoreDurationType::DAILY, 1};
+
+// What the server says of a finished period. A score decides about the prize, the place is only listed.
+void ends(int64_t end, const std::vector<std::pair<int64_t, int64_t>>& players,
+          const LeaderboardKey& board = yesterday) {
+    const auto answer = std::make_shared<RankingResponseV2>();
+    answer->rankings = std::make_shared<Rankings>();
+    answer->rankings->endTimeStamp = end;
+    for (const auto& [player, score] : players) {
+        answer->rankings->rankList.push_back(std::ssize(answer->rankings->userIdList));
+        answer->rankings->userIdList.push_back(player);
+        answer->rankings->scoreList.push_back(score);
+    }
+    ClientRankingsManagerV2::getInstance().setRankingResponse(answer, board);
+}
+
+// What the loading screen brings.
+void addPrizes() {
+    for (const auto& prizes : LoadingTables::rankingRewards())
+        ClientRankingsManagerV2::getInstance().addRankingRewardsSpec(prizes);
+}
+
+void check(const LeaderboardKey& board = yesterday) {
+    RankingRewardPopupHelper::getInstance().checkandShowRankingRewardPopup(board, "");
+}
+
+int64_t chips() {
+    return UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN);
+}
+
+} // namespace
+
+TEST(RankingRows, KeepPlacesApart) {
+    const auto rows = [](const std::vector<int64_t>& ranks, size_t scores) {
+        Rankings rankings;
+        rankings.rankList = ranks;
+        rankings.userIdList.resize(ranks.size());
+        rankings.scoreList.resize(scores);
+        return RankingRows::of(rankings);
+    };
+    constexpr int gap = RankingRows::gap;
+    EXPECT_EQ(rows({0, 1, 2, 10, 11, 30}, 6), (std::vector<int>{0, 1, 2, gap, 3, 4, gap, 5, gap}));
+    EXPECT_EQ(rows({2, 3}, 2), (std::vector<int>{gap, 0, 1, gap}));
+    EXPECT_EQ(rows({0, 1, 2}, 2), (std::vector<int>{0, 1, gap})) << "the shortest list ends it";
+    EXPECT_EQ(rows({}, 0), std::vector<int>{gap});
+}
+
+TEST(RankingKeys, AreThoseOfStoredPreferences) {
+    EXPECT_EQ(ClientRankingsManagerV2::getPrefKeyForIsRankingRewardGiven(
+                  {EGameId::CHAADAR, 0, EScoreType::COIN, EScoreDurationType::WEEKLY, 0}),
+              "IS_RANKING_REWARD_GIVEN_CHAADAR_WEEKLY_COIN0");
+    EXPECT_EQ(ClientRankingsManagerV2::getPrefKeyForRankingEndingTimeStamp(
+                  {EGameId::SITNGO, 5000, EScoreType::POINTS, EScoreDurationType::DAILY, 1}),
+              "RANKING_ENDING_TIME_STAMP_SITNGO_DAILY_POINTS5000");
+}
+
+TEST(RankingRewards, PayEachPeriodOnce) {
+    GameRig game;
+    GameRig::setUserId(me);
+    game.launchIntoLobby();
+    addPrizes();
+    UserCurrencyManager::getInstance().setUserBalance(ECurrency::COIN, 1000, ECurrencySource::UNKOWN);
+    const int64_t before = chips();
+
+    // The first one that he hears of pays nothing.
+    ends(day, {{me, 9}});
+    check();
+    EXPECT_EQ(game.popups(), 0);
+    // He did not play.
+    ends(2 * day, {{1, 9}});
+    check();
+    EXPECT_EQ(game.popups(), 0);
+
+    // Who shares a score shares its prize; the place is the listed one.
+    ends(3 * day, {{1, 90}, {2, 50}, {me, 50}});
+    check();
+    game.advance(0.5);
+    ASSERT_EQ(game.popups(), 1);
+    EXPECT_EQ(game.text("rank_label"), "3rd");
+    EXPECT_EQ(game.text("reward_amount_label"), "300M");
+    game.savePicture("ranking_win");
+
+    // A popup that goes with its scene was no answer.
+    check();
+    EXPECT_EQ(game.popups(), 1);
+    GameRig::open(SceneEnum::MAIN_MENU);
+    EXPECT_EQ(game.popups(), 0);
+    check();
+    game.advance(0.5);
+    ASSERT_EQ(game.popups(), 1);
+    EXPECT_EQ(chips(), before);
+    engine::Node* button = game.node("center_button");
+    engine::testing::tap(button);
+    engine::testing::tap(button);
+    game.advance(0.5);
+    EXPECT_EQ(chips(), before + 300'000'000);
+    check();
+    EXPECT_EQ(game.popups(), 0);
+
+    // Closing tells that he has seen it, too.
+    std::vector<std::pair<int64_t, int64_t>> many;
+    for (int64_t player = 100; player < 130; ++player)
+        many.emplace_back(player, 1000 - player);
+    many.emplace_back(me, 1);
+    ends(4 * day, many);
+    check();
+    game.advance(0.5);
+    EXPECT_EQ(game.text("rank_label"), "31th");
+    EXPECT_EQ(game.text("text_1"), "20");
+    game.savePicture("ranking_no_win");
+    game.tap("close_button");
+    game.advance(0.5);
+    check();
+    EXPECT_EQ(game.popups(), 0);
+    EXPECT_EQ(chips(), before + 300'000'000);
+}
+
+TEST(RankingRewards, SurviveAKill) {
+    const std::string directory = testing::TempDir() + "ranking_kill";
+    std::filesystem::remove_all(directory);
+    std::filesystem::create_directories(directory);
+    // It ends in the moment in which the new balance is told.
+    inEarlierRun([&directory] {
+        GameRig game({1040, 608}, directory);
+        GameRig::setUserId(me);
+        UserCurrencyManager::getInstance().setUserBalance(ECurrency::COIN, 1000, ECurrencySource::UNKOWN);
+        game.launchIntoLobby();
+        addPrizes();
+        ends(day, {{me, 9}});
+        check();
+        ends(2 * day, {{me, 9}});
+        check();
+        game.advance(0.5);
+        SignalManager::currencyBalanceChangedSignal.connect(
+            [](auto&&...) { _exit(testing::Test::HasFailure() ? 1 : 0); });
+        game.tap("center_button");
+        game.advance(0.5);
+        ADD_FAILURE() << "nothing was paid";
+    });
+    GameRig game({1040, 608}, directory);
+    game.launchIntoLobby();
+    addPrizes();
+    ends(2 * day, {{me, 9}});
+    check();
+    game.advance(0.5);
+    if (game.popups() > 0)
+        game.tap("center_button");
+    game.advance(0.5);
+    EXPECT_EQ(chips(), 1000 + 500'000'000);
+    check();
+    EXPECT_EQ(game.popups(), 0);
+}
+
+TEST(AllRankings, ShowPlacesAndTellMoreOfEach) {
+    GameRig game;
+    GameRig::setUserId(me);
+    game.launchIntoLobby();
+    RankingsPopup::show();
+    game.advance(0.5);
+    EXPECT_TRUE(game.shows("spinner_text"));
+
+    const std::string rankings = R"({"scoreType":"POINTS","durationType":"DAILY","startTimeStamp":0,"endTimeStamp":9,
+        "userIdList":[1,2,42],"rankList":[0,1,57],"scoreList":[90,60,4]})";
+    rapidjson::Document document;
+    document.Parse(R"({"rankingsMap":{"DAILY":)" + rankings + R"(},"userList":[{"userId":1,"name":"Asha"}],
+        "userStatsList":[{"userId":1,"type":"DAILY","numMatches":12,"numWins":5,"numLosses":7,"points":90}]})");
+    ClientRankingsManager::getInstance().onResponseFromServer(document, true);
+    game.advance(0.1);
+    EXPECT_FALSE(game.shows("spinner_text"));
+    const std::vector<std::string> texts = PlayerAtScreen::textsOn(game.node("scroll_view"));
+    for (const char* text : {"Asha", "90", "12", "Guest2", "58"})
+        EXPECT_EQ(std::ranges::count(texts, text), 1) << text;
+    game.savePicture("rankings_all");
+
+    // A touch on a row tells how he did.
+    game.tap("badge_0");
+    game.advance(0.5);
+    EXPECT_EQ(game.text("title_label"), "Asha");
+    EXPECT_EQ(game.text("stats_title"), "Daily Stats");
+    EXPECT_EQ(game.text("matches_played"), "12");
+    EXPECT_FALSE(game.shows("matches_lost"));
+    game.savePicture("rankings_player");
+    game.tap("close_button");
+    game.advance(0.5);
+
+    game.tap("weekly_rank_tab");
+    game.advance(0.1);
+    EXPECT_FALSE(game.shows("rank_label")) << "the answer has no week";
+    game.tap("help_button");
+    game.advance(0.7);
+    game.savePicture("rankings_help");
+    EXPECT_TRUE(game.shows("help_text"));
+}
