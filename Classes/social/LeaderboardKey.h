@@ -4,7 +4,7 @@
 #include "app_core/EScoreDurationType.h"
 #include "app_core/EScoreType.h"
 
-#include <compare>
+#include <tuple>
 
 // Which leaderboard is meant: of one game, buy-in and kind of score, for one period.
 struct LeaderboardKey {
@@ -16,5 +16,7 @@ struct LeaderboardKey {
     // 0 is the running period, 1 the one that ended last.
     int32_t previousIndex = 0;
 
-    auto operator<=>(const LeaderboardKey&) const = default;
+    auto parts() const { return std::tie(gameId, buyInAmount, scoreType, durationType, previousIndex); }
+    bool operator<(const LeaderboardKey& other) const { return parts() < other.parts(); }
+    bool operator==(const LeaderboardKey& other) const { return parts() == other.parts(); }
 };

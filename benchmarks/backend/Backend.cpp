@@ -1,6 +1,9 @@
+#include "Classes/social/ClientRankingsManagerV2.h"
 #include "app_core/AppConfig.h"
 #include "app_core/GameHttpHelper.h"
 #include "app_core/GameUserPreferences.h"
+#include "app_core/RankingResponseV2.h"
+#include "app_core/Rankings.h"
 #include "app_core/RestAPIAuthHandler.h"
 #include "app_core/UserDetailManager.h"
 #include "app_core/Utils.h"
@@ -20,9 +23,10 @@ namespace {
 using Milliseconds = std::chrono::duration<double, std::milli>;
 constexpr Milliseconds frame{1000.0 / 60};
 
-std::unique_ptr<backend::LocalBackend> makeBackend() {
+std::unique_ptr<backend::LocalBackend> makeBackend(const std::string& content = "") {
     const std::string folder = engine::files::writablePath();
-    return std::make_unique<backend::LocalBackend>(folder + "content", folder + "backend.db");
+    return std::make_unique<backend::LocalBackend>(content.empty() ? folder + "content" : content,
+                                                   folder + "backend.db");
 }
 
 double since(std::chrono::steady_clock::time_point start) {
@@ -51,10 +55,10 @@ void stop(benchmark::State& state) {
 
 // A player's device beside a running server, logged in.
 struct Device {
-    std::unique_ptr<backend::LocalBackend> server = makeBackend();
+    std::unique_ptr<backend::LocalBackend> server;
     int answered = 0;
 
-    Device() {
+    explicit Device(const std::string& content = "") : server(makeBackend(content)) {
         server->start();
         AppConfig::Ins().rest_server_base_url = server->address();
         UserDetailManager::initSharedInstance(nullptr);
@@ -109,6 +113,23 @@ void answerTwentyCalls(benchmark::State& state) {
     state.counters["frames"] = frames;
 }
 
+// The places of sixty players, whose results of the week are drawn for it.
+void rankTheWeek(benchmark::State& state) {
+    Device device(SOURCE_DIR "/backend/content");
+    ClientRankingsManagerV2& leaderboards = ClientRankingsManagerV2::getInstance();
+    // The week before: it is whole.
+    const LeaderboardKey board{EGameId::SITNGO, -1, EScoreType::POINTS, EScoreDurationType::WEEKLY, 1};
+    for (auto _ : state) {
+        leaderboards.fetchRankingFromServer(board);
+        while (leaderboards.getOrCreateDataStateIfRequired(board).isFetching)
+            engine::runMainThreadTasks();
+    }
+    const auto answer = leaderboards.getRankingResponse(board);
+    if (!answer || answer->rankings->userIdList.size() != 20)
+        state.SkipWithError("not the twenty best");
+    state.counters["limit_ms"] = 10;
+}
+
 void readEncipheredMegabyte(benchmark::State& state) {
     const ZvFileUtils& files = ZvFileUtils::getInstance();
     const std::string text = Utils::generateRandomString(1 << 20);
@@ -129,6 +150,7 @@ BENCHMARK(start)->UseManualTime()->Iterations(1)->Apply(medians);
 BENCHMARK(stop)->UseManualTime()->Iterations(1)->Apply(medians);
 BENCHMARK(reportTheWallet)->UseRealTime()->Iterations(20)->Apply(medians);
 BENCHMARK(answerTwentyCalls)->UseRealTime()->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK(rankTheWeek)->UseRealTime()->Iterations(20)->Apply(medians);
 BENCHMARK(readEncipheredMegabyte)->Unit(benchmark::kMillisecond);
 
 } // namespace

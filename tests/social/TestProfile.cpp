@@ -1,11 +1,15 @@
 #include "Classes/server/ClientInfo.h"
 #include "Classes/social/SocialUserInfoPopupV2.h"
+#include "Classes/social/SocialUserInfoTopPanelController.h"
 #include "app_core/GameUserPreferences.h"
 #include "app_core/SignalManager.h"
 #include "app_core/UserDetailManager.h"
 #include "app_core/UserFullProfileDataManager.h"
+#include "app_core/ui_core/ZvScene.h"
+#include "app_core/ui_core/ZvUI.h"
 #include "engine/core/Json.h"
 #include "engine/nodes/Node.h"
+#include "engine/widgets/Text.h"
 #include "tests/GameRig.h"
 
 #include <gtest/gtest.h>
@@ -89,4 +93,19 @@ TEST_F(Profile, ShowsANewNameAtOnce) {
     SignalManager::onNameChanged();
     EXPECT_EQ(game.text("name_label"), "Meena");
     game.savePicture("profile_own");
+}
+
+TEST_F(Profile, ComesInWithWhoeverSitsDown) {
+    const auto profile = ZvUI::createNodeFromTessel("csd_resources/SocialUserInfo_top_panel_enter_anim.csb");
+    engine::Node* panel = ZvUI::findNodeWithName(profile, "FileNode_top_panel");
+    panel->addChild(SocialUserInfoTopPanelController::create(ENTERS_TABLE, other, nullptr, opponent));
+    SceneManager::getInst()->getScene()->addChild(profile);
+    EXPECT_TRUE(ZvUI::runRepeatOrNonRepeatAnim(profile, "csd_resources/SocialUserInfo_top_panel_enter_anim.csb", true,
+                                               false, "enter_anim", ""));
+    game.advance(1);
+    EXPECT_EQ(ZvUI::find<engine::Text>(panel, "name_label")->string(), "Leo");
+    EXPECT_LT(panel->position().y, 400);
+    game.savePicture("profile_enters");
+    game.advance(4);
+    EXPECT_GT(panel->position().y, 608);
 }
