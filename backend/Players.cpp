@@ -65,6 +65,13 @@ std::vector<int64_t> Players::madeUp() const {
     return ids;
 }
 
+int64_t Players::tournamentsPerDay(int64_t player) const {
+    const rapidjson::Value* madeUp = company().find(player);
+    if (!madeUp || !madeUp->HasMember("profile") || !(*madeUp)["profile"].HasMember("tournaments"))
+        return 0;
+    return (*madeUp)["profile"]["tournaments"].GetInt64();
+}
+
 std::vector<Records::Record> Players::all(int64_t player, const std::string& kind) const {
     std::vector<Records::Record> found = records.all(player, kind);
     const rapidjson::Value* madeUp = records.deviceOf(player).empty() ? company().find(player) : nullptr;

@@ -19,6 +19,8 @@ public:
     bool isKnown(int64_t player) const;
     // In the order of the content.
     std::vector<int64_t> madeUp() const;
+    // How many a made-up player plays in a day; 0 for everybody else.
+    int64_t tournamentsPerDay(int64_t player) const;
 
     // What was kept of a made-up player goes before what the content has of him, key by key.
     std::vector<Records::Record> all(int64_t player, const std::string& kind) const;

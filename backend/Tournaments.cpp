@@ -91,8 +91,9 @@ Period periodOf(EScoreDurationType duration, int64_t previousIndex, int64_t now)
 }
 
 Score scoreOf(const Players& players, int64_t player, EGameId game, int64_t buyIn, const Period& period, int64_t now) {
-    const int64_t perDay = Utils::stringToInt64(players.get(player, "profile", "tournaments", "0"));
-    Score score = drawn(player, perDay, game, buyIn, period, now);
+    if (const int64_t perDay = players.tournamentsPerDay(player); perDay > 0)
+        return drawn(player, perDay, game, buyIn, period, now);
+    Score score;
     for (const Records::Record& record : players.all(player, kind)) {
         const std::vector<std::string> key = Utils::split(record.key, '_');
         const int64_t played = Utils::stringToInt64(key[0]) * hour;
