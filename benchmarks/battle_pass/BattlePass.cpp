@@ -22,9 +22,10 @@ constexpr int64_t now = 1'782'864'000;
 // The season of the local backend, with a player at its last tier.
 void beginSeason() {
     prepareDevice();
-    SceneManager::getInst()->changeScene(SceneEnum::LOGIN);
-    engine::files::addSearchPath(SOURCE_DIR "/backend/content/files");
     AppConfig::Ins().battlepass_feature_enabled = true;
+    SceneManager::getInst()->changeScene(SceneEnum::LOGIN);
+    engine::files::addSearchPath(engine::files::writablePath(), true);
+    engine::files::addSearchPath(SOURCE_DIR "/backend/content/files");
     AppConfig::Ins().setValueForKey("server_unix_timestamp", std::to_string(now * 1000));
     const auto validator = std::make_shared<GenericPrizeValidator>();
     for (const ECurrency currency : {ECurrency::COIN, ECurrency::GEMS})
@@ -77,6 +78,7 @@ BENCHMARK(unlockUpperRow)->Unit(benchmark::kMillisecond);
 // The lobby asks at each of its refreshes.
 void askForRewards(benchmark::State& state) {
     beginSeason();
+    BattlePassDataManager::getInstance().checkAndMakeRewardsClaimableOnBattlePassLevelChange(0, 1);
     for (auto _ : state)
         benchmark::DoNotOptimize(BattlePassDataManager::getInstance().getAllClaimableRewards());
     state.counters["limit_us"] = 20;
