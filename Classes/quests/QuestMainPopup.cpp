@@ -152,6 +152,9 @@ void QuestMainPopup::extractElementsFromCSB() {
     pass.extractElementsOfCSBForBattlePassPanel(battlePassPanel);
     pass.updateClaimNotifAndNewSeasonNotifOnBattlePassTab(battlePassTab);
     pass.populateBattlePassPanel(battlePassPanel, battlePassTab, true, tabs);
+    // He sees the new season now; the mark stays for this time.
+    if (initialTab == EQuestMainPopupTab::BATTLE_PASS && BattlePassDataManager::getInstance().getConfig())
+        GameUserPreferences::Inst().setBoolForKey(SHOULD_SHOW_NEW_SEASON_NOTIF_ON_BATTLE_PASS_TAB, false);
     closeButton->setPositionX(screenWidth * 0.5f - closeButton->scaleX() * closeButton->size().width * 0.5f);
 
     tabs->tabChangeCallback = [this](ZvTabsControllerNode* changed) {
