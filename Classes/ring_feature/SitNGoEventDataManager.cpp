@@ -102,9 +102,14 @@ bool SitNGoEventDataManager::doesTrophyFileExists() const {
 
 void SitNGoEventDataManager::downloadTrophyImage() const {
     const auto tournament = runningTournament();
-    if (tournament && !doesTrophyFileExists())
-        DownloadManager::getinstance().downloadFileTakeURLFromPath(
-            AssetPathHelper::getPathForCollectableV2Main(tournament->collectableID));
+    if (!tournament)
+        return;
+    // With its name, in whose place another trophy's would stand.
+    const int trophy = tournament->collectableID;
+    for (const std::string& path :
+         {AssetPathHelper::getPathForCollectableV2Main(trophy), AssetPathHelper::getPathForCollectableV2Name(trophy)})
+        if (!engine::files::exists(path))
+            DownloadManager::getinstance().downloadFileTakeURLFromPath(path);
 }
 
 void SitNGoEventDataManager::checkandAddEventConfigInfoInFutureEvent() const {

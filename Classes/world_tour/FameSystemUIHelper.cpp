@@ -175,7 +175,8 @@ std::string FameSystemUIHelper::getCurrentFameLevelName(bool withSubLevel) const
 
 void FameSystemUIHelper::updateBadgeImageInNode(engine::Node* node, int level, bool showSubLevel, bool clipToBadge,
                                                 bool showInfoButton, bool withLabel) {
-    if (!node || !levelOf(level))
+    const auto row = levelOf(level);
+    if (!node || !row)
         return;
     const std::string badge = getBadgeImagePathForLevel(level);
     setPictures(node, "sprite_stencil_badge", badge);
@@ -187,6 +188,8 @@ void FameSystemUIHelper::updateBadgeImageInNode(engine::Node* node, int level, b
     if (clipToBadge)
         ZvUI::findAndReplaceClipper(node, "parent_panel_to_clip", "sprite_stencil_badge");
     write(node, "badge_abbreviation_label", getMajorLevelAbbreviation(level));
+    // On the ribbon of the labelled badge.
+    write(node, "badge_league_label", translated(row->name));
 
     const std::pair<const char*, bool> visible[] = {
         {"badge_sublevel_sprite", showSubLevel},

@@ -21,9 +21,9 @@ void enterLobby() {
     const auto store = std::make_shared<SitNGoConfigManager>();
     store->parseJsonData(EGameId::SITNGO, engine::files::readText("sitngo_config_local.json"));
     SitNGoConfigManager::setInstance(store);
-    store->currentConfig = store->getConfigAtIndex(EGameId::SITNGO, 0);
     SceneManager::getInst()->changeScene(SceneEnum::MAIN_MENU);
     engine::testing::step();
+    store->currentConfig = store->getConfigAtIndex(EGameId::SITNGO, 0);
 }
 
 // Until the first frame with it.

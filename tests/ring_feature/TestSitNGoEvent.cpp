@@ -4,10 +4,12 @@
 #include "Classes/ring_feature/SitNGoEventConfig.h"
 #include "Classes/ring_feature/SitNGoEventDataManager.h"
 #include "Classes/rooms/SitNGoConfigManager.h"
+#include "app_core/CDNCentralConfigAssetDownloadHelper.h"
 #include "app_core/CDNCentralConfigManager.h"
 #include "app_core/FutureEventTypes.h"
 #include "app_core/FutureEventsManager.h"
 #include "app_core/UserDetailManager.h"
+#include "app_core/Utils.h"
 #include "app_core/ZvFileUtils.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "backend/Content.h"
@@ -70,6 +72,26 @@ TEST(TournamentEvent, OfEachWeekIsWholeAndHasAnEntryOfItsOwn) {
               std::string("images/dashboard_event_tile_bg.png"), std::string("images/game_room_table.jpg")})
             EXPECT_TRUE(std::filesystem::exists(package + "/" + file)) << file;
     }
+}
+
+TEST(TournamentEvent, HasATileOnceItsPicturesAreThereAndUntilItsEnd) {
+    EventRig game;
+    CDNCentralConfigAssetDownloadHelper::getInstance();
+    EventRig::startWeek(2900);
+    const auto shows = [] { return EventRig::events().shouldShowTileOnDashboard(); };
+    const auto arrive = [](const std::string& path) {
+        engine::files::makeDirectory(engine::files::writablePath() + Utils::getDirectoryPathFromFilePath(path));
+        EXPECT_TRUE(engine::files::writeText(engine::files::writablePath() + path, "x"));
+    };
+    EXPECT_FALSE(shows());
+    arrive("cdn_others/collectablev2/coll_img_main_1101.png");
+    EXPECT_FALSE(shows()) << "the package of another event may lie there";
+    arrive("cdn_others/sitngo_event/event_2.txt");
+    EXPECT_FALSE(shows());
+    arrive("cdn_others/sitngo_event/event_1.txt");
+    EXPECT_TRUE(shows());
+    PlayerAtScreen::setServerTime(2901 * week + 1);
+    EXPECT_FALSE(shows());
 }
 
 TEST(TournamentEvent, StaysWhenItsFileIsBroken) {
