@@ -21,19 +21,7 @@ namespace {
 
 constexpr int64_t start = TestSeason::firstStart;
 
-// A game that is killed, like an app that the system ends: at once, wherever it stands.
-void inKilledRun(const std::function<void()>& story) {
-    std::fflush(nullptr);
-    const pid_t child = fork();
-    if (child == 0) {
-        story();
-        std::fflush(nullptr);
-        _exit(1);
-    }
-    int status = -1;
-    waitpid(child, &status, 0);
-    EXPECT_EQ(status, 0) << "the story came to its end";
-}
+// Ends the app as the system does: at once, wherever it stands.
 ScopedConnection killAt(ECurrency currency) {
     return SignalManager::currencyBalanceChangedSignal.connect(
         [currency](ECurrency changed, int64_t, int64_t, int, int, ECurrencySource, int64_t) {
@@ -173,10 +161,11 @@ TEST_F(BattlePass, GivesWhatWasEarnedExactlyOnce) {
                     }
                 };
                 if (isKilled)
-                    inKilledRun([&] {
+                    inEarlierRun([&] {
                         launch();
                         const ScopedConnection killing = killAt(ECurrency::GEMS);
                         play();
+                        ADD_FAILURE() << "nothing was credited";
                     });
                 play();
                 EXPECT_EQ(waiting(), "0/1 1/0 1/1 2/0 2/1");
@@ -196,21 +185,20 @@ TEST_F(BattlePass, PaysAClaimOnceWhereverItIsCutOff) {
         earn(300);
     });
     const int64_t reward = TestSeason::chips(1, 0);
-    inKilledRun([] {
+    inEarlierRun([] {
         launch();
         publish({});
         const ScopedConnection killing = killAt(ECurrency::COIN);
         collect(1, 0);
+        ADD_FAILURE() << "nothing was credited";
     });
     // Credited, and the event is still in its file.
-    inKilledRun([&] {
+    inEarlierRun([&] {
         launch();
         publish({});
         EXPECT_EQ(balance(ECurrency::COIN), 0);
         EXPECT_EQ(collect(1, 0), reward);
         EXPECT_EQ(collect(1, 0), 0);
-        if (!HasFailure())
-            _exit(0);
     });
     launch();
     publish({});

@@ -1,6 +1,7 @@
 #include "Classes/quests/BattlePassUIHelper.h"
 #include "Classes/quests/EBattlePassLevelBenefits.h"
 #include "Classes/quests/QuestMainPopup.h"
+#include "Classes/rewards/StaticTreasureBoxData.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/device/Java.h"
 #include "engine/widgets/Button.h"
@@ -8,6 +9,7 @@
 #include "engine/widgets/LoadingBar.h"
 #include "engine/widgets/Text.h"
 #include "tests/ScreenRig.h"
+#include "tests/lobby/LobbyRig.h"
 #include "tests/quests/BattlePassTest.h"
 
 using battle_pass::balance;
@@ -168,6 +170,58 @@ TEST(BattlePassUIHelper, ShowsAWonCollectableAndLetsGoOfIt) {
     EXPECT_EQ(rig.popups(), 1);
     EXPECT_EQ(UserCollectableManagerV2::getInstance().getUserCollectableById(battle_pass::me, 2101)->count, 1);
     EXPECT_EQ(rig.marks(1, 0), "done");
+}
+
+TEST(BattlePassUIHelper, AKillNeitherLosesAClaimNorDoublesIt) {
+    const std::pair<const char*, const char*> rewards[] = {
+        {"chips", R"([{"type":0,"prizeID":0,"amount":500}])"},
+        {"a collectable", R"([{"type":2,"prizeID":2101,"amount":1}])"},
+        {"a box", R"([{"type":3,"prizeID":0,"amount":1}])"},
+    };
+    const auto open = [](const LobbyRig& game, const char* prizes) {
+        battle_pass::start();
+        StaticTreasureBoxData::getInstance().initializeAllData();
+        battle_pass::learnOwned();
+        UserCollectableManagerV2::getInstance().trySyncingPendingSyncInFutureEvent();
+        publish({.prizes = prizes});
+        GameRig::open(SceneEnum::LOGIN);
+        QuestMainPopup::show(QuestMainPopup::EQuestMainPopupTab::BATTLE_PASS);
+        game.advance(2);
+    };
+    for (const auto& [name, prizes] : rewards) {
+        SCOPED_TRACE(name);
+        engine::testing::startTest();
+        const std::string directory = engine::files::writablePath();
+        // Killed while it is being credited.
+        inEarlierRun([&, given = prizes] {
+            LobbyRig game({600, 270}, directory);
+            battle_pass::start();
+            earn(100);
+            open(game, given);
+            const ScopedConnection chips = SignalManager::currencyBalanceChangedSignal.connect(
+                [](ECurrency, int64_t, int64_t, int, int, ECurrencySource, int64_t) { _exit(0); });
+            const ScopedConnection items =
+                SignalManager::onUserCollectableAddedV2.connect([](int64_t, int64_t, int, int64_t) { _exit(0); });
+            game.tap("collect_button");
+            ADD_FAILURE() << "nothing was credited";
+        });
+        inEarlierRun([&, given = prizes] {
+            LobbyRig game({600, 270}, directory);
+            const int64_t before = LobbyRig::chips();
+            std::set<int64_t> balances;
+            for (int visits = 0; visits < 2; ++visits) {
+                open(game, given);
+                if (game.shows("collect_button"))
+                    game.tap("collect_button");
+                game.advance(1);
+                balances.insert(LobbyRig::chips() - before);
+            }
+            const auto owned = UserCollectableManagerV2::getInstance().getUserCollectableById(battle_pass::me, 2101);
+            EXPECT_EQ(balances.size(), 1U) << "paid at the second visit too";
+            EXPECT_TRUE(owned ? owned->count == 1 : *balances.begin() > 0);
+            EXPECT_EQ(manager().getAllClaimableRewards().size(), 0U);
+        });
+    }
 }
 
 TEST(BattlePassUIHelper, SellsThePassToWhoMayBuyIt) {
