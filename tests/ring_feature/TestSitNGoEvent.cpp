@@ -168,3 +168,23 @@ TEST(TournamentEvent, SaysWhatBecameOfTheWinsInARow) {
         PopupManager::getInstance()->removeAll();
     }
 }
+
+TEST(TournamentEvent, LeadsBackToItsEntryBehindANewTrophy) {
+    EventRig game;
+    EventRig::startWeek(2900);
+    game.enter();
+    const auto tournament = EventRig::events().eventConfig->getOneSitngoConfig();
+    SitNGoConfigManager::getInstance()->currentConfig = tournament;
+    auto& rings = SitNGoAndChaadarCollectableDataManager::getInstance();
+    for (int win = 0; win < 3; ++win)
+        rings.grantGameOverRewards(EGameId::SITNGO, tournament->buyInAmount, 1, 40'000);
+    EXPECT_EQ(rings.getNumOfTrophiesWon(42, tournament->collectableID), 1);
+    SitNGoAndChaadarGameOverPopup::show(EGameId::SITNGO, tournament->buyInAmount, 1, 40'000, 0);
+    game.advance(4);
+    game.savePicture("event_trophy");
+    EXPECT_EQ(game.popups(), 2);
+    game.tap("center_button");
+    game.advance(2);
+    EXPECT_EQ(GameRig::scene(), SceneEnum::MAIN_MENU);
+    EXPECT_EQ(game.text("buy_in_amount"), "10,000");
+}
