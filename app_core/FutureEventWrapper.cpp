@@ -2,6 +2,7 @@
 
 #include "app_core/JsonText.h"
 #include "app_core/Utils.h"
+#include "app_core/ZvJsonUtils.h"
 
 std::shared_ptr<FutureEventWrapper> FutureEventWrapper::create() {
     return std::make_shared<FutureEventWrapper>();
@@ -18,6 +19,7 @@ bool FutureEventWrapper::populateFromJson(const rapidjson::Document& document) {
     if (list == document.MemberEnd() || !list->value.IsArray())
         return false;
     futureEvents = FutureEvent::createVectorFromJsonObject(list->value);
+    ZvJsonUtils::extractInt64FromJson(document, revision, "revision");
     return true;
 }
 
@@ -29,6 +31,7 @@ void FutureEventWrapper::getJsonObject(rapidjson::Value& json, rapidjson::Docume
         list.PushBack(entry, allocator);
     }
     json.AddMember("futureEvents", list, allocator);
+    json.AddMember("revision", revision, allocator);
 }
 
 std::string FutureEventWrapper::getJsonString() const {

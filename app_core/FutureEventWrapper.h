@@ -26,4 +26,6 @@ public:
     void cleanupExpiredFutureEvents();
 
     FutureEvent::Events futureEvents;
+    // Grows with each save, so that of two copies the later one is known.
+    int64_t revision = 0;
 };

@@ -1,12 +1,35 @@
 #include "app_core/FutureEventsManager.h"
 
+#include "app_core/AppConfig.h"
+#include "app_core/EncryptionUtils.h"
 #include "app_core/FutureEventWrapper.h"
+#include "app_core/GameUserPreferences.h"
 #include "app_core/SignalManager.h"
 #include "app_core/UserDataDeletionManager.h"
 #include "app_core/Utils.h"
 #include "app_core/ZvFileUtils.h"
 #include "engine/core/Core.h"
 #include "engine/files/Files.h"
+#include "engine/store/Store.h"
+
+namespace {
+
+// The preferences hold the events too while both are written, so that an app that is killed then has both or neither.
+constexpr const char* copyKey = "FUTURE_EVENTS_COPY";
+
+std::shared_ptr<FutureEventWrapper> readEvents(const std::string& text) {
+    try {
+        rapidjson::Document document;
+        document.Parse(text);
+        if (!document.HasParseError())
+            return FutureEventWrapper::createFromJsonObject(document);
+    } catch (const std::exception&) {
+        engine::log("FutureEventsManager : the stored events are damaged");
+    }
+    return nullptr;
+}
+
+} // namespace
 
 FutureEventsManager::FutureEventsManager() : folder(engine::files::writablePath() + "cdn_others/future_events") {
     readFromFileIfRequired();
@@ -81,20 +104,29 @@ void FutureEventsManager::cleanupExpiredFutureEvents() {
 void FutureEventsManager::readFromFileIfRequired() {
     if (wrapper)
         return;
-    try {
-        rapidjson::Document document;
-        document.Parse(ZvFileUtils::getInstance().getDecryptedStringFromEncryptedFile(getDataFilePath()));
-        if (!document.HasParseError())
-            wrapper = FutureEventWrapper::createFromJsonObject(document);
-    } catch (const std::exception&) {
-        engine::log("FutureEventsManager : the stored events are damaged");
+    wrapper = readEvents(ZvFileUtils::getInstance().getDecryptedStringFromEncryptedFile(getDataFilePath()));
+    if (const std::string copy = engine::store().getString(copyKey); !copy.empty()) {
+        const auto later = readEvents(EncryptionUtils::getDecipheredValue(copy, AppConfig::Ins().fileKey, ""));
+        if (later && (!wrapper || later->revision > wrapper->revision))
+            wrapper = later;
     }
     if (!wrapper)
         wrapper = FutureEventWrapper::create();
 }
 
 void FutureEventsManager::saveToFile() {
-    ZvFileUtils::getInstance().saveStringToEncryptedFile(getDataFilePath(), wrapper->getJsonString());
+    ++wrapper->revision;
+    if (!std::exchange(isSaveDue, true))
+        GameUserPreferences::OneWrite::whenWritten([this] {
+            isSaveDue = false;
+            ZvFileUtils::getInstance().saveStringToEncryptedFile(getDataFilePath(), wrapper->getJsonString());
+            // Goes with the next write: until then the file is the later one.
+            if (!engine::store().getString(copyKey).empty())
+                engine::store().setString(copyKey, "");
+        });
+    if (isSaveDue)
+        engine::store().setString(
+            copyKey, EncryptionUtils::getCipheredValue(wrapper->getJsonString(), AppConfig::Ins().fileKey, ""));
 }
 
 int64_t FutureEventsManager::getLastIDStoredInFile() const {

@@ -37,6 +37,7 @@ public:
     // Tells nobody. Runs by itself when the app goes to the background.
     void cleanupExpiredFutureEvents();
 
+    // Within a GameUserPreferences::OneWrite all saves are one, and it is written with the rest or not at all.
     void saveToFile();
     void readFromFileIfRequired();
     int64_t getLastIDStoredInFile() const;
@@ -51,6 +52,7 @@ private:
     std::shared_ptr<FutureEventWrapper> wrapper;
     std::string folder;
     int64_t lastID = 1;
+    bool isSaveDue = false;
     ScopedConnection backgroundConnection;
     ScopedConnection wipeConnection;
 };

@@ -3,6 +3,7 @@
 #include "app_core/ECurrencySource.h"
 #include "app_core/FutureEventHelper.h"
 #include "app_core/FutureEventsManager.h"
+#include "app_core/GameUserPreferences.h"
 #include "app_core/SignalManager.h"
 #include "app_core/Utils.h"
 #include "engine/files/Files.h"
@@ -156,4 +157,33 @@ TEST_F(FutureEvents, BadgeNewCollectablesOnce) {
     for (int i = 0; i < 2; ++i)
         helper.createForPiggyFillAnimation(500);
     EXPECT_EQ(store().getFutureEventsByType(101).size(), 1);
+}
+
+TEST_F(FutureEvents, AreWrittenWithThePreferencesOrNotAtAll) {
+    const auto change = [](const std::function<void()>& written) {
+        const GameUserPreferences::OneWrite together;
+        GameUserPreferences::OneWrite::whenWritten(written);
+        GameUserPreferences::Inst().setInt64ForKey("won", 5);
+        for (int i = 0; i < 2; ++i) {
+            store().addFutureEvent(store().createFutureEvent(230));
+            store().saveToFile();
+        }
+    };
+    // Killed between the two files.
+    inEarlierRun([&] { change([] { _exit(0); }); });
+    EXPECT_EQ(GameUserPreferences::Inst().getInt64ForKey("won", 0), 5);
+    EXPECT_EQ(store().getFutureEventsByType(230).size(), 2);
+}
+
+TEST_F(FutureEvents, TakesTheLaterOfTwoCopies) {
+    inEarlierRun([] {
+        {
+            const GameUserPreferences::OneWrite together;
+            store().addFutureEvent(store().createFutureEvent(230));
+            store().saveToFile();
+        }
+        store().clearAllFutureEventsByType(230);
+        store().saveToFile();
+    });
+    EXPECT_TRUE(store().getFutureEventsByType(230).empty());
 }
