@@ -198,12 +198,14 @@ void MainMenuScrollTile::checkAndUpdateMiniGameEventUI() {
     const auto panel = addEventPanel("mini_game_tile_ui", miniGamePanel);
     if (!panel)
         return;
+    MetaGameSystemUIHelper& screens = MetaGameSystemUIHelper::getInstance();
     ZvUI::setuiImageTextureRecursive(panel, "tile_bg", games.getTileImagePath());
+    screens.updateTrophyImage(panel, "trophy_image", games.config->collectableID);
+    ZvUI::setuiTextRecursive(panel, "event_name", games.getActiveMiniGameName());
     engine::Node* trophy = ZvUI::findNodeWithName(panel, "FileNode_trophy_progress_panel");
     ZvUI::findAndSetNodeVisible(trophy, "amount_holder", false);
-    MetaGameSystemUIHelper::getInstance().updateTrophyProgress(
-        trophy, games.getUserProgressForTrophy(games.config->collectableID), 0, games.config->trophyPointsForTrophy, 2,
-        false);
+    screens.updateTrophyProgress(trophy, games.getUserProgressForTrophy(games.config->collectableID), 0,
+                                 games.config->trophyPointsForTrophy, 2, false);
     if (engine::Node* amount = ZvUI::findNodeWithName(trophy, "main_amount_panel"))
         amount->setScale(miniGamePanelScale);
     showTimeLeft(panel, games.config->getEndTime());

@@ -1,6 +1,7 @@
 #include "Classes/lobby/MainMenuScrollView.h"
 
 #include "Classes/lobby/MainMenuScrollTile.h"
+#include "Classes/lobby/TilePictures.h"
 #include "Classes/meta_game/MetaGameSystemManager.h"
 #include "Classes/ring_feature/SitNGoEventDataManager.h"
 #include "Classes/world_tour/SagaMapManager.h"
@@ -29,7 +30,10 @@ bool isTournamentEventOn() {
     return SitNGoEventDataManager::getInstance().shouldShowTileOnDashboard();
 }
 bool isMiniGameOn() {
-    return MetaGameSystemManager::getInstance().shouldShowTileOnDashboard();
+    const MetaGameSystemManager& event = MetaGameSystemManager::getInstance();
+    const bool isOn = event.shouldShowTileOnDashboard();
+    refreshTilesOnceThere(event.getAwaitedTrophyImage());
+    return isOn;
 }
 
 // In their order on the screen.

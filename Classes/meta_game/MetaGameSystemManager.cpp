@@ -1,36 +1,326 @@
 #include "Classes/meta_game/MetaGameSystemManager.h"
 
+#include "Classes/meta_game/MetaGameSystemConfig.h"
+#include "Classes/meta_game/best_five_cards/BestFiveCardsMiniGameConfig.h"
+#include "Classes/meta_game/match_cards/MatchCardsMiniGameConfig.h"
+#include "Classes/meta_game/poker_blitz/PokerBlitzMiniGameConfig.h"
+#include "Classes/rewards/GenericPrizeClaimHelper.h"
+#include "app_core/AppConfig.h"
+#include "app_core/CDNCentralConfigManager.h"
 #include "app_core/CollectableCount.h"
+#include "app_core/ECurrencySource.h"
+#include "app_core/FutureEventKeys.h"
+#include "app_core/FutureEventTypes.h"
+#include "app_core/FutureEventsManager.h"
 #include "app_core/GameUserPreferences.h"
+#include "app_core/RestAPIDataState.h"
+#include "app_core/SignalManager.h"
+#include "app_core/UserCollectableManagerV2.h"
+#include "app_core/UserDetailManager.h"
+#include "app_core/ZvFileUtils.h"
+#include "app_core/ZvRange.h"
+#include "engine/core/Core.h"
 
-// The event is missing: it is never on.
+namespace {
+
+constexpr ECDNConfigType configType = ECDNConfigType::META_GAME_SYSTEM_CONFIG;
+
+FutureEventsManager& records() {
+    return FutureEventsManager::getInstance();
+}
+
+// By the server's clock, like the event itself: a device that is ahead would lose what the player has.
+bool isOver(const FutureEvent& record) {
+    return record.expiryTime <= AppConfig::Ins().getCurrentServerTimeSecs();
+}
+
+// What the player has collected towards a trophy, until the event ends.
+int64_t storedAmount(int32_t type, int32_t collectableId, const char* key) {
+    const auto found = records().getFutureEventsByFilter(type, {{FutureEventKeys::COLLECTABLE_ID, collectableId}}, {});
+    return found.empty() || isOver(*found.front()) ? 0 : found.front()->getIntegerFromMap(key, 0);
+}
+
+void addRecord(const std::shared_ptr<FutureEvent>& record, int64_t expirySeconds) {
+    record->expiryTime = expirySeconds;
+    records().addFutureEvent(record, false, {}, {});
+    records().saveToFile();
+}
+
+void addAmount(int32_t type, int32_t collectableId, const char* key, int64_t amount, int64_t expirySeconds) {
+    const auto record = records().createFutureEvent(type);
+    record->addIntegerToMap(FutureEventKeys::COLLECTABLE_ID, collectableId);
+    record->addIntegerToMap(key, amount);
+    addRecord(record, expirySeconds);
+}
+
+void replaceAmount(int32_t type, int32_t collectableId, const char* key, int64_t amount, int64_t expirySeconds) {
+    records().clearFutureEventByFilter(type, {{FutureEventKeys::COLLECTABLE_ID, collectableId}}, {});
+    addAmount(type, collectableId, key, amount, expirySeconds);
+}
+
+} // namespace
 
 MetaGameSystemManager& MetaGameSystemManager::getInstance() {
     static MetaGameSystemManager instance;
     return instance;
 }
 
-void MetaGameSystemManager::parseCDNConfigJsonFile() {}
-
-bool MetaGameSystemManager::shouldShowTileOnDashboard() const {
-    return false;
+MetaGameSystemManager::MetaGameSystemManager() {
+    initSignalConnections();
 }
 
-std::string MetaGameSystemManager::getTileImagePath() const {
-    return "";
+void MetaGameSystemManager::initSignalConnections() {
+    dataConnection = SignalManager::onRestServerDataChange.connect([this](const RestAPIDataState& state) {
+        if (state.dataType == RestAPIDataState::CDN_CONFIG && state.subType == static_cast<int64_t>(configType))
+            parseCDNConfigJsonFile();
+    });
+    parseConnection = SignalManager::onParsingCDNConfigJsonFile.connect(
+        [this](int type, bool success, const std::shared_ptr<GenericFeatureConfig>& parsed) {
+            if (type == static_cast<int>(configType) && success && parsed)
+                downloadTrophyImage();
+        });
+    purchaseConnection =
+        SignalManager::onPurchaseSuccess.connect([this](const std::string& product) { onPurchase(product); });
+    collectablesConnection = SignalManager::onUserCollectablesFromServerV2.connect(
+        [this](int64_t userId) { takeTrophiesFromServer(userId); });
 }
 
-int64_t MetaGameSystemManager::getUserProgressForTrophy(int) const {
-    return 0;
+void MetaGameSystemManager::parseCDNConfigJsonFile() {
+    const std::string text = ZvFileUtils::getInstance().getDecryptedStringFromEncryptedFile(
+        CDNCentralConfigManager::getInstance().getLocalPathForJsonEncryptedFile(configType, ""));
+    if (!text.empty()) {
+        rapidjson::Document document;
+        document.Parse(text);
+        if (const auto parsed = MetaGameSystemConfig::createFromJsonObject(document, prizeValidator))
+            config = parsed;
+    }
+    // Told also of an unchanged one: at the start the server's time may have been unknown.
+    if (config)
+        engine::onMainThread([this] {
+            addFreeKeysAtStart();
+            SignalManager::onParsingCDNConfigJsonFile(static_cast<int>(configType), true, config);
+        });
 }
 
-int64_t MetaGameSystemManager::getNumOfTrophiesWon(int64_t userId, int collectableId) const {
-    const std::string key = "trophy_" + std::to_string(collectableId);
-    return collectableCount(userId, collectableId, GameUserPreferences::Inst().getInt64ForKey(key, 0));
+bool MetaGameSystemManager::sanityCheck() const {
+    return config && AppConfig::Ins().getCurrentServerTimeMs() >= 1 && config->allConditionsSatisfied();
 }
+
+bool MetaGameSystemManager::isAActiveMiniGameConfig(EGameId game) const {
+    return sanityCheck() && config->activeGameId == game;
+}
+
+std::shared_ptr<MatchCardsMiniGameConfig> MetaGameSystemManager::getMatchCardsMiniGameConfig() const {
+    return config ? std::dynamic_pointer_cast<MatchCardsMiniGameConfig>(
+                        config->getMiniGameConfig(EGameId::matchCardsMiniGame))
+                  : nullptr;
+}
+
+std::shared_ptr<BestFiveCardsMiniGameConfig> MetaGameSystemManager::getBestFiveCardsMiniGameConfig() const {
+    return config ? std::dynamic_pointer_cast<BestFiveCardsMiniGameConfig>(
+                        config->getMiniGameConfig(EGameId::bestFiveCardsMiniGame))
+                  : nullptr;
+}
+
+std::shared_ptr<PokerBlitzMiniGameConfig> MetaGameSystemManager::getPokerBlitzMiniGameConfig() const {
+    return config ? std::dynamic_pointer_cast<PokerBlitzMiniGameConfig>(config->getMiniGameConfig(EGameId::pokerBlitz))
+                  : nullptr;
+}
+
+bool MetaGameSystemManager::canPlayActiveGame() const {
+    if (!sanityCheck())
+        return false;
+    switch (config->activeGameId) {
+    case EGameId::pokerBlitz:
+        return getPokerBlitzMiniGameConfig() != nullptr;
+    case EGameId::matchCardsMiniGame: {
+        const auto game = getMatchCardsMiniGameConfig();
+        return game && game->isPlayable();
+    }
+    case EGameId::bestFiveCardsMiniGame:
+        return getBestFiveCardsMiniGameConfig() != nullptr;
+    default:
+        return false;
+    }
+}
+
+// Keys
 
 int64_t MetaGameSystemManager::getNumOfUserKeys() const {
-    return 0;
+    return sanityCheck()
+               ? storedAmount(FutureEventTypes::miniGameKeys, config->collectableID, FutureEventKeys::MINI_GAME_KEYS)
+               : 0;
 }
 
-void MetaGameSystemManager::increseSingleKeyProgressOnWinning(ECurrencySource, int64_t) {}
+void MetaGameSystemManager::addOrDeductUserKeys(int32_t collectableId, int64_t change, int64_t expirySeconds) {
+    if (collectableId < 0)
+        return;
+    // Not what the event says: while it doesn't run he still has what he paid for.
+    const int64_t keys =
+        storedAmount(FutureEventTypes::miniGameKeys, collectableId, FutureEventKeys::MINI_GAME_KEYS) + change;
+    records().clearAllFutureEventsByType(FutureEventTypes::miniGameKeys);
+    addAmount(FutureEventTypes::miniGameKeys, collectableId, FutureEventKeys::MINI_GAME_KEYS,
+              std::max<int64_t>(keys, 0), expirySeconds);
+}
+
+void MetaGameSystemManager::addFreeKeysAtStart() {
+    if (!sanityCheck())
+        return;
+    // Who begins anew on this device gets none of an event that he may have played before.
+    GameUserPreferences& preferences = GameUserPreferences::Inst();
+    const int64_t firstLaunch = preferences.getFirstLaunchServerTimeStamp();
+    if (preferences.didClearData() && (firstLaunch == -1 || config->getStartTime() < firstLaunch))
+        return;
+    // Also when all of them are spent.
+    const auto keys = records().getFutureEventsByType(FutureEventTypes::miniGameKeys);
+    if (!keys.empty() && !isOver(*keys.front()))
+        return;
+    if (getNumOfUserKeys() < config->numOfFreeKeys)
+        addOrDeductUserKeys(config->collectableID, config->numOfFreeKeys, config->getEndTime());
+}
+
+int64_t MetaGameSystemManager::getSingleKeyUserProgress() const {
+    return sanityCheck() ? storedAmount(FutureEventTypes::miniGameKeyProgress, config->collectableID,
+                                        FutureEventKeys::MINI_GAME_KEY_PROGRESS)
+                         : 0;
+}
+
+int64_t MetaGameSystemManager::getPointsRequiredForSingleKey() const {
+    return sanityCheck() ? config->pointsRequiredForOneKey : 0;
+}
+
+void MetaGameSystemManager::increseSingleKeyProgressOnWinning(ECurrencySource source, int64_t chips) {
+    const int64_t points = getKeyPointsFromKeyPointsTable(source, chips);
+    if (points > 0 && config->collectableID != -1 && AppConfig::Ins().getCurrentServerTimeSecs() < config->getEndTime())
+        increaseSingleKeyProgress(config->collectableID, points, config->getEndTime());
+}
+
+int64_t MetaGameSystemManager::getKeyPointsFromKeyPointsTable(ECurrencySource source, int64_t chips) const {
+    if (!sanityCheck())
+        return 0;
+    const ZvRange* row = nullptr;
+    // The last one counts.
+    for (const auto& range : config->keyProgressPointsRanges) {
+        if (range->rangeStart <= chips && (range->rangeEnd == -1 || range->rangeEnd > chips))
+            row = range.get();
+    }
+    if (!row)
+        return 0;
+    switch (source) {
+    case ECurrencySource::POKER_POT_WIN:
+        return row->n1;
+    case ECurrencySource::BLACKJACK_HAND:
+        return row->n2;
+    case ECurrencySource::SIT_N_GO_GAME_WIN:
+        return row->n3;
+    case ECurrencySource::CHAADAR_GAME_WIN:
+        return row->n4;
+    case ECurrencySource::SAGAMAP_POT_WIN:
+        return row->n5;
+    default:
+        return 0;
+    }
+}
+
+void MetaGameSystemManager::increaseSingleKeyProgress(int32_t collectableId, int64_t points, int64_t expirySeconds) {
+    if (!config)
+        return;
+    const int64_t perKey = config->pointsRequiredForOneKey;
+    const int64_t before = getSingleKeyUserProgress();
+    // Who shows it counts the keys from those that he has now.
+    SignalManager::onSingleKeyProgress(before, points, perKey);
+
+    const GameUserPreferences::OneWrite together;
+    int64_t total = before + points;
+    if (perKey >= 1 && total >= perKey) {
+        addOrDeductUserKeys(collectableId, total / perKey, expirySeconds);
+        total %= perKey;
+    }
+    replaceAmount(FutureEventTypes::miniGameKeyProgress, collectableId, FutureEventKeys::MINI_GAME_KEY_PROGRESS, total,
+                  expirySeconds);
+}
+
+// Trophies
+
+int64_t MetaGameSystemManager::getTrophyPointsRequiredForTrophy(int32_t collectableId) const {
+    return sanityCheck() && config->collectableID == collectableId ? config->trophyPointsForTrophy : 0;
+}
+
+int64_t MetaGameSystemManager::getUserProgressForTrophy(int32_t collectableId) const {
+    return storedAmount(FutureEventTypes::trophyProgress, collectableId, FutureEventKeys::CROWN_PROGRESS);
+}
+
+void MetaGameSystemManager::increaseUserProgressForTrophy(int64_t points) {
+    if (points <= 0 || !sanityCheck() || config->collectableID < 0)
+        return;
+    const GameUserPreferences::OneWrite together;
+    const int32_t trophy = config->collectableID;
+    int64_t total = getUserProgressForTrophy(trophy) + points;
+    if (total >= config->trophyPointsForTrophy) {
+        incrementNumOfTrophiesWon(trophy);
+        UserCollectableManagerV2::getInstance().addMyUserCollectable(trophy, getNumOfTrophiesWonFromPreferences(trophy),
+                                                                     false);
+        total = 0;
+    }
+    // Ring events keep records of this type too.
+    replaceAmount(FutureEventTypes::trophyProgress, trophy, FutureEventKeys::CROWN_PROGRESS, total,
+                  config->getEndTime());
+}
+
+TrophyPoints MetaGameSystemManager::creditGame(int64_t points, const GenericPrize::Prizes& prizes,
+                                               ECurrencySource source) {
+    const GameUserPreferences::OneWrite together;
+    TrophyPoints result;
+    if (config)
+        result = {getUserProgressForTrophy(config->collectableID), points, config->trophyPointsForTrophy};
+    increaseUserProgressForTrophy(points);
+    GenericPrizeClaimHelper::claimPrizeMultiple(prizes, source);
+    return result;
+}
+
+int64_t MetaGameSystemManager::getNumOfTrophiesWon(int64_t userId, int32_t collectableId) const {
+    return collectableCount(userId, collectableId, getNumOfTrophiesWonFromPreferences(collectableId));
+}
+
+int64_t MetaGameSystemManager::getNumOfTrophiesWonFromPreferences(int32_t collectableId) const {
+    return GameUserPreferences::Inst().getInt64ForKey(getPreferenceKeyForTrophyWon(collectableId), 0);
+}
+
+void MetaGameSystemManager::setNumOfTrophiesWonInPreferences(int32_t collectableId, int64_t count) {
+    GameUserPreferences::Inst().setInt64ForKey(getPreferenceKeyForTrophyWon(collectableId), count);
+}
+
+void MetaGameSystemManager::incrementNumOfTrophiesWon(int32_t collectableId) {
+    setNumOfTrophiesWonInPreferences(collectableId, getNumOfTrophiesWonFromPreferences(collectableId) + 1);
+}
+
+std::string MetaGameSystemManager::getPreferenceKeyForTrophyWon(int32_t collectableId) {
+    return "trophy_" + std::to_string(collectableId);
+}
+
+void MetaGameSystemManager::takeTrophiesFromServer(int64_t userId) {
+    if (userId != UserDetailManager::localUserId())
+        return;
+    for (const auto& trophy : UserCollectableManagerV2::getInstance().getUserCollectablesOfType(
+             userId, ECollectableTypeV2::MINI_GAME_EVENT_TROPHIES)) {
+        if (trophy->count > getNumOfTrophiesWonFromPreferences(trophy->collectableId))
+            setNumOfTrophiesWonInPreferences(trophy->collectableId, trophy->count);
+    }
+}
+
+// What he has seen
+
+bool MetaGameSystemManager::isNewInEvent(int32_t seenType) const {
+    const auto seen = records().getFutureEventsByType(seenType);
+    return seen.empty() || seen.front()->expiryTime < AppConfig::Ins().getCurrentServerTimeSecs();
+}
+
+void MetaGameSystemManager::markSeenInEvent(int32_t seenType) {
+    if (!config)
+        return;
+    const auto seen = records().getFutureEventsByType(seenType);
+    if (!seen.empty() && seen.front()->expiryTime >= config->getEndTime())
+        return;
+    records().clearAllFutureEventsByType(seenType);
+    addRecord(records().createFutureEvent(seenType), config->getEndTime());
+}

@@ -1,0 +1,98 @@
+#include "Classes/meta_game/MetaGameSystemConfig.h"
+#include "Classes/meta_game/MetaGameSystemManager.h"
+#include "Classes/rewards/GenericPrizeClaimHelper.h"
+#include "Classes/store/InAppItemsManagerV2.h"
+#include "app_core/ECurrencySource.h"
+#include "app_core/FutureEventKeys.h"
+#include "app_core/FutureEventTypes.h"
+#include "app_core/FutureEventsManager.h"
+#include "app_core/GameUserPreferences.h"
+
+namespace {
+
+// How many extensions were paid and not used yet.
+constexpr const char* extraTimesKey = "POKER_BLITZ_EXTRA_TIMES";
+
+bool isExtraTime(const std::string& productId) {
+    const auto items = InAppItemsManagerV2::getInstance().getAllItems(EInAppType::POKER_BLITZ_EXTRA_TIME_PURCHASE);
+    return !items.empty() && items.front()->getProductId() == productId;
+}
+
+} // namespace
+
+// Called within the write that notes the order as granted.
+void MetaGameSystemManager::onPurchase(const std::string& productId) {
+    const GameUserPreferences::OneWrite together;
+    if (isExtraTime(productId)) {
+        GameUserPreferences& preferences = GameUserPreferences::Inst();
+        preferences.setInt64ForKey(extraTimesKey, preferences.getInt64ForKey(extraTimesKey, 0) + 1);
+    }
+    if (!config)
+        return;
+    FutureEventsManager& records = FutureEventsManager::getInstance();
+    records.clearAllFutureEventsByType(FutureEventTypes::metaGameInAppItem);
+    const auto record = records.createFutureEvent(FutureEventTypes::metaGameInAppItem);
+    record->addStringToMap(FutureEventKeys::PURCHASE_PRODUCT_ID, productId);
+    record->expiryTime = config->getEndTime();
+    records.addFutureEvent(record, false, {}, {});
+    records.saveToFile();
+
+    // He has paid, whether the event still runs or not.
+    const auto offer = config->getKeyPurchaseOffer(productId);
+    if (!offer)
+        return;
+    addOrDeductUserKeys(config->collectableID, offer->numOfKeys, config->getEndTime());
+    GenericPrizeClaimHelper::claimPrizeMultiple(offer->prizes, ECurrencySource::META_GAME_KEY_PURCHASE);
+}
+
+std::vector<std::shared_ptr<MetaGameKeyPurchaseOffer>> MetaGameSystemManager::getMetaGameKeyPurchaseOffers() const {
+    return sanityCheck() ? config->metaGameKeyPurchaseOffers : MetaGameKeyPurchaseOffer::Records{};
+}
+
+std::shared_ptr<MetaGameKeyPurchaseOffer>
+MetaGameSystemManager::getPurchaseOfferFromProductId(const std::string& productId) const {
+    return sanityCheck() ? config->getKeyPurchaseOffer(productId) : nullptr;
+}
+
+std::shared_ptr<MetaGamePurchaseLevel>
+MetaGameSystemManager::getPurchaseLevelFromProductId(const std::string& productId) const {
+    if (sanityCheck())
+        for (const auto& level : config->metaGamePurchaseLevels)
+            if (level->productId == productId)
+                return level;
+    return nullptr;
+}
+
+std::shared_ptr<MetaGamePurchaseLevel> MetaGameSystemManager::getPurchaseLevelFromId(int32_t id) const {
+    if (sanityCheck())
+        for (const auto& level : config->metaGamePurchaseLevels)
+            if (level->id == id)
+                return level;
+    return nullptr;
+}
+
+InAppItemV2* MetaGameSystemManager::getCurrentInAppItem() const {
+    int32_t next = 1;
+    const auto last = FutureEventsManager::getInstance().getFutureEventsByType(FutureEventTypes::metaGameInAppItem);
+    if (!last.empty())
+        if (const auto bought =
+                getPurchaseLevelFromProductId(last.front()->getStringFromMap(FutureEventKeys::PURCHASE_PRODUCT_ID, "")))
+            next = bought->id + 1;
+    auto level = getPurchaseLevelFromId(next);
+    // He has bought the highest.
+    if (!level)
+        level = getPurchaseLevelFromId(next - 1);
+    return level ? InAppItemsManagerV2::getInstance().getItemWithId(level->productId) : nullptr;
+}
+
+bool MetaGameSystemManager::hasExtraTime() const {
+    return GameUserPreferences::Inst().getInt64ForKey(extraTimesKey, 0) > 0;
+}
+
+bool MetaGameSystemManager::takeExtraTime() {
+    if (!hasExtraTime())
+        return false;
+    GameUserPreferences& preferences = GameUserPreferences::Inst();
+    preferences.setInt64ForKey(extraTimesKey, preferences.getInt64ForKey(extraTimesKey, 0) - 1);
+    return true;
+}

@@ -1,0 +1,213 @@
+#include "Classes/meta_game/MetaGameSystemConfig.h"
+#include "Classes/meta_game/MetaGameSystemManager.h"
+#include "Classes/meta_game/MetaGameSystemUIHelper.h"
+#include "Classes/meta_game/MiniGameTexts.h"
+#include "Classes/shaders/ShaderTesting.h"
+#include "Classes/social/SocialUserInfoPopupV2.h"
+#include "Classes/store/InAppItemsManagerV2.h"
+#include "Classes/store/PurchaseHelper.h"
+#include "Classes/ui/popups/CounterControllerNode.h"
+#include "app_core/AppConfig.h"
+#include "app_core/LocalizationManager.h"
+#include "app_core/UserDetailManager.h"
+#include "app_core/Utils.h"
+#include "app_core/ZvRange.h"
+#include "app_core/ui_core/BaseSceneManager.h"
+#include "app_core/ui_core/GameSoundManager.h"
+#include "app_core/ui_core/ZvScrollViewControllerNode.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/drawing/FillSprite.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/Text.h"
+#include "zvui/GenericTwoButtonPopupV2.h"
+#include "zvui/ToastUtils.h"
+
+using zvui::GenericTwoButtonPopupV2;
+
+namespace {
+
+#define FOLDER "csd_resources/feature_mini_games/common/csd/"
+constexpr const char* keyShopFile = FOLDER "key_purchase_popup.csb";
+constexpr const char* keyPointsFile = FOLDER "key_progress_table.csb";
+constexpr const char* keyAtTableFile = FOLDER "in_game_key_progress_anim.csb";
+#undef FOLDER
+constexpr const char* rewardFile = "csd_resources/trophyReward_popup_v2.csb";
+constexpr const char* rewardLight = "csd_resources/trophyReward_lightbeam.csb";
+constexpr const char* rewardClouds = "csd_resources/trophyReward_clouds.csb";
+
+constexpr const char* keyPointsText =
+    "• Play & Win in SitN'Go Events & Tournaments, and Poker Online & Trellano\nto collect Key Points.\n• The number "
+    "of "
+    "Key Points you earn is directly based on the pot amount you win in each game.\n• Accumulate %s key points  to "
+    "unlock 1 Key—your ticket to exciting rewards!\n• Check the Key Point breakdown by pot amount is listed below.";
+
+// From the upper right corner of the screen to the key at the table, which lies to the left of it.
+constexpr engine::Vec2 keyAtTableOffset{40, -200};
+constexpr float keyAtTableScale = 0.8F;
+
+constexpr uint8_t profileDimmer = 220;
+constexpr float trophiesScrollSeconds = 1.5F;
+
+struct Paddings {
+    float vertical;
+    float startX;
+    float startY;
+};
+
+// One column of tiles.
+void fillList(engine::Node* popup, size_t count, const Paddings& paddings,
+              const std::function<void(engine::Node* tile, size_t index)>& fill) {
+    engine::Node* view = ZvUI::findNodeWithName(popup, "scroll_view");
+    if (!view)
+        return;
+    auto* list = ZvBaseControllerNode::findOrAdd<ZvScrollViewControllerNode>(
+        view->parent(), [&](ZvScrollViewControllerNode* added) {
+            added->numberOfTilesCallback = added->numberOfRowsCallback = [count] { return static_cast<int>(count); };
+            added->numberOfColumnsCallback = [] { return 1; };
+            added->verticalMarginCallback = [margin = paddings.vertical] { return margin; };
+            added->startXPaddingCallback = [padding = paddings.startX] { return padding; };
+            added->startYPaddingCallback = [padding = paddings.startY] { return padding; };
+            added->populateTileCallback = [fill](engine::Node* tile, int index) {
+                fill(tile, static_cast<size_t>(index));
+                ZvUI::translateAndFit(tile);
+            };
+        });
+    list->hideSpinner();
+    list->repopulateTiles();
+}
+
+void fillOffer(GenericTwoButtonPopupV2* popup, engine::Node* tile, const MetaGameKeyPurchaseOffer& offer) {
+    ZvUI::setuiTextRecursive(tile, "key_amount",
+                             MiniGameTexts::sentence("%s KEYS", {MiniGameTexts::amount(offer.numOfKeys)}));
+    const int64_t chips = MiniGameTexts::chips(offer.prizes);
+    ZvUI::findAndSetNodeVisible(tile, "extra_chips", chips > 0);
+    ZvUI::setuiTextRecursive(tile, "extra_chips",
+                             "+ " + MiniGameTexts::sentence("%s CHIPS", {MiniGameTexts::amount(chips)}));
+    ZvUI::setuiImageTextureRecursive(tile, "key_image", MetaGameSystemManager::getInstance().getKeyIconImagePath(),
+                                     true);
+    const InAppItemV2* item = InAppItemsManagerV2::getInstance().getItemWithId(offer.productId);
+    if (item)
+        ZvUI::setuiTextRecursive(tile, "purchase_button_text", item->getPriceStr());
+    ZvUI::findAndAttachTesselButton(tile, "purchase_button", [popup, item, id = offer.productId](engine::Widget*) {
+        if (id.empty() || popup->markedToClose())
+            return;
+        if (item)
+            PurchaseHelper::getInstance().payForProductId(id, item->getValidatedByServer());
+        popup->slideOut();
+    });
+}
+
+void fillRange(engine::Node* tile, const ZvRange& range, size_t index) {
+    const auto amount = [](int64_t value) { return MiniGameTexts::amount(value); };
+    ZvUI::setuiTextRecursive(tile, "serial_num", std::to_string(index + 1));
+    ZvUI::setuiTextRecursive(tile, "poker_points", amount(range.n1));
+    ZvUI::setuiTextRecursive(tile, "black_jack_points", amount(range.n2));
+    ZvUI::setuiTextRecursive(tile, "pot_value",
+                             range.rangeEnd == -1 ? MiniGameTexts::sentence("Above %s", {amount(range.rangeStart)})
+                                                  : MiniGameTexts::sentence("%s-%s POT WIN", {amount(range.rangeStart),
+                                                                                              amount(range.rangeEnd)}));
+}
+
+void showOwnTrophies() {
+    const auto profile =
+        SocialUserInfoPopupV2::show(EUserProfilePopupType::SELF, UserDetailManager::localUserId(), nullptr, nullptr);
+    if (!profile)
+        return;
+    profile->setBGLayerOpacity(profileDimmer);
+    if (auto* trophies = ZvUI::findOptional<engine::ScrollView>(profile, "scroll_view_all"))
+        trophies->scrollTo(100, trophiesScrollSeconds);
+}
+
+} // namespace
+
+void MetaGameSystemUIHelper::clickOnGetKeysButton() {
+    const MetaGameSystemManager& event = MetaGameSystemManager::getInstance();
+    if (!event.sanityCheck())
+        return;
+    if (AppConfig::isPurchaseBannedInLocale())
+        return zvui::ToastUtils::show(
+            LocalizationManager::getInstance().getTranslationFor("Play Poker & Collect Keys!"));
+    const auto offers = event.getMetaGameKeyPurchaseOffers();
+    const auto popup = offers.empty() ? nullptr : GenericTwoButtonPopupV2::show(keyShopFile, "", "", "", "");
+    if (popup)
+        fillList(popup, offers.size(), {10, 25, 15}, [popup = popup.get(), offers](engine::Node* tile, size_t index) {
+            fillOffer(popup, tile, *offers[index]);
+        });
+}
+
+void MetaGameSystemUIHelper::showKPTablePopup() {
+    const MetaGameSystemManager& event = MetaGameSystemManager::getInstance();
+    if (!event.sanityCheck() || event.config->keyProgressPointsRanges.empty())
+        return;
+    const auto popup = GenericTwoButtonPopupV2::showTextOnlyPopup(keyPointsFile, -1);
+    if (!popup)
+        return;
+    popup->setPopupCloseSound("sounds/tap.mp3");
+    GameSoundManager::getInstance().playEffect("sounds/popup_appearing.mp3");
+    ZvUI::setuiImageTextureRecursive(popup, "key_image", event.getKeyIconImagePath(), true);
+    ZvUI::setuiTextRecursive(popup, "game_name", Utils::toUpperCase(event.getActiveMiniGameName()));
+    ZvUI::setuiTextRecursive(
+        popup, "main_text",
+        MiniGameTexts::sentence(keyPointsText, {MiniGameTexts::amount(event.getPointsRequiredForSingleKey())}), true);
+    const auto ranges = event.config->keyProgressPointsRanges;
+    fillList(popup, ranges.size(), {-10, -5, 50},
+             [ranges](engine::Node* tile, size_t index) { fillRange(tile, *ranges[index], index); });
+}
+
+void MetaGameSystemUIHelper::showTrophyRewardPopup(int32_t collectableId) {
+    const auto popup = GenericTwoButtonPopupV2::show(rewardFile, "", "", "", "");
+    if (!popup)
+        return;
+    ZvUI::runRepeatOrNonRepeatAnim(popup, rewardLight, false, true, "", "light_anim");
+    ZvUI::runRepeatOrNonRepeatAnim(popup, rewardClouds, true, false, "cloud_anim", "");
+    popup->setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
+    popup->setCenterButtonText("Continue");
+    popup->closeOnBackgroundTouch = false;
+    popup->closeOnBack = false;
+    ZvUI::findAndSetNodeVisible(popup, "trophy_base_shadow", true);
+    for (const char* image : {"trophy_image", "trophy_image_shadow_v2"})
+        updateTrophyImage(popup, image, collectableId);
+    ShaderTesting::getInstance().applyShaderToImages(popup, "trophy_image_shadow_v2",
+                                                     ShaderTesting::EShader::BRIGHT_SILHOUETTE);
+    popup->setClaimCallbackType2([popup = popup.get()](const engine::Widget* button) {
+        if (button->tag() != zvui::PopupButton::CENTER)
+            return;
+        popup->slideOut();
+        showOwnTrophies();
+    });
+}
+
+void MetaGameSystemUIHelper::showSingleKeyProgressAnimation(int64_t before, int64_t added, int64_t perKey,
+                                                            float duration) {
+    engine::Node* layer = BaseSceneManager::getInst() ? BaseSceneManager::getInst()->getToastLayer() : nullptr;
+    const auto key = layer && perKey >= 1 ? ZvUI::createNodeFromTessel(keyAtTableFile) : nullptr;
+    if (!key)
+        return;
+    ZvUI::findAndSetNodeVisible(key, "info_icon", false);
+    const engine::Size screen = AppConfig::Ins().screenSize;
+    key->setPosition(engine::Vec2{screen.width, screen.height} + keyAtTableOffset);
+    key->setScale(keyAtTableScale);
+    layer->addChild(key);
+    ZvUI::setuiTextRecursive(key, "delta_amount", "");
+    const auto showAdded = [node = key.get(), added] {
+        ZvUI::setuiTextRecursive(node, "delta_amount", "+" + MiniGameTexts::amount(added));
+        ZvUI::runRepeatOrNonRepeatAnim(node, keyAtTableFile, true, false, "anim_delta_amount", "");
+    };
+    if (!ZvUI::runRepeatOrNonRepeatAnim(key, keyAtTableFile, true, false, "anim_intro", "", showAdded))
+        showAdded();
+
+    const MetaGameSystemManager& event = MetaGameSystemManager::getInstance();
+    ZvUI::setuiImageTextureRecursive(key, "key_image", event.getKeyIconImagePath(), true);
+    // This win's keys are not in yet.
+    ZvUI::setuiTextRecursive(key, "key_number", std::to_string(event.getNumOfUserKeys()));
+    ZvUI::setuiTextRecursive(key, "key_progress_points_total", "/" + std::to_string(perKey));
+    const auto counter = CounterControllerNode::create(0, duration, before, before + added,
+                                                       CounterControllerNode::EFormatType::SHORT_ABOVE_5);
+    counter->setName("counter_controller");
+    if (auto* points = ZvUI::find<engine::Text>(key, "key_progress_points"))
+        points->addChild(counter);
+    engine::FillSprite* fill = replaceKeyProgress(ZvUI::findNodeWithName(key, "key_progress_panel"),
+                                                  static_cast<float>(before) * 100 / static_cast<float>(perKey));
+    animateProgressTimerAndTextCounter(key, counter, fill, before, added, perKey, duration);
+}

@@ -1,0 +1,51 @@
+#include "Classes/meta_game/MiniGamePopups.h"
+
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/widgets/Widget.h"
+#include "zvui/GenericTwoButtonPopupV2.h"
+
+using zvui::GenericTwoButtonPopupV2;
+
+namespace MiniGamePopups {
+
+namespace {
+
+PopupPtr open(const std::string& sceneFile, const std::string& left, const std::string& right) {
+    auto popup = GenericTwoButtonPopupV2::show(sceneFile, "", "", left, right);
+    if (!popup)
+        return nullptr;
+    popup->closeOnBack = false;
+    popup->hideCloseButton();
+    popup->setButtonZoomScale(ZvUI::buttonZoom);
+    return popup;
+}
+
+} // namespace
+
+PopupPtr show(const std::string& sceneFile, const std::string& button, const std::function<void()>& onButton) {
+    auto popup = open(sceneFile, "", "");
+    if (!popup)
+        return nullptr;
+    popup->setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
+    popup->setCenterButtonText(button);
+    popup->setClaimCallbackType2([onButton](const engine::Widget* sender) {
+        if (onButton && sender->tag() == zvui::PopupButton::CENTER)
+            onButton();
+    });
+    return popup;
+}
+
+PopupPtr askToQuit(const std::string& sceneFile, const std::function<void()>& onKeepPlaying,
+                   const std::function<void()>& onQuit) {
+    auto popup = open(sceneFile, "Keep Playing", "Quit Game");
+    if (popup)
+        popup->setClaimCallbackType2([onKeepPlaying, onQuit](const engine::Widget* sender) {
+            if (sender->tag() == zvui::PopupButton::LEFT)
+                onKeepPlaying();
+            else if (sender->tag() == zvui::PopupButton::RIGHT)
+                onQuit();
+        });
+    return popup;
+}
+
+} // namespace MiniGamePopups

@@ -1,0 +1,92 @@
+#pragma once
+
+#include "Classes/cards/VADHandClass.h"
+#include "Classes/meta_game/CardFaces.h"
+#include "app_core/Signal.h"
+#include "app_core/ui_core/SlideInPopup.h"
+
+class CardSprite;
+class ZvTimerControllerNode;
+
+// A game of Best Five Cards: 24 cards show their faces for a moment, then the player picks five of them from memory.
+// The better the poker hand, the more points. New cards come until the time is up.
+class BestFiveCardsMiniGamePopup : public SlideInPopup {
+public:
+    // The game. Who plays it for the first time in an event reads first how it goes.
+    static void checkAndStartGame();
+    static bool isFirstTimeUser();
+    static void increaseNumOfTimesPopupSeen();
+    static void showBestFiveCardsMiniGamePopup();
+    static engine::RefPtr<BestFiveCardsMiniGamePopup> create();
+
+    // The hand's name in the configuration, and on the screen.
+    static std::string getStatusTextString(const std::shared_ptr<VADHandClass>& scoreHand);
+    static std::string getVisibleStatusTextString(const std::string& hand);
+
+    bool init() override;
+    void update(float dt) override;
+    void onExit() override;
+    void click(engine::Widget* sender, engine::ETouchPhase phase) override;
+    std::string getCSBFilePath() override;
+    void extractElementsFromCSB() override;
+    void setInAndOutPositions() override;
+    AnimationCSBSpecs getSlideInOutAnimPaths() override;
+    void onSlideInComplete() override;
+    void onSlideOutComplete() override;
+
+    // Those of the running deal, in the order of the grid.
+    const std::vector<CardSprite*>& cards() const { return tableCardSprites; }
+
+private:
+    // A deal.
+    void startPlaying();
+    void showCardsOnTable();
+    void intializeTableCards();
+    void addCard(size_t index);
+    void turnDown(const engine::RefPtr<CardSprite>& card, bool isLast);
+    void showWaitPanelAnim();
+    void removeWaitPanelAnim();
+    void cleanTableAndUserCards();
+
+    // A hand.
+    void onCardTapped(CardSprite* card, bool moved);
+    void handleCardSelection(CardSprite* card);
+    void finalizeHand();
+    void highlightHandStrength(const std::string& hand);
+    void runScoreAnimation(const std::shared_ptr<VADHandClass>& scoreHand, int64_t points);
+    void showScore(const std::shared_ptr<VADHandClass>& scoreHand, int64_t points);
+    void updateScoreText(int64_t points);
+
+    // The ends.
+    int64_t secondsLeft() const;
+    void onTimeUp();
+    void stopTicking();
+    void endIfOver();
+    void showInfoPopup();
+    void showQuitPoup();
+    void showGameOverPopup();
+
+    int32_t gridColumns = 6;
+    int32_t gridRows = 4;
+    // Until the next hint.
+    float hintCountdown = 0;
+    bool hintsActive = false;
+    bool tickingStarted = false;
+    uint32_t tickSoundId = 0;
+    // Cards are on their way; taps don't count.
+    bool tableBusy = false;
+    // Holds the result back, and in the end for good.
+    bool overlayOpen = false;
+    bool waitPanelShown = false;
+    std::vector<CardSprite*> tableCardSprites;
+    VADHandClass::CardSet tableCards;
+    VADHandClass userHand;
+    engine::Node* cardsPanel = nullptr;
+    engine::Node* handStrengthPanel = nullptr;
+    engine::Node* startPanel = nullptr;
+    engine::Button* startButton = nullptr;
+    engine::Button* infoButton = nullptr;
+    ZvTimerControllerNode* gameTimer = nullptr;
+    ScopedConnection touchConnection;
+    CardFaces cardFaces;
+};

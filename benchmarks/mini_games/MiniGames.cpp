@@ -1,0 +1,98 @@
+#include "Classes/meta_game/MetaGameSystemConfig.h"
+#include "Classes/meta_game/MetaGameSystemManager.h"
+#include "Classes/meta_game/MetaGameSystemUIHelper.h"
+#include "Classes/shell/GameApp.h"
+#include "Classes/shell/SceneManager.h"
+#include "app_core/AppConfig.h"
+#include "app_core/CDNCentralConfigManager.h"
+#include "app_core/FutureEventTypes.h"
+#include "app_core/ZvFileUtils.h"
+#include "app_core/ui_core/PopupManager.h"
+#include "app_core/ui_core/SceneEnum.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "backend/Content.h"
+#include "desktop/JavaSide.h"
+#include "engine/files/Files.h"
+#include "engine/input/TouchDispatcher.h"
+#include "engine/widgets/Button.h"
+
+#include <benchmark/benchmark.h>
+
+// How long the player waits for a small game, and whether it runs smoothly. The limits stand beside the figures.
+namespace {
+
+constexpr double frameSeconds = 1.0 / 60;
+// Deal, game and first cards.
+constexpr int framesPlayed = 600;
+
+// The lobby of a device in the event with that turn's game.
+void enterEvent(int32_t turn) {
+    static GameApp app;
+    static const bool once = [] {
+        std::string directory = (std::filesystem::temp_directory_path() / "marigold-games-XXXXXX").string();
+        engine::files::setWritablePath(mkdtemp(directory.data()));
+        engine::files::setPackagePath(SOURCE_DIR "/assets");
+        engine::files::addSearchPath(BUILD_DIR "/assets");
+        engine::files::addSearchPath(engine::files::writablePath());
+        desktop::answerForJava();
+        engine::launchApp(app);
+        engine::runFrame(frameSeconds);
+        SceneManager::getInst()->changeScene(SceneEnum::MAIN_MENU);
+        engine::runFrame(frameSeconds);
+        return true;
+    }();
+    benchmark::DoNotOptimize(once);
+    backend::Content content(SOURCE_DIR "/backend/content", [] { return std::string("http://127.0.0.1:1"); });
+    content.setTurn(turn);
+    ZvFileUtils::getInstance().saveStringToEncryptedFile(
+        CDNCentralConfigManager::getInstance().getLocalPathForJsonEncryptedFile(ECDNConfigType::META_GAME_SYSTEM_CONFIG,
+                                                                                ""),
+        content.json("configs/meta_game_system_config/meta_game_system_config.json").value_or(""));
+    MetaGameSystemManager& event = MetaGameSystemManager::getInstance();
+    event.parseCDNConfigJsonFile();
+    AppConfig::Ins().setValueForKey("server_unix_timestamp",
+                                    std::to_string((event.config->getStartTime() + 60) * 1000));
+    for (const int32_t seen : {FutureEventTypes::zevivUdazoSeen, FutureEventTypes::matchCardsSeen,
+                               FutureEventTypes::bestFiveCardsSeen, FutureEventTypes::miniGameBuyInSeen})
+        event.markSeenInEvent(seen);
+}
+
+double measured(const std::function<void()>& work) {
+    const auto start = std::chrono::steady_clock::now();
+    work();
+    const std::chrono::duration<double> taken = std::chrono::steady_clock::now() - start;
+    return taken.count();
+}
+
+// From the tap on play to the first frame, then the longest frame of the first ten seconds.
+void play(benchmark::State& state) {
+    enterEvent(static_cast<int32_t>(state.range(0)));
+    double longest = 0;
+    for (auto _ : state) {
+        state.SetIterationTime(measured([] {
+            MetaGameSystemUIHelper::getInstance().clickOnPlayGameButton();
+            engine::runFrame(frameSeconds);
+        }));
+        Popup* game = PopupManager::getInstance()->getTopPopup();
+        for (int i = 0; i < framesPlayed; ++i) {
+            longest = std::max(longest, measured([] { engine::runFrame(frameSeconds); }));
+            engine::Node* start = i % 60 == 0 ? ZvUI::findOptional(game, "start_game_button") : nullptr;
+            if (!start)
+                continue;
+            const engine::Vec2 middle = start->toWorld({start->size().width / 2, start->size().height / 2});
+            engine::TouchDispatcher::instance().began(0, middle);
+            engine::TouchDispatcher::instance().ended(0, middle);
+        }
+        game->close(false);
+        for (int i = 0; i < 3; ++i)
+            engine::runFrame(frameSeconds);
+    }
+    state.counters["limit_ms"] = 150;
+    state.counters["longest_frame_ms"] = longest * 1000;
+    state.counters["limit_frame_ms"] = 8;
+}
+BENCHMARK(play)->Arg(1)->Arg(2)->Arg(3)->Iterations(3)->UseManualTime()->Unit(benchmark::kMillisecond);
+
+} // namespace
+
+BENCHMARK_MAIN();

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "Classes/meta_game/MetaGameSystemConfig.h"
+#include "Classes/meta_game/MetaGameSystemManager.h"
+#include "Classes/meta_game/MetaGameSystemUIHelper.h"
+#include "Classes/rewards/GenericPrizeValidator.h"
+#include "app_core/SignalManager.h"
+#include "app_core/ui_core/Popup.h"
+#include "app_core/ui_core/PopupManager.h"
+#include "tests/rewards/PlacedConfig.h"
+#include "tests/store/StoreRig.h"
+
+// A player in the event of the packaged configuration, an hour after its begin. Turn 1 plays Zeviv Udazo, 2 Match
+// Cards, 3 Best Five Cards.
+class MiniGameRig : public StoreRig {
+public:
+    static constexpr int32_t trophy = 10201;
+
+    explicit MiniGameRig(int32_t turn = 1, Options options = {}) : StoreRig(std::move(options)) {
+        const std::string pictures = engine::files::writablePath() + "cdn_others/mini_game_event";
+        std::filesystem::create_directories(pictures);
+        std::filesystem::copy(SOURCE_DIR "/backend/content/files/mini_game_event", pictures,
+                              std::filesystem::copy_options::recursive |
+                                  std::filesystem::copy_options::overwrite_existing);
+        allowPrizes();
+        MetaGameSystemUIHelper::getInstance();
+        enter(turn);
+    }
+
+    static void allowPrizes() {
+        const auto validator = std::make_shared<GenericPrizeValidator>();
+        for (const ECurrency currency : {ECurrency::COIN, ECurrency::XP, ECurrency::GEMS})
+            validator->addValidCurrency(currency);
+        event().prizeValidator = validator;
+    }
+    static std::string packaged(int32_t turn) {
+        return published("configs/meta_game_system_config/meta_game_system_config.json", turn);
+    }
+    // As after a download.
+    static void enter(int32_t turn) {
+        const std::string text = packaged(turn);
+        rapidjson::Document document;
+        document.Parse(text);
+        setServerTime(document["startTime"].GetInt64() + 3600);
+        placeConfig(ECDNConfigType::META_GAME_SYSTEM_CONFIG, text);
+        engine::testing::step();
+    }
+
+    static MetaGameSystemManager& event() { return MetaGameSystemManager::getInstance(); }
+    static MetaGameSystemUIHelper& screens() { return MetaGameSystemUIHelper::getInstance(); }
+    static int64_t points() { return event().getUserProgressForTrophy(trophy); }
+    static int64_t chips() { return balance(ECurrency::COIN); }
+
+    // How many popups with that id are open, those that leave not counted.
+    int open(PopupID id) const {
+        const Popup* top = topPopup();
+        return top && top->getPopupID() == id ? 1 : 0;
+    }
+    // Waits for a node; fails the test when it doesn't come.
+    void waitFor(const std::string& name, double seconds = 20) const {
+        for (double waited = 0; waited < seconds && !shows(name); waited += 0.1)
+            advance(0.1);
+        EXPECT_TRUE(shows(name)) << name;
+    }
+};

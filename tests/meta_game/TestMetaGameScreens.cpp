@@ -1,0 +1,144 @@
+#include "app_core/FutureEventTypes.h"
+#include "engine/widgets/LoadingBar.h"
+#include "tests/meta_game/MiniGameRig.h"
+
+namespace {
+
+MetaGameSystemManager& event() {
+    return MiniGameRig::event();
+}
+
+void setKeys(int64_t keys) {
+    event().addOrDeductUserKeys(MiniGameRig::trophy, -1000, event().config->getEndTime());
+    event().addOrDeductUserKeys(MiniGameRig::trophy, keys, event().config->getEndTime());
+}
+
+float percent(const MiniGameRig& game) {
+    return dynamic_cast<engine::LoadingBar*>(game.node("progress_bar"))->percent();
+}
+
+} // namespace
+
+TEST(MetaGameScreens, LeadsThroughTheFirstStepsToTheGame) {
+    MiniGameRig game(1, {.draws = true});
+    // Each opening, until a game was played.
+    for (int opening = 0; opening < 2; ++opening) {
+        MiniGameRig::screens().showMiniGameBuyInPopup(false);
+        game.advance(1);
+        game.savePicture("mini_games_first_steps");
+        for (int page = 0; page < 3; ++page) {
+            EXPECT_TRUE(game.shows("fue_button"));
+            game.tap("fue_button");
+            game.advance(0.5);
+        }
+        EXPECT_FALSE(game.shows("fue_button"));
+        EXPECT_TRUE(game.shows("play_game_button"));
+        EXPECT_FALSE(game.shows("buy_key_button"));
+        game.savePicture("mini_games_event");
+        if (opening == 0) {
+            game.tap("close_button");
+            game.advance(1);
+        }
+    }
+    // Two fingers, one key, one game.
+    const engine::Node* button = game.node("play_game_button");
+    const engine::Vec2 middle = button->toWorld({button->size().width / 2, button->size().height / 2});
+    engine::testing::press(1, middle);
+    engine::testing::press(2, middle);
+    engine::testing::lift(1, middle);
+    engine::testing::lift(2, middle);
+    game.advance(1);
+    EXPECT_EQ(event().getNumOfUserKeys(), 2);
+    EXPECT_EQ(game.popups(), 1) << "how it goes";
+    EXPECT_FALSE(event().isNewInEvent(FutureEventTypes::miniGameBuyInSeen));
+}
+
+TEST(MetaGameScreens, OffersKeysToWhoHasNone) {
+    MiniGameRig game(1, {.draws = true});
+    event().markSeenInEvent(FutureEventTypes::miniGameBuyInSeen);
+    setKeys(0);
+    MiniGameRig::screens().showMiniGameBuyInPopup(false);
+    game.advance(1);
+    EXPECT_FALSE(game.shows("play_game_button"));
+    game.tap("k_p_table_button");
+    game.advance(1);
+    game.savePicture("mini_games_key_points");
+    EXPECT_EQ(game.text("pot_value"), "0-1,000 POT WIN");
+    game.tap("close_button");
+    game.advance(1);
+
+    game.tap("buy_key_button");
+    game.advance(1);
+    game.savePicture("mini_games_key_shop");
+    EXPECT_EQ(game.text("key_amount"), "5 KEYS");
+    game.tap("purchase_button");
+    game.advance(1);
+    EXPECT_EQ(event().getNumOfUserKeys(), 5);
+    EXPECT_TRUE(game.shows("play_game_button"));
+    EXPECT_EQ(game.toasts(), std::vector<std::string>{"5 KEYS ADDED!"});
+}
+
+TEST(MetaGameScreens, StartsNothingOnceTheEventIsOver) {
+    MiniGameRig game(1, {.draws = true});
+    event().markSeenInEvent(FutureEventTypes::miniGameBuyInSeen);
+    MiniGameRig::screens().showMiniGameBuyInPopup(false);
+    game.advance(1);
+    MiniGameRig::setServerTime(event().config->getEndTime());
+    game.tap("play_game_button");
+    game.advance(1);
+    EXPECT_TRUE(game.shows("play_game_button"));
+    EXPECT_EQ(game.popups(), 1);
+}
+
+TEST(MetaGameScreens, BringsInWhatAGameHasWon) {
+    MiniGameRig game(1, {.draws = true});
+    event().markSeenInEvent(FutureEventTypes::miniGameBuyInSeen);
+    event().config->trophyPointsForTrophy = 100;
+    MiniGameRig::screens().showMiniGameBuyInPopup(true);
+    SignalManager::onTrophyPointsProgress(80, 30, 100);
+    game.advance(1);
+    EXPECT_NEAR(percent(game), 80, 0.1);
+    game.tap("close_button");
+    game.advance(1);
+    EXPECT_EQ(game.popups(), 1) << "first the points";
+    game.advance(2.5);
+    game.savePicture("mini_games_points");
+    game.advance(1);
+    game.savePicture("mini_games_trophy");
+    EXPECT_EQ(game.popups(), 2) << "the trophy";
+    game.tap("center_button");
+    game.advance(1);
+    EXPECT_TRUE(game.shows("scroll_view_all")) << "his trophies";
+}
+
+// Without the points that were announced he must not be locked in.
+TEST(MetaGameScreens, CanBeLeftWithoutPoints) {
+    MiniGameRig game(1, {.draws = true});
+    event().markSeenInEvent(FutureEventTypes::miniGameBuyInSeen);
+    MiniGameRig::screens().showMiniGameBuyInPopup(true);
+    game.advance(5.1);
+    game.tap("close_button");
+    game.advance(1);
+    EXPECT_EQ(game.popups(), 0);
+}
+
+TEST(MetaGameScreens, FillsTheKeyAtTheTable) {
+    MiniGameRig game(1, {.draws = true});
+    const auto children = [&] { return game.toastLayer()->children().size(); };
+    const size_t before = children();
+    MiniGameRig::screens().showSingleKeyProgressAnimation(40, 30, 0, 2);
+    EXPECT_EQ(children(), before);
+    // A win of two keys and a rest, and another on top of it.
+    event().increaseSingleKeyProgress(MiniGameRig::trophy, 40, event().config->getEndTime());
+    game.advance(4);
+    EXPECT_EQ(children(), before);
+    event().increaseSingleKeyProgress(MiniGameRig::trophy, 70, event().config->getEndTime());
+    game.advance(1);
+    game.savePicture("mini_games_key_at_table");
+    event().increaseSingleKeyProgress(MiniGameRig::trophy, 5, event().config->getEndTime());
+    game.advance(1.5);
+    EXPECT_EQ(children(), before + 2);
+    EXPECT_EQ(PlayerAtScreen::textsOn(game.toastLayer()->children().back()).empty(), false);
+    game.advance(6);
+    EXPECT_EQ(children(), before) << "each removes itself";
+}

@@ -1,0 +1,149 @@
+#include "Classes/store/InAppItemV2.h"
+#include "app_core/ECurrencySource.h"
+#include "app_core/FutureEventTypes.h"
+#include "app_core/FutureEventsManager.h"
+#include "tests/meta_game/MiniGameRig.h"
+
+using enum ECurrencySource;
+
+namespace {
+
+MetaGameSystemManager& event() {
+    return MiniGameRig::event();
+}
+
+int64_t endTime() {
+    return event().config->getEndTime();
+}
+
+} // namespace
+
+TEST(MetaGameSystemManager, TurnsPotsIntoKeys) {
+    MiniGameRig game;
+    std::string told;
+    const ScopedConnection connection =
+        SignalManager::onSingleKeyProgress.connect([&](int64_t before, int64_t added, int64_t perKey) {
+            told = std::to_string(before) + "+" + std::to_string(added) + "/" + std::to_string(perKey) + " with " +
+                   std::to_string(event().getNumOfUserKeys());
+        });
+    EXPECT_EQ(event().getNumOfUserKeys(), 3) << "free ones";
+    struct Row {
+        ECurrencySource source;
+        int64_t pot;
+        int64_t before;
+        const char* told;
+        int64_t keys;
+        int64_t rest;
+    };
+    const Row rows[] = {
+        {POKER_POT_WIN, 999, 0, "0+5/50 with 3", 3, 5},
+        {BLACKJACK_HAND, 1000, 40, "40+6/50 with 3", 3, 46},
+        {POKER_POT_WIN, 5'000'000, 40, "40+25/50 with 3", 4, 15},
+        {SIT_N_GO_GAME_WIN, 5000, 40, "", 4, 40},
+    };
+    for (const Row& row : rows) {
+        FutureEventsManager::getInstance().clearAllFutureEventsByType(FutureEventTypes::miniGameKeyProgress);
+        if (row.before > 0)
+            event().increaseSingleKeyProgress(MiniGameRig::trophy, row.before, endTime());
+        told.clear();
+        event().increseSingleKeyProgressOnWinning(row.source, row.pot);
+        EXPECT_EQ(told, row.told);
+        EXPECT_EQ(event().getNumOfUserKeys(), row.keys);
+        EXPECT_EQ(event().getSingleKeyUserProgress(), row.rest);
+    }
+    event().increaseSingleKeyProgress(MiniGameRig::trophy, 130, endTime());
+    EXPECT_EQ(event().getNumOfUserKeys(), 7) << "several at once";
+
+    event().config->pointsRequiredForOneKey = 0;
+    event().increaseSingleKeyProgress(MiniGameRig::trophy, 30, endTime());
+    EXPECT_EQ(event().getNumOfUserKeys(), 7) << "nothing to divide by";
+}
+
+TEST(MetaGameSystemManager, KeepsKeysUntilTheEventEnds) {
+    MiniGameRig game;
+    event().addOrDeductUserKeys(MiniGameRig::trophy, -5, endTime());
+    EXPECT_EQ(event().getNumOfUserKeys(), 0);
+    MiniGameRig::enter(1);
+    EXPECT_EQ(event().getNumOfUserKeys(), 0) << "free keys come once";
+
+    // The device's clock runs ahead of the event's end.
+    event().addOrDeductUserKeys(MiniGameRig::trophy, 4, endTime());
+    engine::testing::setWallMicros((endTime() + 100'000) * 1'000'000);
+    event().increseSingleKeyProgressOnWinning(POKER_POT_WIN, 500);
+    EXPECT_EQ(event().getNumOfUserKeys(), 4);
+    EXPECT_EQ(event().getSingleKeyUserProgress(), 5);
+
+    // The event doesn't hold for him any more, and he still has what he paid for.
+    event().config->maxCurrency0 = 1;
+    EXPECT_EQ(event().getNumOfUserKeys(), 0);
+    event().addOrDeductUserKeys(MiniGameRig::trophy, 1, endTime());
+    event().config->maxCurrency0 = -1;
+    EXPECT_EQ(event().getNumOfUserKeys(), 5);
+
+    // The next event.
+    const int64_t over = endTime();
+    MiniGameRig::setServerTime(over + 1);
+    EXPECT_EQ(event().getNumOfUserKeys(), 0);
+    event().config->startTime = over;
+    event().config->endTime = over + 1000;
+    event().addFreeKeysAtStart();
+    EXPECT_EQ(event().getNumOfUserKeys(), 3);
+    EXPECT_EQ(event().getSingleKeyUserProgress(), 0);
+}
+
+TEST(MetaGameSystemManager, WinsOneTrophyWithAFullBar) {
+    MiniGameRig game;
+    event().config->trophyPointsForTrophy = 1000;
+    event().increaseUserProgressForTrophy(900);
+    EXPECT_EQ(MiniGameRig::points(), 900);
+    event().increaseUserProgressForTrophy(250);
+    EXPECT_EQ(MiniGameRig::points(), 0) << "the rest is lost";
+    EXPECT_EQ(event().getNumOfTrophiesWon(MiniGameRig::me, MiniGameRig::trophy), 1);
+    event().increaseUserProgressForTrophy(0);
+    EXPECT_EQ(MiniGameRig::points(), 0);
+
+    // The server knows of more.
+    event().setNumOfTrophiesWonInPreferences(MiniGameRig::trophy, 2);
+    event().setNumOfTrophiesWonInPreferences(MiniGameRig::trophy, 3);
+    event().increaseUserProgressForTrophy(1000);
+    EXPECT_EQ(event().getNumOfTrophiesWonFromPreferences(MiniGameRig::trophy), 4);
+}
+
+TEST(MetaGameSystemManager, GivesWhatWasBought) {
+    MiniGameRig game;
+    const int64_t before = MiniGameRig::chips();
+    // The chips that he has by now end the event for him.
+    event().config->maxCurrency0 = 1;
+    game.sell("v2_meta_game_system_keys_2");
+    game.advance(0.1);
+    event().config->maxCurrency0 = -1;
+    EXPECT_EQ(event().getNumOfUserKeys(), 3 + 8);
+    EXPECT_EQ(MiniGameRig::chips(), before + 100'000);
+
+    game.sell("v2_meta_game_poker_blitz_extra_time");
+    game.advance(0.1);
+    EXPECT_TRUE(event().takeExtraTime());
+    EXPECT_FALSE(event().takeExtraTime()) << "one for each payment";
+}
+
+TEST(MetaGameSystemManager, OffersTheNextLevelAfterEachPurchase) {
+    MiniGameRig game;
+    const auto offered = [] {
+        const InAppItemV2* item = event().getCurrentInAppItem();
+        return item ? item->getProductId() : "";
+    };
+    EXPECT_EQ(offered(), "");
+    for (int32_t id = 1; id <= 3; ++id) {
+        auto level = std::make_shared<MetaGamePurchaseLevel>();
+        level->id = id;
+        level->productId = "v2_meta_game_system_keys_" + std::to_string(id);
+        event().config->metaGamePurchaseLevels.push_back(level);
+    }
+    EXPECT_EQ(offered(), "v2_meta_game_system_keys_1");
+    SignalManager::onPurchaseSuccess("v2_meta_game_system_keys_2");
+    EXPECT_EQ(offered(), "v2_meta_game_system_keys_3");
+    SignalManager::onPurchaseSuccess("v2_meta_game_system_keys_3");
+    EXPECT_EQ(offered(), "v2_meta_game_system_keys_3");
+    SignalManager::onPurchaseSuccess("another");
+    EXPECT_EQ(offered(), "v2_meta_game_system_keys_1");
+}
