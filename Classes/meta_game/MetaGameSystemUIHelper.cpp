@@ -228,10 +228,8 @@ MetaGameSystemUIHelper::MetaGameSystemUIHelper() {
 }
 
 void MetaGameSystemUIHelper::initSignalConnections() {
-    keyProgressConnection =
-        SignalManager::onSingleKeyProgress.connect([this](int64_t before, int64_t added, int64_t perKey) {
-            showSingleKeyProgressAnimation(before, added, perKey, fillSeconds);
-        });
+    keyProgressConnection = SignalManager::onSingleKeyProgress.connect(
+        [this](int64_t before, int64_t added, int64_t perKey) { onKeyPoints(before, added, perKey); });
 }
 
 void MetaGameSystemUIHelper::showMiniGameBuyInPopup(bool trophyPointsEarned) {

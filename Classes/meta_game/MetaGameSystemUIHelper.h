@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app_core/Signal.h"
+#include "engine/core/RefPtr.h"
 #include "engine/core/Vec2.h"
 
 #include <cstdint>
@@ -64,6 +65,11 @@ public:
 private:
     MetaGameSystemUIHelper();
     void initSignalConnections();
+    void onKeyPoints(int64_t before, int64_t added, int64_t perKey);
+    // The key as it was before the points. Null when there is nothing to fill.
+    engine::RefPtr<engine::Node> createKeyAtTable(int64_t before, int64_t perKey);
+    void fillKeyAtTable(const engine::RefPtr<engine::Node>& key, int64_t before, int64_t added, int64_t perKey,
+                        float duration);
     // Puts the ring that fills in the place of "key_progress". Null when that was done before.
     engine::FillSprite* replaceKeyProgress(engine::Node* panel, float percent);
 

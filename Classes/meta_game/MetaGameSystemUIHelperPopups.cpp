@@ -6,6 +6,7 @@
 #include "Classes/social/SocialUserInfoPopupV2.h"
 #include "Classes/store/InAppItemsManagerV2.h"
 #include "Classes/store/PurchaseHelper.h"
+#include "Classes/table/GameManager.h"
 #include "Classes/ui/popups/CounterControllerNode.h"
 #include "app_core/AppConfig.h"
 #include "app_core/LocalizationManager.h"
@@ -45,6 +46,7 @@ constexpr const char* keyPointsText =
 // From the upper right corner of the screen to the key at the table, which lies to the left of it.
 constexpr engine::Vec2 keyAtTableOffset{40, -200};
 constexpr float keyAtTableScale = 0.8F;
+constexpr float secondsOfKeyAtTable = 2;
 
 constexpr uint8_t profileDimmer = 220;
 constexpr float trophiesScrollSeconds = 1.5F;
@@ -180,11 +182,45 @@ void MetaGameSystemUIHelper::showTrophyRewardPopup(int32_t collectableId) {
 
 void MetaGameSystemUIHelper::showSingleKeyProgressAnimation(int64_t before, int64_t added, int64_t perKey,
                                                             float duration) {
-    engine::Node* layer = BaseSceneManager::getInst() ? BaseSceneManager::getInst()->getToastLayer() : nullptr;
-    const auto key = layer && perKey >= 1 ? ZvUI::createNodeFromTessel(keyAtTableFile) : nullptr;
+    if (const auto key = createKeyAtTable(before, perKey))
+        fillKeyAtTable(key, before, added, perKey, duration);
+}
+
+// The pot is booked before its cards are turned. Nothing may tell of it until they lie open.
+void MetaGameSystemUIHelper::onKeyPoints(int64_t before, int64_t added, int64_t perKey) {
+    const auto key = createKeyAtTable(before, perKey);
     if (!key)
         return;
+    const auto fill = [=, this] { fillKeyAtTable(key, before, added, perKey, secondsOfKeyAtTable); };
+    const auto table = BaseSceneManager::getInst()->getGameManager();
+    if (!table)
+        return fill();
+    const auto once = std::make_shared<ScopedConnection>();
+    *once = table->onCardsLieOpen.connect([once, fill] {
+        once->disconnect();
+        fill();
+    });
+}
+
+engine::RefPtr<engine::Node> MetaGameSystemUIHelper::createKeyAtTable(int64_t before, int64_t perKey) {
+    auto key = perKey >= 1 ? ZvUI::createNodeFromTessel(keyAtTableFile) : nullptr;
+    if (!key)
+        return nullptr;
+    const MetaGameSystemManager& event = MetaGameSystemManager::getInstance();
     ZvUI::findAndSetNodeVisible(key, "info_icon", false);
+    ZvUI::setuiImageTextureRecursive(key, "key_image", event.getKeyIconImagePath(), true);
+    // This win's keys are not in yet.
+    ZvUI::setuiTextRecursive(key, "key_number", std::to_string(event.getNumOfUserKeys()));
+    ZvUI::setuiTextRecursive(key, "key_progress_points", std::to_string(before));
+    ZvUI::setuiTextRecursive(key, "key_progress_points_total", "/" + std::to_string(perKey));
+    return key;
+}
+
+void MetaGameSystemUIHelper::fillKeyAtTable(const engine::RefPtr<engine::Node>& key, int64_t before, int64_t added,
+                                            int64_t perKey, float duration) {
+    engine::Node* layer = BaseSceneManager::getInst() ? BaseSceneManager::getInst()->getToastLayer() : nullptr;
+    if (!layer || key->parent())
+        return;
     const engine::Size screen = AppConfig::Ins().screenSize;
     key->setPosition(engine::Vec2{screen.width, screen.height} + keyAtTableOffset);
     key->setScale(keyAtTableScale);
@@ -197,11 +233,6 @@ void MetaGameSystemUIHelper::showSingleKeyProgressAnimation(int64_t before, int6
     if (!ZvUI::runRepeatOrNonRepeatAnim(key, keyAtTableFile, true, false, "anim_intro", "", showAdded))
         showAdded();
 
-    const MetaGameSystemManager& event = MetaGameSystemManager::getInstance();
-    ZvUI::setuiImageTextureRecursive(key, "key_image", event.getKeyIconImagePath(), true);
-    // This win's keys are not in yet.
-    ZvUI::setuiTextRecursive(key, "key_number", std::to_string(event.getNumOfUserKeys()));
-    ZvUI::setuiTextRecursive(key, "key_progress_points_total", "/" + std::to_string(perKey));
     const auto counter = CounterControllerNode::create(0, duration, before, before + added,
                                                        CounterControllerNode::EFormatType::SHORT_ABOVE_5);
     counter->setName("counter_controller");
