@@ -209,6 +209,7 @@ engine::RefPtr<engine::Node> MetaGameSystemUIHelper::createKeyAtTable(int64_t be
     const MetaGameSystemManager& event = MetaGameSystemManager::getInstance();
     ZvUI::findAndSetNodeVisible(key, "info_icon", false);
     ZvUI::setuiImageTextureRecursive(key, "key_image", event.getKeyIconImagePath(), true);
+    ZvUI::setSpriteTextureRecursive(key, "key_point_holder", event.getKeyHolderImagePath());
     // This win's keys are not in yet.
     ZvUI::setuiTextRecursive(key, "key_number", std::to_string(event.getNumOfUserKeys()));
     ZvUI::setuiTextRecursive(key, "key_progress_points", std::to_string(before));

@@ -177,7 +177,6 @@ void BestFiveCardsMiniGamePopup::startPlaying() {
     gameTimer->resumeTimer();
     hintsActive = true;
     showCardsOnTable();
-    showWaitPanelAnim();
 }
 
 // A deal
@@ -193,6 +192,7 @@ void BestFiveCardsMiniGamePopup::intializeTableCards() {
 void BestFiveCardsMiniGamePopup::showCardsOnTable() {
     highlightHandStrength("");
     tableBusy = true;
+    showWaitPanelAnim();
     intializeTableCards();
     tableCardSprites.clear();
     sounds().playEffectAfterDelay("sounds/fold.mp3", this, foldSoundSeconds);
@@ -215,7 +215,8 @@ void BestFiveCardsMiniGamePopup::addCard(size_t index) {
     const engine::Size cell{(cardsPanel->size().width - betweenCells * columns) / columns,
                             (cardsPanel->size().height - betweenCells * rows) / rows};
     const auto column = static_cast<float>(index % static_cast<size_t>(gridColumns));
-    const auto row = static_cast<float>(index / static_cast<size_t>(gridColumns));
+    const size_t rowNumber = index / static_cast<size_t>(gridColumns);
+    const auto row = static_cast<float>(rowNumber);
     card->setfinalScale(std::min(cell.width / card->size().width, cell.height / card->size().height));
     card->setScale(0);
     card->setBackTexture(MetaGameSystemManager::getInstance().getCardBgImagePath());

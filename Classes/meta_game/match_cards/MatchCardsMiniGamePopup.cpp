@@ -300,7 +300,8 @@ void MatchCardsMiniGamePopup::addCards() {
         card->setScale(deck->scale());
         card->setZ(topZ - static_cast<int>(i));
         const float column = columns - 1 - static_cast<float>(i % static_cast<size_t>(gridColumns));
-        const float row = rows - 1 - static_cast<float>(i / static_cast<size_t>(gridColumns));
+        const size_t rowNumber = i / static_cast<size_t>(gridColumns);
+        const float row = rows - 1 - static_cast<float>(rowNumber);
         const engine::Vec2 target{(column + 0.5F) * cell.width + gap / 2 + column * gap,
                                   (row + 0.5F) * cell.height + gap / 2 + row * gap};
         const bool isLast = i + 1 == tableCards.size();
@@ -485,8 +486,8 @@ void MatchCardsMiniGamePopup::onCardRested(const CardPtr& card) {
 
 // Once both cards of a pair lie open, they turn back or go. True when the second one did.
 bool MatchCardsMiniGamePopup::turnLastPair(const CardPtr& card) {
-    const Pair pair = openPairs.back();
-    const auto& [first, second] = pair;
+    const CardPtr first = openPairs.back().first;
+    const CardPtr second = openPairs.back().second;
     if (card != second)
         return false;
     const auto runBoth = [&, this](ECardAnimType pending, ECardAnimType now, ECardAnimType next) {
