@@ -1,100 +1,292 @@
 #include "Classes/world_tour/SagaMapManager.h"
 
-// The world tour is missing: it is never on.
+#include "Classes/world_tour/SagaMapConfig.h"
+#include "Classes/world_tour/SagaMapLocationInfo.h"
+#include "Classes/world_tour/UserSagaMapLocationInfo.h"
+#include "Classes/world_tour/UserSagaMapLocationManager.h"
+#include "app_core/AppConfig.h"
+#include "app_core/ECurrency.h"
+#include "app_core/ECurrencySource.h"
+#include "app_core/Editions.h"
+#include "app_core/GameUserPreferences.h"
+#include "app_core/GenericFeatureConfigManager.h"
+#include "app_core/SignalManager.h"
+#include "app_core/UserCurrencyManager.h"
+#include "app_core/Utils.h"
+#include "app_core/dep_collectables/UserCollectableManager.h"
+
+using enum EventLocationNodeState;
+
+namespace {
+
+constexpr int64_t leastXP = 20;
+constexpr const char* invitation = "Play different location on World Tour & win exciting Rewards";
+
+UserSagaMapLocationManager& player() {
+    return UserSagaMapLocationManager::getInstance();
+}
+
+bool hasSeenMap() {
+    return GameUserPreferences::Inst().getNumberOfTimesSagamapPopupSeen() > 0;
+}
+
+bool hasEnoughXP() {
+    return UserCurrencyManager::getInstance().getUserBalance(ECurrency::XP) >= leastXP;
+}
+
+} // namespace
 
 SagaMapManager& SagaMapManager::getInstance() {
-    static SagaMapManager instance;
+    static auto& instance = *new SagaMapManager;
     return instance;
 }
 
+SagaMapManager::SagaMapManager() {
+    init();
+}
+
+void SagaMapManager::init() {
+    lastBasePackageCheckTime = 0;
+    initSignalsAndCallbacks();
+}
+
+void SagaMapManager::initSignalsAndCallbacks() {
+    GenericFeatureConfigManager::getInstance().registerFeatureConfigParserCallback(
+        EAppFeature::SAGA_MAP,
+        [](const rapidjson::Document& document) { return SagaMapConfig::createFromJsonObject(document); });
+    configs = SignalManager::onGenericFeatureConfigFetch.connect([](int feature) {
+        if (feature != static_cast<int>(EAppFeature::SAGA_MAP))
+            return;
+        player().refreshUserSagaMapLocationsFromServerIfNeeded();
+        player().checkAndUpdateAllUserLocationStates();
+    });
+    downloads = SignalManager::onAssetDownloadQueueV2DownloadResult.connect(
+        [this](int result, int type, const std::string& zipURL, int64_t, const std::string&) {
+            onDownloadEnd(result, type, zipURL);
+        });
+    purchases = SignalManager::onSagamapTimeExtensionPackSuccess.connect([] { player().addPaidExtension(); });
+    registrations = SignalManager::onUserCreateOnServer.connect([](int64_t sentId, int64_t userId, bool) {
+        if (sentId != -1 && sentId != userId)
+            player().forgetPlayer();
+        player().refreshUserSagaMapLocationsFromServerIfNeeded();
+    });
+}
+
+// What is configured
+
+std::shared_ptr<SagaMapConfig> SagaMapManager::getConfig() const {
+    return std::dynamic_pointer_cast<SagaMapConfig>(
+        GenericFeatureConfigManager::getInstance().getFeatureConfig(EAppFeature::SAGA_MAP));
+}
+
 bool SagaMapManager::sanityCheck() const {
-    return false;
+    constexpr int32_t editions[] = {Editions::poker, Editions::poker2, Editions::teenPatti};
+    const auto config = getConfig();
+    return config && AppConfig::Ins().getCurrentServerTimeMs() >= 1 && config->allConditionsSatisfied() &&
+           std::ranges::find(editions, AppConfig::Ins().app_id) != std::end(editions);
 }
 
-bool SagaMapManager::loadingScreenCanProceed() const {
-    return true;
+SagaMapManager::LocationPtr SagaMapManager::getLocation(int64_t locationId) const {
+    return sanityCheck() ? getConfig()->getLocationInfoForID(locationId) : nullptr;
 }
 
-void SagaMapManager::checkAndGetUserDataFromServer() {}
-
-bool SagaMapManager::shouldShowTileOnDashboard() const {
-    return false;
+int64_t SagaMapManager::getPreviousLocation(int64_t locationId) const {
+    return sanityCheck() ? getConfig()->getPreviousLocation(locationId) : -1;
 }
 
-bool SagaMapManager::qualifiesForMainMenuTileShow() const {
-    return false;
+int64_t SagaMapManager::getNextLocation(int64_t locationId) const {
+    return sanityCheck() ? getConfig()->getNextLocation(locationId) : -1;
 }
 
-bool SagaMapManager::shouldShowEventTileOnDashboard() const {
-    return false;
+// Travel points
+
+int64_t SagaMapManager::getPointsForPotWin(int64_t pot) const {
+    return sanityCheck() ? getConfig()->getPointsForPotWin(pot) : 0;
 }
 
-bool SagaMapManager::isDashboardTileNotifVisible() const {
-    return false;
+void SagaMapManager::onPotWin(int64_t pot) {
+    const int64_t id = currentLocationId;
+    const auto location = id < 0 || pot < 1 ? nullptr : getLocation(id);
+    const auto record = player().getUserSagaMapLocationInfo(id);
+    if (!location || !record)
+        return;
+    // A place can be completed, not more, and its goal may have been lowered.
+    const int64_t before = record->pointsCollected;
+    const int64_t missing = std::max<int64_t>(0, location->pointsRequiredToComplete - before);
+    const int64_t points = std::min(getPointsForPotWin(pot), missing);
+    addPointsOnPotWin(id, points);
+    SignalManager::showTravelPointGainAnimSignal(pot, before, points, id);
 }
 
-bool SagaMapManager::canShowWorldTourPopup() const {
-    return false;
+void SagaMapManager::addPointsOnPotWin(int64_t locationId, int64_t points) {
+    player().addPointsForLocation(locationId, points);
+    player().checkAndUpdateAllUserLocationStates();
 }
 
-bool SagaMapManager::shouldShowEventRelatedInboxTile() const {
-    return false;
+// Events
+
+EventLocationNodeState SagaMapManager::getEventLocationState(const LocationPtr& location) const {
+    using enum ESagaMapUserLocationState;
+    const auto record = location ? player().getUserSagaMapLocationInfo(location->locationId) : nullptr;
+    if (!record || !sanityCheck())
+        return NOT_VIISBLE;
+    const int64_t nowMs = AppConfig::Ins().getCurrentServerTimeMs();
+    const bool running = location->isStartEndTimeValid(nowMs);
+    if (!running && !location->isGracePeriodRunning(nowMs))
+        return NOT_VIISBLE;
+    switch (record->progressState) {
+    case COMPLETE_REWARD_NOT_COLLECTED:
+        return COLLECT_COMPLETION_PRIZE;
+    case COMPLETE_REWARD_COLLECTED:
+        return PRIZE_COLLECTED;
+    case ESagaMapUserLocationState::UNLOCKED:
+        break;
+    default:
+        return running ? NOT_VIISBLE : EventLocationNodeState::LOCKED;
+    }
+    // Whoever is not done by the end may buy more time once, or take what he has earned by then.
+    const int64_t extended = record->packExtensionApplyTime;
+    if (running || (extended > 0 && nowMs / 1000 < extended + location->getPackExtensionPeriod()))
+        return EventLocationNodeState::UNLOCKED;
+    if (extended <= 0 && location->extensionPackOfferDurationValid(nowMs))
+        return ADD_TIME;
+    return isElidigibleForParticipationReward(location, record) ? COLLECT_PARTICIPATION_PRIZE : NOT_VIISBLE;
+}
+
+bool SagaMapManager::isElidigibleForParticipationReward(const LocationPtr& location,
+                                                        const std::shared_ptr<UserSagaMapLocationInfo>& record) const {
+    return sanityCheck() && location && record &&
+           record->pointsCollected >= location->pointsRequiredForParticipationReward;
+}
+
+int64_t SagaMapManager::getRemainingTimeToShow(const LocationPtr& location, int64_t serverMs) const {
+    if (serverMs < 1 || !location || location->locationType != ESagaMapLocationType::EVENT)
+        return 0;
+    const auto record = player().getUserSagaMapLocationInfo(location->locationId);
+    if (!record || location->isStartEndTimeValid(serverMs))
+        return location->getRemainingTime();
+    if (!location->isGracePeriodRunning(serverMs) || !location->hasExtensionPack() ||
+        record->packExtensionApplyTime <= 0)
+        return 0;
+    // The grace period ends an extension too.
+    const int64_t end = std::min(record->packExtensionApplyTime + location->getPackExtensionPeriod(),
+                                 location->endTime + location->gracePeriodAfterEventEnd);
+    return std::max<int64_t>(0, end - serverMs / 1000);
+}
+
+// Rewards
+
+void SagaMapManager::claimRewards(int64_t locationId, bool completed) {
+    const auto location = getLocation(locationId);
+    const auto record = player().getUserSagaMapLocationInfo(locationId);
+    // What cannot be paid now goes on waiting.
+    if (!location || !record)
+        return;
+    GameUserPreferences& preferences = GameUserPreferences::Inst();
+    const bool isEvent = location->locationType == ESagaMapLocationType::EVENT;
+    const bool paid = record->progressState == ESagaMapUserLocationState::COMPLETE_REWARD_COLLECTED ||
+                      (isEvent ? preferences.getIsRewardCollectedForEventLocationID(locationId)
+                               : preferences.getIsRewardCollectedForPathLocationID(locationId));
+    if (!paid) {
+        const GameUserPreferences::OneWrite write;
+        if (isEvent)
+            preferences.setIsRewardCollectedForEventLocationID(locationId, true);
+        else
+            preferences.setIsRewardCollectedForPathLocationID(locationId, true);
+        doCollectPrizes(completed ? location->completionRewards : location->participationPrizes, location);
+    }
+    player().onUserRewardCollection(locationId);
+    player().checkAndUpdateAllUserLocationStates();
+}
+
+bool SagaMapManager::collectUserRewardsForLocation(int64_t locationId) {
+    const auto location = getLocation(locationId);
+    if (location)
+        doCollectPrizes(location->completionRewards, location);
+    return location != nullptr;
+}
+
+bool SagaMapManager::collectParticipationRewardsForLocation(int64_t locationId) {
+    const auto location = getLocation(locationId);
+    if (location)
+        doCollectPrizes(location->participationPrizes, location);
+    return location != nullptr;
+}
+
+// The album shows the pictures of the path by the player's progress, so only an event's are given to him.
+void SagaMapManager::doCollectPrizes(const std::vector<GenericPrize>& prizes, const LocationPtr& location) {
+    constexpr auto source = ECurrencySource::SAGAMAP_LOCATION_REWARD;
+    for (const GenericPrize& prize : prizes) {
+        if (prize.type == GenericPrize::EType::CURRENCY)
+            UserCurrencyManager::getInstance().changeUserBalance(static_cast<ECurrency>(prize.prizeID), prize.amount,
+                                                                 source);
+        else if (prize.type == GenericPrize::EType::COLLECTABLE &&
+                 location->locationType == ESagaMapLocationType::EVENT)
+            dep_collectables::UserCollectableManager::getInstance().addUserCollectableToServer(prize.prizeIDString,
+                                                                                               source);
+    }
+}
+
+// Texts
+
+std::string SagaMapManager::getProgressText(int64_t points, int64_t required) const {
+    return Utils::int64ToString(points) + "/" + Utils::int64ToString(required);
+}
+
+std::string SagaMapManager::getProgressTextForLocation(int64_t locationId) const {
+    const auto location = getLocation(locationId);
+    const auto record = player().getUserSagaMapLocationInfo(locationId);
+    return location && record ? getProgressText(record->pointsCollected, location->pointsRequiredToComplete) : "";
 }
 
 std::string SagaMapManager::getLocalNotificationString() const {
-    return "";
+    return shouldShowTileOnDashboard() ? invitation : "";
 }
 
-std::shared_ptr<SagaMapLocationInfo> SagaMapManager::getLocation(int64_t) const {
-    return nullptr;
+// What loading and lobby ask
+
+bool SagaMapManager::loadingScreenCanProceed() const {
+    return !player().isUserDataFetching();
 }
 
-int64_t SagaMapManager::getPointsForPotWin(int64_t) const {
-    return 0;
+void SagaMapManager::checkAndGetUserDataFromServer() {
+    player().refreshUserSagaMapLocationsFromServerIfNeeded();
 }
 
-void SagaMapManager::onPotWin(int64_t) {}
-
-std::string SagaMapManager::getProgressText(int64_t, int64_t) const {
-    return "";
+bool SagaMapManager::qualifiesForMainMenuTileShow() const {
+    return hasEnoughXP() && (hasSeenMap() || sanityCheck());
 }
 
-void SagaMapManager::deleteAllUnusedAssets() {}
-
-void SagaMapManager::checkAndDownloadAllAssets() {}
-
-bool SagaMapManager::isBasePackageAssetDownloaded(bool) const {
-    return false;
+bool SagaMapManager::shouldShowTileOnDashboard() const {
+    return hasEnoughXP() && (hasSeenMap() || isBasePackageAssetDownloaded(false));
 }
 
-std::string SagaMapManager::getPathForIntroPopupCSB() const {
-    return "";
+bool SagaMapManager::shouldShowEventTileOnDashboard() const {
+    const auto record = player().getCurrentEventLocation();
+    const auto location = record ? getLocation(record->locationId) : nullptr;
+    if (!location || !getConfig()->showDashboardTileForEventLocation)
+        return false;
+    const int64_t nowMs = AppConfig::Ins().getCurrentServerTimeMs();
+    return location->isActiveWRTTime(nowMs) && !location->isGracePeriodRunning(nowMs) &&
+           isLocationDashboardTileDownloaded(location->locationId) && isLocationAssetDownloaded(location->locationId);
 }
 
-std::string SagaMapManager::getPathForBuyInPopupCSB() const {
-    return "";
+bool SagaMapManager::shouldShowEventRelatedInboxTile() const {
+    const auto record = player().getCurrentEventLocation();
+    const auto location = record ? getLocation(record->locationId) : nullptr;
+    return location && location->isActiveWRTTime(AppConfig::Ins().getCurrentServerTimeMs()) &&
+           isLocationAssetDownloaded(location->locationId);
 }
 
-std::string SagaMapManager::getPathForBuyInPopupLocationImage(int64_t) const {
-    return "";
+bool SagaMapManager::isDashboardTileNotifVisible() const {
+    const auto path = player().getCurrentPathLocation();
+    if (path && path->progressState == ESagaMapUserLocationState::COMPLETE_REWARD_NOT_COLLECTED)
+        return true;
+    const auto event = player().getCurrentEventLocation();
+    const auto state = event ? getEventLocationState(getLocation(event->locationId)) : NOT_VIISBLE;
+    return state == COLLECT_PARTICIPATION_PRIZE || state == COLLECT_COMPLETION_PRIZE;
 }
 
-std::string SagaMapManager::getPathForTableBG(int64_t) const {
-    return "";
-}
-
-std::string SagaMapManager::getPathForInGameHUDIcon() const {
-    return "";
-}
-
-std::string SagaMapManager::getPathForInGameInfoPopup() const {
-    return "";
-}
-
-std::string SagaMapManager::getPathForInGameLocationCompleteCSB() const {
-    return "";
-}
-
-std::string SagaMapManager::getPathForPointsGainCSBV3() const {
-    return "";
+bool SagaMapManager::canShowWorldTourPopup() const {
+    return sanityCheck() && player().isUserDataReady() && isBasePackageAssetDownloaded(false);
 }

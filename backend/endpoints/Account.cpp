@@ -163,7 +163,6 @@ Reply deleteAccount(const Call& call) {
 
 constexpr Endpoint rows[] = {
     {"GET", "/collectablesV2/getAll", TOKEN, "[]"},
-    {"GET", "/collectables/getAll", TOKEN, "[]"},
     {"GET", "/userCollectablesV2/{player}/userCollectable/getByType", TOKEN, collectables},
     {"GET", "/userCollectablesV2/{player}/userCollectable/add", PLAYER, addCollectable},
     {"GET", "/userCollectables/{player}/userCollectable/getByType", TOKEN, oldCollectables},

@@ -1,10 +1,59 @@
+#include "app_core/JsonText.h"
+#include "backend/Content.h"
+#include "backend/Records.h"
 #include "backend/endpoints/Endpoints.h"
+
+#include <fmt/format.h>
 
 namespace backend {
 
-// The tour has no places yet.
+namespace {
+
+using enum EWho;
+
+constexpr const char* kind = "worldTour";
+
+std::string withId(const Records::Record& record) {
+    return fmt::format(R"({{"userSagaMapLocationInfoId":{},{})", record.id, record.json.substr(1));
+}
+
+Reply locations(const Call& call) {
+    std::vector<std::string> records;
+    for (const Records::Record& record : call.records.all(call.player(), kind))
+        records.push_back(withId(record));
+    return {200, jsonArray(records)};
+}
+
+// One record for the path and one for events, whatever id the game names: it never learns that of the path's.
+Reply updateLocation(const Call& call) {
+    const std::string type = std::to_string(call.number("locationType"));
+    call.records.keep(
+        call.player(), kind, type,
+        fmt::format(R"({{"userId":{},"locationId":{},"locationType":{},"pointsCollected":{},"endTime":{},)"
+                    R"("progressState":{},"packExtensionApplyTime":{}}})",
+                    call.player(), call.number("locationId"), type, call.number("finalPoints"), call.number("endTime"),
+                    call.number("finalState"), call.number("packExtensionApplyTime")));
+    for (const Records::Record& record : call.records.all(call.player(), kind))
+        if (record.key == type)
+            return {200, withId(record)};
+    return {500};
+}
+
+// The album shows only pictures that are listed.
+Reply collectables(const Call& call) {
+    return {200, call.content.json("collectables.json").value_or("[]")};
+}
+
+constexpr Endpoint rows[] = {
+    {"GET", "/collectables/getAll", TOKEN, collectables},
+    {"GET", "/usersagamap/{player}/getAllUserSagmapLocationInfos", PLAYER, locations},
+    {"GET", "/usersagamap/{player}/updateUserSagmapLocationPoints", PLAYER, updateLocation},
+};
+
+} // namespace
+
 std::span<const Endpoint> worldTourEndpoints() {
-    return {};
+    return rows;
 }
 
 } // namespace backend

@@ -17,7 +17,7 @@ protected:
 
     // What the app does on its way to the main menu.
     void launch() {
-        backend.emplace(SOURCE_DIR "/backend/content", players);
+        backend.emplace(content, players);
         backend->recordCalls();
         backend->start();
         engine::java::answer("PlatformUtilities", "getDeviceId1", [this](const auto&) { return deviceId; });
@@ -41,6 +41,7 @@ protected:
 
     std::string deviceId = "0d6cbb1e-stories-device";
     IFacebookHelper* facebookHelper = nullptr;
+    std::string content = SOURCE_DIR "/backend/content";
     const std::string players = engine::files::writablePath() + "players.db";
     std::optional<backend::LocalBackend> backend;
 };

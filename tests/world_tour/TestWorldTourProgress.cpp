@@ -1,0 +1,285 @@
+#include "Classes/world_tour/SagaMapConfig.h"
+#include "Classes/world_tour/SagaMapLocationInfo.h"
+#include "Classes/world_tour/SagaMapManager.h"
+#include "Classes/world_tour/UserSagaMapLocationInfo.h"
+#include "Classes/world_tour/UserSagaMapLocationManager.h"
+#include "app_core/GenericFeatureConfigManager.h"
+#include "tests/EarlierRun.h"
+#include "tests/PlayerAtScreen.h"
+#include "tests/app_core/PlayerStory.h"
+#include "tests/world_tour/TestTour.h"
+
+#include <gtest/gtest.h>
+
+using enum ESagaMapUserLocationState;
+
+namespace {
+
+constexpr int64_t now = 1'700'000'000;
+constexpr const char* updates = "updateUserSagmapLocationPoints";
+
+// A player on a tour of the test's own, with the backend beside him.
+class WorldTourProgress : public PlayerStory {
+protected:
+    WorldTourProgress() { content = engine::files::writablePath() + "content"; }
+
+    void publish(const std::vector<TestPlace>& places) const {
+        engine::files::writeText(content + "/appconfig.json",
+                                 R"({"server_unix_timestamp":")" + std::to_string(now * 1000) + "\"}");
+        engine::files::writeText(content + "/features/SAGA_MAP.json", TestTour{.places = places}.json());
+    }
+    void play(const std::vector<TestPlace>& places) {
+        engine::files::makeDirectory(content + "/features");
+        publish(places);
+        AppConfig::Ins().app_id = 6;
+        SagaMapManager::getInstance();
+        launch();
+        fetchTour();
+    }
+    static void fetchTour() {
+        GenericFeatureConfigManager::getInstance().fetchFeatureConfig(EAppFeature::SAGA_MAP);
+        settle();
+        settle();
+    }
+    void goOnAt(int64_t second) {
+        PlayerAtScreen::setServerTime(second);
+        player().checkAndUpdateAllUserLocationStates();
+        settle();
+    }
+
+    static SagaMapManager& tour() { return SagaMapManager::getInstance(); }
+    static UserSagaMapLocationManager& player() { return UserSagaMapLocationManager::getInstance(); }
+    static int64_t chips() { return UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN); }
+    static void win(int64_t location, int64_t pot) {
+        tour().currentLocationId = location;
+        tour().onPotWin(pot);
+    }
+    std::string updatePath() const {
+        return "/usersagamap/" + std::to_string(UserDetailManager::localUserId()) + "/" + updates;
+    }
+    // Where he is on the path: place, points and state.
+    static std::tuple<int64_t, int64_t, int> place(const UserSagaMapLocationManager::RecordPtr& record) {
+        return record ? std::tuple{record->locationId, record->pointsCollected, static_cast<int>(record->progressState)}
+                      : std::tuple{int64_t{-1}, int64_t{-1}, -1};
+    }
+    static std::tuple<int64_t, int64_t, int> onPath() { return place(player().getCurrentPathLocation()); }
+    static std::tuple<int64_t, int64_t, int> atEvent() { return place(player().getCurrentEventLocation()); }
+};
+
+using Place = std::tuple<int64_t, int64_t, int>;
+
+TEST_F(WorldTourProgress, FromPlaceToPlace) {
+    std::vector<std::array<int64_t, 3>> gains;
+    const ScopedConnection table =
+        SignalManager::showTravelPointGainAnimSignal.connect([&](int64_t, int64_t before, int64_t gained, int64_t at) {
+            gains.push_back({before, gained, at});
+        });
+    play({{.id = 0}, {.id = 4}, {.id = 5, .release = "COMING_SOON"}});
+    EXPECT_EQ(onPath(), Place(0, 0, 5));
+
+    win(-1, 500);
+    win(0, 0);
+    EXPECT_EQ(gains.size(), 0u);
+    win(0, 500);
+    win(0, 5000);
+    EXPECT_EQ(onPath(), Place(0, 10, 10));
+    win(0, 500);
+    EXPECT_EQ(gains, (std::vector<std::array<int64_t, 3>>{{0, 5, 0}, {5, 5, 0}, {10, 0, 0}}));
+    EXPECT_TRUE(tour().isDashboardTileNotifVisible());
+
+    // Two fingers.
+    const int64_t before = chips();
+    tour().claimRewards(0, true);
+    tour().claimRewards(0, true);
+    EXPECT_EQ(chips(), before + 500);
+    EXPECT_EQ(onPath(), Place(4, 0, 5));
+    EXPECT_TRUE(player().isUserLocationComplete(0));
+    EXPECT_FALSE(player().isUserLocationComplete(4));
+
+    win(4, 5000);
+    tour().claimRewards(4, true);
+    EXPECT_EQ(chips(), before + 1000);
+    EXPECT_EQ(onPath(), Place(4, 10, 20)) << "the next place is still to come";
+    settle();
+
+    // Once it is there, he goes on.
+    publish({{.id = 0}, {.id = 4}, {.id = 5}});
+    fetchTour();
+    EXPECT_EQ(onPath(), Place(5, 0, 5));
+}
+
+TEST_F(WorldTourProgress, ARewardIsPaidOnceWheneverTheGameEnds) {
+    const std::vector<TestPlace> places{{.id = 0}, {.id = 1}};
+    inEarlierRun([&] {
+        play(places);
+        win(0, 5000);
+        settle();
+        // The game ends while the reward is credited: nothing is written.
+        const ScopedConnection balance = SignalManager::currencyBalanceChangedSignal.connect([this](auto&&...) { _exit(HasFailure()); });
+        tour().claimRewards(0, true);
+        ADD_FAILURE() << "nothing was credited";
+    });
+    int64_t before = 0;
+    inEarlierRun([&] {
+        play(places);
+        EXPECT_EQ(onPath(), Place(0, 10, 10));
+        // Now all is written, but the server does not hear of it.
+        backend->breakNext(updatePath());
+        backend->breakNext(updatePath());
+        before = chips();
+        tour().claimRewards(0, true);
+        EXPECT_EQ(chips(), before + 500);
+        engine::files::writeText("chips", std::to_string(chips()));
+    });
+    play(places);
+    EXPECT_EQ(std::to_string(chips()), engine::files::readText("chips"));
+    EXPECT_EQ(onPath(), Place(1, 0, 5));
+}
+
+TEST_F(WorldTourProgress, LateAnswersTakeNothingAway) {
+    play({{.id = 0}, {.id = 9, .required = 100, .isEvent = true, .start = now - 50, .end = now + 1000, .grace = 100}});
+    EXPECT_EQ(atEvent(), Place(9, 0, 5));
+    backend->hold(updatePath());
+    win(9, 500);
+    win(9, 500);
+    backend->letGo(updatePath());
+    settle();
+    EXPECT_EQ(atEvent(), Place(9, 10, 5));
+    EXPECT_GT(player().getCurrentEventLocation()->userSagaMapLocationInfoId, 0);
+}
+
+TEST_F(WorldTourProgress, AnEventTellsTheRecordsApart) {
+    play({{.id = 0}, {.id = 9, .isEvent = true, .start = now - 50, .end = now + 100, .grace = 100}});
+    for (const auto& record : player().getAllUserLocations())
+        record->userSagaMapLocationInfoId = -1;
+    player().addExtensionPack(9);
+    EXPECT_EQ(onPath(), Place(0, 0, 5));
+    EXPECT_GT(player().getCurrentEventLocation()->packExtensionApplyTime, 0);
+}
+
+TEST_F(WorldTourProgress, EventsComeOneAfterTheOther) {
+    const TestPlace first{.id = 9, .isEvent = true, .start = now - 50, .end = now + 100, .grace = 100};
+    const TestPlace second{.id = 10, .isEvent = true, .start = now - 40, .end = now + 500, .grace = 100};
+    play({first, second});
+    EXPECT_EQ(atEvent(), Place(9, 0, 5));
+    win(9, 500);
+    // The server prolongs it, and its first end passes.
+    TestPlace longer = first;
+    longer.end = now + 300;
+    publish({longer, second});
+    fetchTour();
+    goOnAt(now + 250);
+    EXPECT_EQ(atEvent(), Place(9, 5, 5));
+
+    // The prize for taking part is paid once, and again in the next run.
+    goOnAt(now + 360);
+    const int64_t before = chips();
+    EXPECT_EQ(tour().getEventLocationState(tour().getLocation(9)), EventLocationNodeState::COLLECT_PARTICIPATION_PRIZE);
+    tour().claimRewards(9, false);
+    tour().claimRewards(9, false);
+    EXPECT_EQ(chips(), before + 70);
+    EXPECT_EQ(std::get<2>(atEvent()), 20);
+    goOnAt(now + 450);
+    EXPECT_EQ(atEvent(), Place(10, 0, 5));
+
+    TestPlace again = first;
+    again.start = now + 1000;
+    again.end = now + 2000;
+    publish({again});
+    fetchTour();
+    goOnAt(now + 1100);
+    EXPECT_EQ(atEvent(), Place(9, 0, 5));
+    win(9, 5000);
+    tour().claimRewards(9, true);
+    EXPECT_EQ(chips(), before + 570);
+}
+
+TEST_F(WorldTourProgress, PaidTimeIsUsedOnce) {
+    const std::vector<TestPlace> places{
+        {.id = 9, .isEvent = true, .start = now - 50, .end = now + 100, .grace = 100}};
+    inEarlierRun([&] {
+        play(places);
+        // The store answers before the event needs it, and the game ends.
+        SignalManager::onSagamapTimeExtensionPackSuccess();
+        EXPECT_EQ(player().getCurrentEventLocation()->packExtensionApplyTime, 0);
+    });
+    play(places);
+    goOnAt(now + 110);
+    EXPECT_EQ(player().getCurrentEventLocation()->packExtensionApplyTime, now + 110);
+    EXPECT_EQ(tour().getEventLocationState(tour().getLocation(9)), EventLocationNodeState::UNLOCKED);
+    EXPECT_EQ(tour().getRemainingTimeToShow(tour().getLocation(9), (now + 120) * 1000), 30);
+
+    // Used up: the next event gets none.
+    const TestPlace next{.id = 10, .isEvent = true, .start = now + 300, .end = now + 400, .grace = 100};
+    publish({next});
+    fetchTour();
+    goOnAt(now + 350);
+    goOnAt(now + 410);
+    EXPECT_EQ(atEvent(), Place(10, 0, 5));
+    EXPECT_EQ(player().getCurrentEventLocation()->packExtensionApplyTime, 0);
+}
+
+TEST_F(WorldTourProgress, AnotherPlayerBeginsAnew) {
+    play({{.id = 0}, {.id = 1}});
+    win(0, 500);
+    settle();
+    SignalManager::onUserCreateOnServer(-1, UserDetailManager::localUserId(), true);
+    EXPECT_EQ(onPath(), Place(0, 5, 5));
+    SignalManager::onUserCreateOnServer(4711, UserDetailManager::localUserId(), true);
+    EXPECT_EQ(onPath(), Place(-1, -1, -1));
+}
+
+TEST_F(WorldTourProgress, AnEventsStateFollowsTimeAndPoints) {
+    const auto location = [] {
+        rapidjson::Document document;
+        document.Parse(TestPlace{.id = 9, .isEvent = true, .start = now, .end = now + 100, .grace = 100}.json());
+        return SagaMapLocationInfo::createFromJsonObject(document);
+    }();
+    play({{.id = 9, .isEvent = true, .start = now, .end = now + 100, .grace = 100}});
+    using enum EventLocationNodeState;
+    const struct {
+        int64_t second;
+        ESagaMapUserLocationState state;
+        int64_t points;
+        int64_t extended;
+        EventLocationNodeState shown;
+        int64_t countdown;
+    } cases[] = {
+        {0, ESagaMapUserLocationState::UNLOCKED, 2, 0, NOT_VIISBLE, 0},
+        {1, ESagaMapUserLocationState::UNLOCKED, 2, 0, EventLocationNodeState::UNLOCKED, 99},
+        {99, COMPLETE_REWARD_NOT_COLLECTED, 10, 0, COLLECT_COMPLETION_PRIZE, 1},
+        {99, COMPLETE_REWARD_COLLECTED, 10, 0, PRIZE_COLLECTED, 1},
+        {99, ESagaMapUserLocationState::LOCKED, 0, 0, NOT_VIISBLE, 1},
+        {100, ESagaMapUserLocationState::LOCKED, 0, 0, EventLocationNodeState::LOCKED, 0},
+        {100, ESagaMapUserLocationState::UNLOCKED, 2, 0, ADD_TIME, 0},
+        {100, COMPLETE_REWARD_NOT_COLLECTED, 10, 0, COLLECT_COMPLETION_PRIZE, 0},
+        {150, ESagaMapUserLocationState::UNLOCKED, 2, 0, NOT_VIISBLE, 0},
+        {150, ESagaMapUserLocationState::UNLOCKED, 3, 0, COLLECT_PARTICIPATION_PRIZE, 0},
+        {139, ESagaMapUserLocationState::UNLOCKED, 3, 100, EventLocationNodeState::UNLOCKED, 1},
+        {140, ESagaMapUserLocationState::UNLOCKED, 3, 100, COLLECT_PARTICIPATION_PRIZE, 0},
+        {190, ESagaMapUserLocationState::UNLOCKED, 3, 180, EventLocationNodeState::UNLOCKED, 10},
+        {200, COMPLETE_REWARD_NOT_COLLECTED, 10, 0, NOT_VIISBLE, 0},
+    };
+    for (const auto& [second, state, points, extended, shown, countdown] : cases) {
+        SCOPED_TRACE(testing::Message() << second << ", " << static_cast<int>(state) << ", " << points);
+        PlayerAtScreen::setServerTime(now + second);
+        player().setUserLocation(std::make_shared<UserSagaMapLocationInfo>(1, 1, 9, ESagaMapLocationType::EVENT, points,
+                                                                           now + 100, state,
+                                                                           extended ? now + extended : 0),
+                                 false);
+        EXPECT_EQ(tour().getEventLocationState(location), shown);
+        EXPECT_EQ(tour().getRemainingTimeToShow(location, (now + second) * 1000), countdown);
+    }
+}
+
+TEST_F(WorldTourProgress, AnEditionWithoutATourWaitsForNothing) {
+    play({{.id = 0}});
+    EXPECT_TRUE(tour().sanityCheck());
+    AppConfig::Ins().app_id = 7;
+    player().forgetPlayer();
+    EXPECT_FALSE(tour().sanityCheck());
+    tour().checkAndGetUserDataFromServer();
+    EXPECT_TRUE(tour().loadingScreenCanProceed());
+}
+
+} // namespace
