@@ -164,6 +164,7 @@ void MainMenuLayer::checkAndShowSagaMapIntroPopup() {
         GenericTwoButtonPopupV2::showTextOnlyPopup(worldTour.getPathForIntroPopupCSB(), PopupIDs::SAGA_MAP_INTRO_POPUP);
     if (!popup)
         return;
+    preferences.setHasSeenSagaMapIntro();
     popup->setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
     popup->setText(Utils::truncateStringToMaxLength(UserDetailManager::inst()->getName(), longestNameInIntro, false),
                    0);

@@ -5,8 +5,8 @@
 class SagaMapLocationInfo;
 class ZvRange;
 
-// The world tour as the server lays it out: its places, the path that joins them, and what a pot brings. Nothing changes
-// after parsing; a new one comes with each fetch.
+// The world tour as the server lays it out: its places, the path that joins them, and what a pot brings. Nothing
+// changes after parsing; a new one comes with each fetch.
 class SagaMapConfig : public GenericFeatureConfig {
 public:
     using LocationPtr = std::shared_ptr<SagaMapLocationInfo>;

@@ -11,8 +11,8 @@
 
 struct TimeExtensionByPackSpecs;
 
-// One place of the world tour, as the configuration has it. Times are seconds by the server's clock; after the end of an
-// event a grace period follows, in which the player may collect his prize or buy more time.
+// One place of the world tour, as the configuration has it. Times are seconds by the server's clock; after the end of
+// an event a grace period follows, in which the player may collect his prize or buy more time.
 class SagaMapLocationInfo {
 public:
     static std::shared_ptr<SagaMapLocationInfo> createObject();

@@ -17,9 +17,9 @@ class SagaMapLocationInfo;
 class UserSagaMapLocationInfo;
 enum class ECurrency : int32_t;
 
-// The world tour: whether it is on, what the player wins for it at the tables and gets at its places, and the downloaded
-// packages that it shows (SagaMapManagerAssets.cpp). While the tour cannot be used, questions have an empty answer and
-// nothing else happens. Main thread only.
+// The world tour: whether it is on, what the player wins for it at the tables and gets at its places, and the
+// downloaded packages that it shows (SagaMapManagerAssets.cpp). While the tour cannot be used, questions have an empty
+// answer and nothing else happens. Main thread only.
 class SagaMapManager {
 public:
     using LocationPtr = std::shared_ptr<SagaMapLocationInfo>;

@@ -243,7 +243,8 @@ std::string SagaMapManager::getPathForAlbumPopupCSB() const {
 }
 
 std::string SagaMapManager::getPathForInfoPopupCSB() const {
-    return getPathForBasePackage() + (isTeenPattiEdition() ? "/SagamapInfoPopup_teenpatti.csb" : "/SagamapInfoPopup.csb");
+    return getPathForBasePackage() +
+           (isTeenPattiEdition() ? "/SagamapInfoPopup_teenpatti.csb" : "/SagamapInfoPopup.csb");
 }
 
 std::string SagaMapManager::getPathForIntroPopupCSB() const {

@@ -9,7 +9,10 @@ class Node;
 // Dresses screens of others for the world tour.
 class SagaMapUIUtils {
 public:
+    // The event that the player may take part in, on the tour's tile in the lobby. May be called again and again.
     static void updateUIOnDashboardTile(engine::Node* tile);
     // The location's own icon, wherever the usual one stands.
     static void replaceTravelPointIconRecursive(engine::Node* root, int64_t locationId);
+    // Explains the tour to who opens it for the first time, page by page.
+    static void showFUEPopup();
 };

@@ -2,8 +2,55 @@
 
 #include "app_core/ui_core/SlideInPopup.h"
 
-// The pictures that the player has collected on the world tour.
+#include <memory>
+#include <string>
+#include <vector>
+
+class SagaMapLocationInfo;
+class ZvContainer;
+
+// The pictures that the player has collected on the world tour, some at a time: first one for each place of the path,
+// also for those that he has not completed yet, then those that no place of the path gives.
 class SagamapAlbumPopup : public SlideInPopup {
 public:
+    // Null when the album cannot be built.
     static engine::RefPtr<SagamapAlbumPopup> show();
+
+    bool init() override;
+    void click(engine::Widget* sender, engine::ETouchPhase phase) override;
+    std::string getCSBFilePath() override;
+    void extractElementsFromCSB() override;
+    void refreshUIAndTranslations() override;
+    AnimationCSBSpecs getSlideInOutAnimPaths() override;
+
+    int getCurrentPage() const { return currentPage; }
+    int getLastPageIndex() const { return lastPageIndex; }
+
+private:
+    using Locations = std::vector<std::shared_ptr<SagaMapLocationInfo>>;
+
+    void refreshCollectableVectors();
+    void refreshTiles();
+    void refreshPageIndicators();
+    void refreshLeftRightButons();
+    void refreshShortcutUI();
+    void buildPageIndicators(engine::Node* parent);
+    void goToPage(int page);
+    void showLocation(engine::Node* slot, size_t index);
+    void showPicture(engine::Node* slot, const std::string& id);
+
+    std::vector<engine::Node*> picSlots;
+    engine::Button* rightArrow = nullptr;
+    engine::Button* leftArrow = nullptr;
+    engine::Button* shortcutLocations = nullptr;
+    engine::Button* shortcutExtras = nullptr;
+    engine::RefPtr<ZvContainer> pageIndicatorContainer;
+
+    Locations completedLocations;
+    Locations lockedLocations;
+    std::vector<std::string> extraPictureIds;
+    int locationPageCount = 0;
+    int lastPageIndex = 0;
+    int currentPage = 0;
+    engine::Size textBoxSize;
 };

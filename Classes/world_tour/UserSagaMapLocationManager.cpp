@@ -59,8 +59,7 @@ UserSagaMapLocationManager::Records UserSagaMapLocationManager::getAllActiveUser
     return records;
 }
 
-UserSagaMapLocationManager::RecordPtr
-UserSagaMapLocationManager::getUserSagaMapLocationInfo(int64_t locationId) const {
+UserSagaMapLocationManager::RecordPtr UserSagaMapLocationManager::getUserSagaMapLocationInfo(int64_t locationId) const {
     for (const RecordPtr& record : {currentPathLocation, currentEventLocation})
         if (record && record->locationId == locationId)
             return record;
@@ -276,14 +275,12 @@ void UserSagaMapLocationManager::addExtensionPack(int64_t locationId) {
                                   AppConfig::Ins().getCurrentServerTimeSecs(), record->endTime);
 }
 
-UserSagaMapLocationManager::RecordPtr
-UserSagaMapLocationManager::createUserSagaMapLocationInfo(int64_t locationId) {
+UserSagaMapLocationManager::RecordPtr UserSagaMapLocationManager::createUserSagaMapLocationInfo(int64_t locationId) {
     const auto location = tour().getLocation(locationId);
     if (!location)
         return nullptr;
-    auto record =
-        std::make_shared<UserSagaMapLocationInfo>(-1, UserDetailManager::localUserId(), locationId,
-                                                  location->locationType, 0, location->endTime, UNLOCKED, 0);
+    auto record = std::make_shared<UserSagaMapLocationInfo>(-1, UserDetailManager::localUserId(), locationId,
+                                                            location->locationType, 0, location->endTime, UNLOCKED, 0);
     if (location->locationType == EVENT)
         GameUserPreferences::Inst().setIsRewardCollectedForEventLocationID(locationId, false);
     setUserLocation(record, false);

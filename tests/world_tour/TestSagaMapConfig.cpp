@@ -49,7 +49,8 @@ TEST(SagaMapConfig, FindsTheWayAndThePointsOfAPot) {
         EXPECT_EQ(config->getPreviousLocation(id), previous);
         EXPECT_EQ(config->getNextLocation(id), next);
     }
-    for (const auto& [pot, points] : {std::pair{0LL, 0}, {-5, 0}, {1, 5}, {999, 5}, {1000, 20}, {1'000'000'000'000, 20}})
+    for (const auto& [pot, points] :
+         {std::pair{0LL, 0}, {-5, 0}, {1, 5}, {999, 5}, {1000, 20}, {1'000'000'000'000, 20}})
         EXPECT_EQ(config->getPointsForPotWin(pot), points) << pot;
 }
 
@@ -62,9 +63,9 @@ TEST(SagaMapLocationInfo, KnowsItsWindows) {
         bool running;
         bool grace;
         bool offer;
-    } cases[] = {{0, false, false, false},   {100, false, false, false}, {101, true, false, false},
-                 {199, true, false, false},  {200, false, true, true},   {249, false, true, true},
-                 {250, false, true, false},  {259, false, true, false},  {260, false, false, false}};
+    } cases[] = {{0, false, false, false},  {100, false, false, false}, {101, true, false, false},
+                 {199, true, false, false}, {200, false, true, true},   {249, false, true, true},
+                 {250, false, true, false}, {259, false, true, false},  {260, false, false, false}};
     for (const auto& [second, running, grace, offer] : cases) {
         SCOPED_TRACE(second);
         EXPECT_EQ(location.isStartEndTimeValid(second * 1000), running);

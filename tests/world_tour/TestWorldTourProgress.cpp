@@ -115,7 +115,8 @@ TEST_F(WorldTourProgress, ARewardIsPaidOnceWheneverTheGameEnds) {
         win(0, 5000);
         settle();
         // The game ends while the reward is credited: nothing is written.
-        const ScopedConnection balance = SignalManager::currencyBalanceChangedSignal.connect([this](auto&&...) { _exit(HasFailure()); });
+        const ScopedConnection balance =
+            SignalManager::currencyBalanceChangedSignal.connect([this](auto&&...) { _exit(HasFailure()); });
         tour().claimRewards(0, true);
         ADD_FAILURE() << "nothing was credited";
     });
@@ -195,8 +196,7 @@ TEST_F(WorldTourProgress, EventsComeOneAfterTheOther) {
 }
 
 TEST_F(WorldTourProgress, PaidTimeIsUsedOnce) {
-    const std::vector<TestPlace> places{
-        {.id = 9, .isEvent = true, .start = now - 50, .end = now + 100, .grace = 100}};
+    const std::vector<TestPlace> places{{.id = 9, .isEvent = true, .start = now - 50, .end = now + 100, .grace = 100}};
     inEarlierRun([&] {
         play(places);
         // The store answers before the event needs it, and the game ends.
