@@ -1,0 +1,68 @@
+#include "Classes/world_tour/SagamapAlbumPopup.h"
+
+#include "app_core/dep_collectables/UserCollectableManager.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "tests/world_tour/TourRig.h"
+
+namespace {
+
+int slotsThatShow(const SagamapAlbumPopup& album) {
+    int count = 0;
+    for (int i = 0; i < 10; ++i)
+        if (engine::Node* slot = ZvUI::findOptional(album.getBgNode(), "album_pic_node_" + std::to_string(i)))
+            count += slot->visible();
+    return count;
+}
+
+TEST(SagamapAlbumPopup, TurnsThroughPlacesAndEvents) {
+    TourRig rig;
+    rig.be(2, ESagaMapUserLocationState::UNLOCKED);
+    const auto album = SagamapAlbumPopup::show();
+    ASSERT_TRUE(album);
+    rig.advance(1);
+    // Nine places with a picture, eight to a page; two of them are done.
+    EXPECT_EQ(album->getLastPageIndex(), 1);
+    EXPECT_EQ(slotsThatShow(*album), 8);
+    EXPECT_FALSE(rig.shows("shortcut1"));
+    const auto texts = rig.popupTexts();
+    EXPECT_EQ(std::ranges::count(texts, "Rio"), 1);
+    EXPECT_EQ(std::ranges::count(texts, "New York"), 0) << "its postcard shows instead";
+
+    rig.tap("left_arrow");
+    EXPECT_EQ(album->getCurrentPage(), 0);
+    rig.tap("right_arrow");
+    rig.advance(1);
+    rig.tap("right_arrow");
+    rig.advance(1);
+    EXPECT_EQ(album->getCurrentPage(), 1);
+    EXPECT_EQ(slotsThatShow(*album), 1);
+    album->close(false);
+    rig.advance(0.5);
+
+    // Won at events: pictures that no place of the path gives.
+    auto& collectables = dep_collectables::UserCollectableManager::getInstance();
+    rapidjson::Document catalogue;
+    catalogue.Parse(R"([{"collectableId":"qorin_island","type":"SAGA_MAP_ALBUM_PIC"}])");
+    collectables.OnCollectablesFromServer(catalogue, true);
+    collectables.addUserCollectable(TourRig::me, "qorin_island");
+    const auto next = SagamapAlbumPopup::show();
+    rig.advance(1);
+    EXPECT_EQ(next->getLastPageIndex(), 2);
+    rig.tap("shortcut2");
+    rig.advance(1);
+    EXPECT_EQ(next->getCurrentPage(), 2);
+    EXPECT_EQ(slotsThatShow(*next), 1);
+}
+
+TEST(SagamapAlbumPopup, MayBeEmpty) {
+    TourRig rig;
+    rig.tour().getConfig()->mapPathLocationIDs.clear();
+    const auto album = SagamapAlbumPopup::show();
+    rig.advance(1);
+    EXPECT_EQ(album->getLastPageIndex(), 0);
+    rig.tap("right_arrow");
+    rig.tap("left_arrow");
+    EXPECT_EQ(slotsThatShow(*album), 0);
+}
+
+} // namespace

@@ -1,0 +1,109 @@
+#include "Classes/store/InAppItemV2.h"
+#include "Classes/store/InAppItemsManagerV2.h"
+#include "Classes/store/LocalInAppItemDefinitions.h"
+#include "Classes/store/TimeExtensionByPackSpecs.h"
+#include "app_core/AssetDownloadQueueV2.h"
+#include "app_core/AssetPathHelper.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "tests/world_tour/TourRig.h"
+
+namespace {
+
+class WorldTourContent : public testing::TestWithParam<int32_t> {};
+
+TEST_P(WorldTourContent, IsWhole) {
+    TourRig rig(GetParam());
+    const auto config = rig.tour().getConfig();
+    ASSERT_EQ(config->locationInfos.size(), 11u);
+    const auto expectFile = [](const std::string& path) { EXPECT_TRUE(engine::files::exists(path)) << path; };
+    for (const auto& location : config->locationInfos) {
+        const int64_t id = location->locationId;
+        SCOPED_TRACE(id);
+        const bool isEvent = location->locationType == ESagaMapLocationType::EVENT;
+        expectFile(rig.tour().getPathForTableBG(id));
+        expectFile(rig.tour().getPathForBuyInPopupLocationImage(id));
+        EXPECT_NE(rig.tour().getPathForLocationFlag(id).find("_" + std::to_string(id) + ".png"), std::string::npos);
+        for (const GenericPrize& prize : location->completionRewards)
+            if (prize.type == GenericPrize::EType::COLLECTABLE)
+                expectFile(AssetPathHelper::getPathForCollectableImageForAlbum(prize.prizeIDString));
+        EXPECT_EQ(location->completionRewards.empty(),
+                  location->releaseState == ESagaMapLocationReleaseState::COMING_SOON);
+        // All markers lie on the screen, and none below a button.
+        EXPECT_LE(std::abs(location->coordinateX), 440);
+        EXPECT_LE(std::abs(location->coordinateY), 230);
+        const auto distanceTo = [&location](const SagaMapLocationInfo& other) {
+            return std::hypot(other.coordinateX - location->coordinateX, other.coordinateY - location->coordinateY);
+        };
+        for (const auto& other : config->locationInfos) {
+            EXPECT_TRUE(other == location || distanceTo(*other) >= 110) << other->locationId;
+            EXPECT_TRUE(other->locationId != config->getNextLocation(id) || distanceTo(*other) <= 300);
+        }
+        if (!isEvent)
+            continue;
+        expectFile(rig.tour().getPathForLocationSpecificDashboardTile(id));
+        expectFile(rig.tour().getPathForEventLocationPointsIcon(id));
+        // The next event begins when nobody can collect a prize of this one any more.
+        EXPECT_EQ(location->endTime - location->startTime + location->gracePeriodAfterEventEnd, 7 * 86400);
+        LocalInAppItemDefinitions::getInstance().initializeInAppItems();
+        ASSERT_TRUE(location->hasExtensionPack());
+        EXPECT_TRUE(InAppItemsManagerV2::getInstance().getItemWithId(location->timeExtensionPackSpecs->inAppProductID));
+    }
+
+    int scenes = 0;
+    const std::string base = rig.tour().getPathForBasePackage();
+    for (const std::string& file : engine::files::list(engine::files::writablePath() + base))
+        if (file.ends_with(".csb")) {
+            EXPECT_TRUE(ZvUI::createNodeFromTessel(base + "/" + file)) << file;
+            ++scenes;
+        }
+    EXPECT_GE(scenes, 30);
+    EXPECT_FALSE(engine::testing::logged("missing picture"));
+}
+
+INSTANTIATE_TEST_SUITE_P(Turns, WorldTourContent, testing::Values(1, 2));
+
+TEST(WorldTourPackages, GoWhenNobodyNeedsThem) {
+    TourRig rig;
+    const auto folderOf = [](int64_t id) {
+        return engine::files::writablePath() + "cdn_others/sagamapv1/location_" + std::to_string(id);
+    };
+    const auto kept = [&] {
+        std::set<int64_t> ids;
+        for (const int64_t id : {0, 1, 2, 3, 4, 5, 77, 10001, 10002})
+            if (engine::files::exists(folderOf(id)))
+                ids.insert(id);
+        return ids;
+    };
+    engine::files::makeDirectory(folderOf(77));
+    rig.be(3, ESagaMapUserLocationState::UNLOCKED);
+    rig.be(rig.event()->locationId, ESagaMapUserLocationState::UNLOCKED);
+    EXPECT_TRUE(rig.tour().doWeNeedAssetsForLocation(4));
+    // What is still to be fetched stays too.
+    AssetDownloadQueueV2::inst().clearDownloadQueue();
+    EXPECT_TRUE(engine::testing::stepUntil([&rig] {
+        return std::ranges::none_of(rig.tour().getConfig()->locationInfos, [&rig](const auto& location) {
+            return rig.tour().isLocationAssetDownloading(location->locationId);
+        });
+    }));
+    rig.tour().deleteAllUnusedAssets();
+    EXPECT_EQ(kept(), (std::set<int64_t>{3, 4, rig.event()->locationId}));
+
+    // The pack of an earlier run.
+    GameUserPreferences::Inst().setInt64ForKey(GameUserPreferencesKeys::EVENT_LOCATION_LAST_DOWNLOAD_TIME, 5);
+    EXPECT_TRUE(rig.tour().isLocationAssetExpired(rig.event()->locationId));
+    rig.tour().deleteAllUnusedAssets();
+    EXPECT_EQ(kept(), (std::set<int64_t>{3, 4}));
+
+    // The server names the folders.
+    engine::files::makeDirectory(engine::files::writablePath() + "other/x");
+    engine::files::writeText("other/x/precious", "1");
+    for (const char* folder : {"", "..", ".", "cdn_others", "cdn_others/", "cdn_others/.", "other/x", "/tmp",
+                               "cdn_others/../other/x"}) {
+        rig.tour().getLocation(0)->assetsLocalStoragePath = folder;
+        rig.tour().deleteAllUnusedAssets();
+        EXPECT_TRUE(engine::files::exists(engine::files::writablePath() + "other/x/precious")) << folder;
+        EXPECT_EQ(kept(), (std::set<int64_t>{3, 4})) << folder;
+    }
+}
+
+} // namespace

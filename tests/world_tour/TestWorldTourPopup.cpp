@@ -1,0 +1,159 @@
+#include "Classes/world_tour/SagaMapUIUtils.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/LoadingBar.h"
+#include "tests/world_tour/TourRig.h"
+
+using enum ESagaMapUserLocationState;
+
+namespace {
+
+// What is told for a moment at the edge of the screen.
+std::vector<std::string> toasts() {
+    return PlayerAtScreen::textsOn(SceneManager::getInst()->getToastLayer());
+}
+
+void tapPlace(WorldTourPopup& map, int64_t id) {
+    auto* button = ZvUI::find<engine::Button>(map.getLocNodeLowFromMap(id), "button");
+    ASSERT_TRUE(button);
+    map.clickOnLocation(button);
+}
+
+TEST(WorldTourPopup, ReplacesOnlyWhatHasChanged) {
+    TourRig rig;
+    rig.be(1, UNLOCKED, 5);
+    const auto map = rig.openMap();
+    ASSERT_TRUE(map);
+    rig.advance(6);
+    const engine::RefPtr<engine::Node> city = map->getLocNodeLowFromMap(1);
+    const engine::RefPtr<engine::Node> event = map->getLocNodeLowFromMap(rig.event()->locationId);
+    ASSERT_TRUE(city && event);
+    EXPECT_TRUE(city->visible()) << "its lock is open by now";
+    EXPECT_EQ(map->getLocNodeLowFromMap(0)->name(), "COMPLETE_REWARD_COLLECTED");
+    EXPECT_EQ(map->getLocNodeLowFromMap(2)->name(), "LOCKED");
+    EXPECT_EQ(rig.textsOn(map->getLocNodeHighFromMap(1)), (std::vector<std::string>{"New York", "5/60"}));
+
+    map->refreshPathAndNodes();
+    EXPECT_EQ(map->getLocNodeLowFromMap(1), city.get());
+    rig.player().addPointsForLocation(1, 60);
+    rig.player().checkAndUpdateAllUserLocationStates();
+    EXPECT_NE(map->getLocNodeLowFromMap(1), city.get());
+    EXPECT_EQ(map->getLocNodeLowFromMap(1)->name(), "COMPLETE_REWARD_NOT_COLLECTED");
+    EXPECT_EQ(map->getLocNodeLowFromMap(rig.event()->locationId), event.get());
+
+    // An event's place changes its sign, and goes when it is over.
+    rig.setServerTime(rig.event()->endTime + 1);
+    map->refreshPathAndNodes();
+    EXPECT_EQ(map->getLocNodeLowFromMap(rig.event()->locationId), event.get());
+    rig.setServerTime(rig.event()->endTime + rig.event()->gracePeriodAfterEventEnd + 1);
+    map->refreshPathAndNodes();
+    EXPECT_FALSE(map->getLocNodeLowFromMap(rig.event()->locationId));
+}
+
+TEST(WorldTourPopup, LooksWhereThePlayerIsNeeded) {
+    TourRig rig;
+    const int64_t event = rig.event()->locationId;
+    const struct {
+        ESagaMapUserLocationState state;
+        int openedBefore;
+        int64_t played;
+        int64_t target;
+    } cases[] = {{UNLOCKED, 1, -1, 4},
+                 {UNLOCKED, 3, -1, event},
+                 {UNLOCKED, 3, 4, 4},
+                 {COMPLETE_REWARD_NOT_COLLECTED, 3, event, event},
+                 {COMPLETE_REWARD_NOT_COLLECTED, 3, -1, 4}};
+    for (const auto& [state, openedBefore, played, target] : cases) {
+        SCOPED_TRACE(testing::Message() << static_cast<int>(state) << " " << openedBefore << " " << played);
+        rig.be(4, state);
+        rig.be(event, UNLOCKED);
+        rig.tour().currentLocationId = played;
+        rig.tour().hasAutoZoomed = false;
+        const auto map = rig.openMap(openedBefore);
+        rig.advance(2);
+        const engine::Vec2 place = map->getLocNodeLowFromMap(target)->toWorld({0, 0});
+        const engine::Size screen = AppConfig::Ins().screenSize;
+        EXPECT_LT(place.distance({screen.width / 2, screen.height / 2}), 60);
+        map->close(false);
+        rig.advance(0.5);
+    }
+}
+
+TEST(WorldTourPopup, SaysWhatATapCannotOpen) {
+    TourRig rig;
+    rig.be(4, UNLOCKED);
+    const auto map = rig.openMap();
+    for (const auto& [place, words] : {std::pair{3, "Cape Town: Location Complete"},
+                                       {5, "Paris: Location Locked"},
+                                       {9, "Tokyo: Coming Soon"}}) {
+        tapPlace(*map, place);
+        rig.advance(0.2);
+        const auto texts = toasts();
+        EXPECT_NE(std::ranges::find(texts, words), texts.end()) << words;
+    }
+    EXPECT_EQ(rig.popups(), 1);
+    rig.setChips(100'000);
+    tapPlace(*map, 4);
+    EXPECT_EQ(rig.text("location_name"), "CAIRO");
+    EXPECT_EQ(rig.text("points_progress"), "0/200");
+}
+
+TEST(WorldTourPopup, PaysTheRewardThatItShows) {
+    TourRig rig;
+    rig.be(0, COMPLETE_REWARD_NOT_COLLECTED, 30);
+    rig.player().checkAndUpdateAllUserLocationStates();
+    const auto map = rig.openMap();
+    rig.advance(2);
+    const int64_t chips = rig.chips();
+    const int64_t gems = rig.balance(ECurrency::GEMS);
+    tapPlace(*map, 0);
+    rig.advance(1);
+    const auto texts = rig.popupTexts();
+    EXPECT_NE(std::ranges::find(texts, "20,000 Chips"), texts.end());
+    rig.tap("collect_btn");
+    EXPECT_EQ(rig.chips(), chips + 20'000);
+    EXPECT_EQ(rig.balance(ECurrency::GEMS), gems + 1);
+    EXPECT_TRUE(rig.shows("notif_parent")) << "a new postcard";
+
+    // The way to the next city takes its time, once.
+    EXPECT_FALSE(map->getLocNodeLowFromMap(1)->visible());
+    rig.advance(5);
+    EXPECT_TRUE(map->getLocNodeLowFromMap(1)->visible());
+    EXPECT_TRUE(map->getLocNodeLowFromMap(0)->visible());
+    map->close(false);
+    rig.advance(0.5);
+    EXPECT_TRUE(rig.openMap()->getLocNodeLowFromMap(1)->visible());
+}
+
+TEST(WorldTourPopup, ExplainsItselfOnce) {
+    TourRig rig;
+    rig.openMap(0);
+    rig.advance(1);
+    EXPECT_EQ(rig.popups(), 3);
+    for (const char* page : {"The Poker World Tour", "Play in your city", "Win pots", "Collect and travel on"}) {
+        const auto texts = rig.popupTexts();
+        EXPECT_NE(std::ranges::find(texts, page), texts.end()) << page;
+        EXPECT_EQ(texts.size(), 3u) << "one page at a time";
+        rig.tap("ok_button");
+        rig.advance(0.6);
+    }
+    EXPECT_EQ(rig.popups(), 2);
+    rig.back();
+    rig.advance(1);
+    EXPECT_EQ(rig.popups(), 1);
+}
+
+TEST(WorldTourTile, ShowsTheEvent) {
+    TourRig rig;
+    for (const auto& [points, text, percent] :
+         {std::tuple{0, "0/300", 4.f}, {12, "12/300", 4.f}, {150, "150/300", 50.f}, {300, "COMPLETED", 100.f}}) {
+        rig.be(rig.event()->locationId, UNLOCKED, points);
+        rig.enter();
+        EXPECT_EQ(rig.text("progress_text"), text);
+        EXPECT_EQ(dynamic_cast<engine::LoadingBar*>(rig.node("progress_bar"))->percent(), percent);
+        EXPECT_EQ(rig.shows("check_mark"), points == 300);
+        EXPECT_TRUE(rig.shows("timer_text"));
+    }
+}
+
+} // namespace
