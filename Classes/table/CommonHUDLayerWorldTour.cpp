@@ -11,6 +11,8 @@
 #include "app_core/LocalizationManager.h"
 #include "app_core/Utils.h"
 #include "app_core/ui_core/BaseSceneManager.h"
+#include "app_core/ui_core/PopupManager.h"
+#include "app_core/ui_core/UpperEdge.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/files/Files.h"
 #include "engine/widgets/Button.h"
@@ -23,6 +25,9 @@ constexpr const char* handPointerFile = "csd_resources/hand_pointer_green.csb";
 constexpr const char* handPointerName = "hand_pointer";
 constexpr const char* tutorialFile = "csd_resources/feature_sagamap/sagamap_popup_info_0.csb";
 constexpr const char* onceAnimation = "non_repeat";
+
+// How long the news stays that the location is complete.
+constexpr float completeSeconds = 4.4f;
 
 // From the icon's button to where the tutorial's arrow points.
 constexpr float arrowOffset = 15;
@@ -42,11 +47,18 @@ int64_t countedGain(const SagaMapLocationInfo& location, int64_t pointsBefore, i
     return pointsBefore + pointsGained > required ? required - pointsBefore : pointsGained;
 }
 
-// The popup looks as its file says, over a table that is not dimmed, and stays until it is closed.
+class InfoPopup : public zvui::GenericTwoButtonPopupV2 {
+public:
+    bool closesOnOwnTurn() const override { return true; }
+};
+
+// The popup looks as its file says, over a table that is not dimmed, and stays until it is closed or the player has to
+// act.
 engine::RefPtr<zvui::GenericTwoButtonPopupV2> showInfo(const std::string& file, const std::string& text) {
-    const auto popup = zvui::GenericTwoButtonPopupV2::show(file, text, "", "YES", "NO");
-    if (!popup)
+    const auto popup = engine::make<InfoPopup>();
+    if (!popup->initWithCSBAndText(file, text, "", "YES", "NO"))
         return nullptr;
+    PopupManager::getInstance()->addPopup(popup);
     popup->setPopupMode(zvui::GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
     popup->setCenterButtonText(LocalizationManager::getInstance().getTranslationFor("OK"));
     popup->setBGLayerOpacity(0);
@@ -126,14 +138,17 @@ void CommonHUDLayer::onTravelPoints(int64_t locationId, const TravelPoints& won)
 void CommonHUDLayer::showLocationComplete() {
     if (std::exchange(locationCompleteShown, true))
         return;
-    const auto animation = ZvUI::getAnimatedNodeFromTessel(
-        SagaMapManager::getInstance().getPathForInGameLocationCompleteCSB(), onceAnimation, false, true);
-    if (!animation)
-        return;
-    LocalizationManager::getInstance().translateNodeRecursive(animation);
-    const engine::Size screen = AppConfig::Ins().screenSize;
-    animation->setPosition((screen.width - animation->size().width) / 2, screen.height - animation->size().height);
-    addChild(animation);
+    // The name of the winning hand stands there first.
+    UpperEdge::whenFree(UpperEdge::LEAGUE, completeSeconds, [this] {
+        const auto animation = ZvUI::getAnimatedNodeFromTessel(
+            SagaMapManager::getInstance().getPathForInGameLocationCompleteCSB(), onceAnimation, false, true);
+        if (!animation)
+            return;
+        LocalizationManager::getInstance().translateNodeRecursive(animation);
+        const engine::Size screen = AppConfig::Ins().screenSize;
+        animation->setPosition((screen.width - animation->size().width) / 2, screen.height - animation->size().height);
+        addChild(animation);
+    });
 }
 
 void CommonHUDLayer::addOrRemoveHandPointerOnSagamapHUD(bool add) {

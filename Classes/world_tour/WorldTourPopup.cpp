@@ -8,12 +8,15 @@
 #include "Classes/world_tour/UserSagaMapLocationInfo.h"
 #include "Classes/world_tour/UserSagaMapLocationManager.h"
 #include "app_core/AppConfig.h"
+#include "app_core/AssetPathHelper.h"
+#include "app_core/DownloadManager.h"
 #include "app_core/GameUserPreferences.h"
 #include "app_core/SignalManager.h"
 #include "app_core/ui_core/PanZoomLayerV2.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/drawing/Sprite.h"
+#include "engine/files/Files.h"
 #include "engine/widgets/Button.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
 
@@ -147,6 +150,18 @@ void WorldTourPopup::extractElementsFromCSB() {
     refreshPathAndNodes();
     autoZoomAtActiveLocation();
     checkAndWobbleAlbum();
+    fetchPostcards();
+}
+
+// By the time that he opens a gift, its picture is there.
+void WorldTourPopup::fetchPostcards() {
+    for (const auto& record : UserSagaMapLocationManager::getInstance().getAllUserLocations()) {
+        const auto location = SagaMapManager::getInstance().getLocation(record->locationId);
+        const std::string id = location ? GenericPrize::getCollectableIDFromVector(location->completionRewards) : "";
+        const std::string path = AssetPathHelper::getPathForCollectableImageForAlbum(id);
+        if (!id.empty() && !engine::files::exists(path))
+            DownloadManager::getinstance().downloadFileTakeURLFromPath(path);
+    }
 }
 
 // On wide screens they follow the edges.

@@ -67,6 +67,7 @@ private:
 
     void initSignals();
     void alignHUDElements();
+    static void fetchPostcards();
     void clickOnAlbum();
     void triggerNodeUpdatesIfEventNodeChanges();
     void drawPath(const SagaMapLocationInfo& from, const SagaMapLocationInfo& to);

@@ -462,9 +462,9 @@ def draw():
         flag(place)
         if place != COMING:
             postcard(place, name)
-        # Behind the question how many chips to take along.
+        # Behind the question how many chips to take along, which covers the middle. A narrow screen shows half of it.
         with Picture(f"{folder}buy_in_image_0.jpg", 1351, 608) as p:
-            view(p, place, 1351 / 2, 470, 2.7, 1351, 608)
+            view(p, place, 385, 400, 0.74, 1351, 608)
         tables.location(f"{folder}table_bg_0.jpg", felt, sky, low,
                         lambda p, at=place: view(p, at, tables.W / 2, 138, 0.86, tables.W, tables.H, dark=0.34))
         if place in EVENT_ICONS:

@@ -97,8 +97,8 @@ TEST(WorldTourPackages, GoWhenNobodyNeedsThem) {
     // The server names the folders.
     engine::files::makeDirectory(engine::files::writablePath() + "other/x");
     engine::files::writeText("other/x/precious", "1");
-    for (const char* folder : {"", "..", ".", "cdn_others", "cdn_others/", "cdn_others/.", "other/x", "/tmp",
-                               "cdn_others/../other/x"}) {
+    for (const char* folder :
+         {"", "..", ".", "cdn_others", "cdn_others/", "cdn_others/.", "other/x", "/tmp", "cdn_others/../other/x"}) {
         rig.tour().getLocation(0)->assetsLocalStoragePath = folder;
         rig.tour().deleteAllUnusedAssets();
         EXPECT_TRUE(engine::files::exists(engine::files::writablePath() + "other/x/precious")) << folder;

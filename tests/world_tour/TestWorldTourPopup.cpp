@@ -83,9 +83,8 @@ TEST(WorldTourPopup, SaysWhatATapCannotOpen) {
     TourRig rig;
     rig.be(4, UNLOCKED);
     const auto map = rig.openMap();
-    for (const auto& [place, words] : {std::pair{3, "Cape Town: Location Complete"},
-                                       {5, "Paris: Location Locked"},
-                                       {9, "Tokyo: Coming Soon"}}) {
+    for (const auto& [place, words] :
+         {std::pair{3, "Cape Town: Location Complete"}, {5, "Paris: Location Locked"}, {9, "Tokyo: Coming Soon"}}) {
         tapPlace(*map, place);
         rig.advance(0.2);
         const auto texts = toasts();
