@@ -1,0 +1,47 @@
+#include "engine/drawing/Sprite.h"
+#include "tests/table/TableRig.h"
+#include "tests/world_tour/OnTour.h"
+
+namespace {
+
+int picturesOf(const std::string& image, const engine::Node* node) {
+    const auto* sprite = dynamic_cast<const engine::Sprite*>(node);
+    int count = sprite && sprite->image() == image;
+    for (const auto& child : node->children())
+        count += picturesOf(image, child.get());
+    return count;
+}
+
+TEST(WorldTourTable, ShowsWhatAPotBrings) {
+    TableRig rig;
+    OnTour::begin();
+    OnTour::be(0, ESagaMapUserLocationState::UNLOCKED, 18);
+    OnTour::tour().currentLocationId = 0;
+    GameUserPreferences::Inst().setIntegerForKey(GameUserPreferencesKeys::NUM_SAGAMAP_TUTORIAL_POPUP_SEEN, 1);
+    rig.sitDown(2, TableRig::state(2));
+    EXPECT_EQ(picturesOf(OnTour::tour().getPathForTableBG(0), engine::runningScene()), 1);
+    EXPECT_EQ(rig.text("progress_text_after"), "18/30");
+
+    const auto win = [&rig](int64_t pot) {
+        OnTour::tour().onPotWin(pot);
+        rig.advance(1);
+    };
+    win(5000);
+    EXPECT_EQ(rig.text("delta_points_text"), "+5");
+    EXPECT_EQ(rig.text("pot_win_chip_amount"), "5,000");
+    EXPECT_EQ(rig.text("progress_text_after"), "23/30");
+    EXPECT_FALSE(rig.shows("check_mark"));
+    win(2'000'000);
+    EXPECT_EQ(rig.text("delta_points_text"), "+7");
+    EXPECT_EQ(rig.text("progress_text_after"), "30/30");
+    EXPECT_TRUE(rig.shows("check_mark"));
+    rig.advance(0.5);
+    EXPECT_TRUE(rig.shows("banner"));
+    rig.advance(6);
+    EXPECT_FALSE(rig.shows("banner"));
+    win(5000);
+    rig.advance(2);
+    EXPECT_FALSE(rig.shows("banner")) << "told once";
+}
+
+} // namespace
