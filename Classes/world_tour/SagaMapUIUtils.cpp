@@ -33,6 +33,8 @@ constexpr const char* introFile = "csd_resources/feature_sagamap/sagamap_fue_int
 constexpr float leastProgress = 5;
 constexpr float shownLeastProgress = 4;
 
+constexpr float rewardGap = 8;
+
 constexpr int firstPage = 1;
 constexpr int behindLastPage = 5;
 constexpr float teenPattiTitleScale = 0.44f;
@@ -67,7 +69,7 @@ engine::RefPtr<engine::Node> createReward(const GenericPrize& prize) {
         isCurrency ? Utils::getShortStringFromInt64(prize.amount, 3, AppConfig::Ins().numericSystem) : "Pic");
     if (auto* list = ZvUI::find<engine::ListView>(item, "listview")) {
         ZvUI::adjustListViewSizeToFitChildren(list);
-        item->setSize({list->size().width, item->size().height});
+        item->setSize({list->size().width + rewardGap, item->size().height});
         list->setPosition(item->size().width / 2, item->size().height / 2);
     }
     return item;

@@ -398,7 +398,7 @@ FILES = "../backend/content/files/cdn_others/"
 # Still to come: nobody gets its postcard.
 COMING = 9
 # What an event's points look like.
-EVENT_ICONS = {10001: (rgb("18a0a8"), rgb("0b5f6e")), 10002: (rgb("7a8cf0"), rgb("343f8f"))}
+EVENT_ICONS = {10001: (rgb("ffe3a6"), rgb("ff8f66")), 10002: (rgb("7a8cf0"), rgb("343f8f"))}
 
 
 def flag(place):
@@ -434,6 +434,7 @@ def event(place, folder, name):
         p.fade(INK, INK, 196, 320, alpha=0.82)
         p.c.restore()
         p.text(name.replace("_", " ").upper(), 110, 34, 25, (1, 1, 1), TITLE, outline=3, most=176)
+        p.text("WORLD TOUR", 110, 58, 15, GOLD, BOLD, outline=2)
         p.rounded(10, 8, 200, 298, 24)
         p.line(GOLD, 4)
     light, dark = EVENT_ICONS[place]
@@ -442,7 +443,7 @@ def event(place, folder, name):
         p.fade(lighter(light, 0.3), dark, 2, 62, keep=True)
         p.line(CREAM, 3)
         if place == 10001:
-            palm(p, 26, 54, 32, rgb("e9ffd8"))
+            palm(p, 25, 55, 33)
         else:
             for i in range(6):
                 p.c.save()
