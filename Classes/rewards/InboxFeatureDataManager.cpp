@@ -5,11 +5,10 @@
 #include "Classes/rewards/InboxFeatureTileSpec.h"
 #include "Classes/rewards/InboxTileActionHandler.h"
 #include "app_core/AppConfig.h"
-#include "app_core/CDNCentralConfigManager.h"
+#include "app_core/CDNConfigFile.h"
 #include "app_core/GameUserPreferences.h"
 #include "app_core/RestAPIDataState.h"
 #include "app_core/SignalManager.h"
-#include "app_core/ZvFileUtils.h"
 
 namespace {
 
@@ -68,18 +67,6 @@ std::vector<std::shared_ptr<InboxFeatureTileSpec>> InboxFeatureDataManager::getA
 }
 
 void InboxFeatureDataManager::parseCDNConfigJsonFile() {
-    const std::string text = ZvFileUtils::getInstance().getDecryptedStringFromEncryptedFile(
-        CDNCentralConfigManager::getInstance().getLocalPathForJsonEncryptedFile(configType, ""));
-    bool readable = true;
-    try {
-        rapidjson::Document document;
-        if (!text.empty()) {
-            document.Parse(text.c_str());
-            if (const auto fresh = InboxFeatureConfigFromServer::createFromJsonObject(document))
-                config = fresh;
-        }
-    } catch (const std::logic_error&) {
-        readable = false;
-    }
+    const bool readable = readCDNConfigFile(configType, config);
     SignalManager::onParsingCDNConfigJsonFile(static_cast<int>(configType), readable, readable ? config : nullptr);
 }

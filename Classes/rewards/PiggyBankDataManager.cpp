@@ -4,7 +4,7 @@
 #include "Classes/store/EInAppType.h"
 #include "Classes/store/InAppItemV2.h"
 #include "Classes/store/InAppItemsManagerV2.h"
-#include "app_core/CDNCentralConfigManager.h"
+#include "app_core/CDNConfigFile.h"
 #include "app_core/ECurrencySource.h"
 #include "app_core/EGameId.h"
 #include "app_core/FutureEventHelper.h"
@@ -13,7 +13,6 @@
 #include "app_core/GameUserPreferences.h"
 #include "app_core/RestAPIDataState.h"
 #include "app_core/SignalManager.h"
-#include "app_core/ZvFileUtils.h"
 
 using namespace GameUserPreferencesKeys;
 
@@ -72,19 +71,7 @@ void PiggyBankDataManager::intializeData(const Amounts& storageLimits, const Fac
 }
 
 void PiggyBankDataManager::parseCDNConfigJsonFile() {
-    const std::string text = ZvFileUtils::getInstance().getDecryptedStringFromEncryptedFile(
-        CDNCentralConfigManager::getInstance().getLocalPathForJsonEncryptedFile(configType, ""));
-    bool readable = true;
-    try {
-        rapidjson::Document document;
-        if (!text.empty()) {
-            document.Parse(text.c_str());
-            if (const auto fresh = PiggyBankConfig::createFromJsonObject(document))
-                config = fresh;
-        }
-    } catch (const std::logic_error&) {
-        readable = false;
-    }
+    const bool readable = readCDNConfigFile(configType, config);
     SignalManager::onParsingCDNConfigJsonFile(static_cast<int>(configType), readable, nullptr);
 }
 

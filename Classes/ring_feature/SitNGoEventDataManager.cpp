@@ -5,14 +5,13 @@
 #include "Classes/rooms/SitNGoConfigManager.h"
 #include "app_core/AssetPathHelper.h"
 #include "app_core/CDNCentralConfigAssetDownloadHelper.h"
-#include "app_core/CDNCentralConfigManager.h"
+#include "app_core/CDNConfigFile.h"
 #include "app_core/DownloadManager.h"
 #include "app_core/FutureEventKeys.h"
 #include "app_core/FutureEventTypes.h"
 #include "app_core/FutureEventsManager.h"
 #include "app_core/RestAPIDataState.h"
 #include "app_core/SignalManager.h"
-#include "app_core/ZvFileUtils.h"
 #include "engine/files/Files.h"
 
 namespace {
@@ -55,20 +54,8 @@ void SitNGoEventDataManager::initSignalConnections() {
 }
 
 void SitNGoEventDataManager::parseCDNConfigJsonFile() {
-    const std::string text = ZvFileUtils::getInstance().getDecryptedStringFromEncryptedFile(
-        CDNCentralConfigManager::getInstance().getLocalPathForJsonEncryptedFile(configType, ""));
-    bool readable = true;
-    try {
-        rapidjson::Document document;
-        if (!text.empty()) {
-            document.Parse(text.c_str());
-            if (const auto fresh = SitNGoEventConfig::createFromJsonObject(document))
-                eventConfig = fresh;
-        }
-        addEventConfigsToSitNGoConfigs();
-    } catch (const std::logic_error&) {
-        readable = false;
-    }
+    const bool readable = readCDNConfigFile(configType, eventConfig);
+    addEventConfigsToSitNGoConfigs();
     SignalManager::onParsingCDNConfigJsonFile(static_cast<int>(configType), readable, readable ? eventConfig : nullptr);
 }
 

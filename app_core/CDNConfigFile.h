@@ -1,0 +1,27 @@
+#pragma once
+
+#include "app_core/CDNCentralConfigManager.h"
+#include "app_core/ZvFileUtils.h"
+#include "engine/core/Json.h"
+
+#include <memory>
+#include <stdexcept>
+
+// Reads a feature's configuration file, as it was last fetched, into `config`. Without a file, or with one that the
+// feature refuses, the present configuration stays. False when the file holds something of a wrong type.
+template <typename Config>
+bool readCDNConfigFile(ECDNConfigType type, std::shared_ptr<Config>& config) {
+    const std::string text = ZvFileUtils::getInstance().getDecryptedStringFromEncryptedFile(
+        CDNCentralConfigManager::getInstance().getLocalPathForJsonEncryptedFile(type, ""));
+    if (text.empty())
+        return true;
+    try {
+        rapidjson::Document document;
+        document.Parse(text.c_str());
+        if (const auto fresh = Config::createFromJsonObject(document))
+            config = fresh;
+        return true;
+    } catch (const std::logic_error&) {
+        return false;
+    }
+}
