@@ -33,7 +33,8 @@ RefPtr<Scene> busyScene(bool moving) {
     int count = 0;
     for (int group = 0; group < 20; ++group) {
         const auto panel = Node::create();
-        panel->setPosition(static_cast<float>(group % 5) * 200, static_cast<float>(group / 5) * 150);
+        const int row = group / 5;
+        panel->setPosition(static_cast<float>(group % 5) * 200, static_cast<float>(row) * 150);
         scene->addChild(panel);
         for (int i = 0; i < 24; ++i) {
             RefPtr<Node> node;

@@ -6,7 +6,7 @@
 #include "Classes/quests/QuestsConfig.h"
 #include "Classes/quests/UserQuestsDataManager.h"
 #include "Classes/rooms/PokerGameState.h"
-#include "Classes/shell/SceneEnum.h"
+#include "app_core/ui_core/SceneEnum.h"
 #include "app_core/CDNCentralConfigManager.h"
 #include "app_core/FutureEventsManager.h"
 #include "app_core/RestAPIDataState.h"

@@ -31,7 +31,8 @@ void drawPill(const Rect& rect, Color color) {
     static const auto& sprite = *new RefPtr<SliceSprite>([] {
         auto made = SliceSprite::create();
         made->setTexture(Texture::create(disc()));
-        made->setSlice({diameter / 2 - 1, diameter / 2 - 1, 2, 2});
+        constexpr int border = diameter / 2 - 1;
+        made->setSlice({border, border, 2, 2});
         made->setAnchor({0, 0});
         return made;
     }());

@@ -72,7 +72,7 @@ TEST_F(Identity, KeepsOnlyReferralCodesThatLookLikeOne) {
     };
     for (const auto& [code, kept] : cases) {
         engine::java::answer("PlatformUtilities", "getReferralCodeFromPlaystore",
-                             [code](const auto&) { return std::string(code); });
+                             [code = std::string(code)](const auto&) { return code; });
         user().checkAndSetReferralCodeFromPlaystore();
         EXPECT_EQ(user().getReferralCodeFromPlaystore(), kept) << code;
     }

@@ -11,7 +11,9 @@ TEST(JavaProcess, CallsBothWays) {
     std::string printed;
     FILE* java = popen("java -Xcheck:jni " SOURCE_DIR "/tests/engine/java/Program.java " JAVA_PROGRAM_LIBRARY, "r");
     ASSERT_TRUE(java);
-    for (std::array<char, 4096> part; const size_t size = fread(part.data(), 1, part.size(), java);)
+    std::array<char, 4096> part;
+    size_t size = 0;
+    while ((size = fread(part.data(), 1, part.size(), java)) > 0)
         printed.append(part.data(), size);
     EXPECT_EQ(pclose(java), 0);
     EXPECT_EQ(printed, "text | 5 characters: Zoë 🂮 🂡\n"

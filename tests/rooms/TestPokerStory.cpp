@@ -67,8 +67,8 @@ private:
                 {ActionType::RAISE, missing + 100 * (1 + draw(8))},
                 {chance(20) ? ActionType::ALLIN : ActionType::CHECK, chance(20) ? hand->balance : 0},
             };
-            const auto [action, amount] = moves[draw(std::size(moves))];
-            change([&] { table().onBetActionFromClient(holder->sid, 0, amount, action); });
+            const auto& move = moves[draw(std::size(moves))];
+            change([&] { table().onBetActionFromClient(holder->sid, 0, move.second, move.first); });
             return;
         }
         // Anything from anybody.

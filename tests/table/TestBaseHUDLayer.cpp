@@ -40,8 +40,8 @@ TEST(BaseHUDLayer, PhrasesSlideInSayThemselvesAndGo) {
     rig.show(TableRig::state(2));
     const float width = rig.size().width;
     for (size_t i = 0; i < 4; ++i)
-        EXPECT_EQ(hud().buttons()[i]->position(), engine::Vec2(width + 87, 70 + 56 * static_cast<float>(i)));
-    EXPECT_EQ(hud().like()->position(), engine::Vec2(width + 87, 70));
+        EXPECT_EQ(hud().buttons()[i]->position(), (engine::Vec2{width + 87, 70 + 56 * static_cast<float>(i)}));
+    EXPECT_EQ(hud().like()->position(), (engine::Vec2{width + 87, 70}));
 
     hud().setLikeTargets(TableRig::clients(2).getClients());
     hud().slideInChats();

@@ -87,7 +87,7 @@ TEST(CardLayer, DealsOneCardAfterTheOther) {
     for (int frame = 1; frame < 200; ++frame) {
         engine::testing::step(0.01);
         for (int id = 1; id <= 4; ++id)
-            if (!started.contains(id) && rig.cards().card(id).position() != engine::Vec2(520, 425.6f))
+            if (!started.contains(id) && rig.cards().card(id).position() != engine::Vec2{520, 425.6f})
                 started[id] = static_cast<float>(frame) / 100;
     }
     // By card: the player's two, then the other's.

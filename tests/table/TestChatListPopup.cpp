@@ -133,7 +133,7 @@ TEST(ChatUIHelper, BubblesFitTheirTextAndGo) {
     const auto bubble = ChatUIHelper::getChatBubble({500, 200}, "Thanks!");
     rig.scene()->addChild(bubble);
     const engine::Size text = bubble->children()[0]->size();
-    EXPECT_EQ(bubble->size(), engine::Size(text.width + 48, text.height + 60));
+    EXPECT_EQ(bubble->size(), (engine::Size{text.width + 48, text.height + 60}));
     EXPECT_EQ(bubble->position().y - bubble->size().height / 2, 250);
     const auto tall = ChatUIHelper::getChatBubble({}, "I knew that it was coming, and I still paid for it.");
     EXPECT_LE(tall->size().width, 248.5f);
@@ -141,7 +141,7 @@ TEST(ChatUIHelper, BubblesFitTheirTextAndGo) {
 
     const auto emoji = ChatUIHelper::getChatBubbleForEmoji({500, 200}, 9);
     rig.scene()->addChild(emoji);
-    EXPECT_EQ(emoji->size(), engine::Size(90, 90));
+    EXPECT_EQ(emoji->size(), (engine::Size{90, 90}));
     rig.advance(2.1);
     EXPECT_EQ(bubble->parent(), nullptr);
     EXPECT_NE(emoji->parent(), nullptr);

@@ -1,4 +1,0 @@
-#pragma once
-
-// Moved. For branches that still look here; goes with the last of them.
-#include "Classes/store/InsufficientFundToJoinPopup.h"
