@@ -70,7 +70,7 @@ ServerConnection::ServerConnection(EGameId gameId, EGameVariation gameVariation,
 }
 
 ServerConnection::ServerConnection(const ServerConnection& earlier)
-    : std::enable_shared_from_this<ServerConnection>(), waits(earlier.waits), settings(earlier.settings),
+    : std::enable_shared_from_this<ServerConnection>(earlier), waits(earlier.waits), settings(earlier.settings),
       lastAddress(earlier.lastAddress) {}
 
 ServerConnection::~ServerConnection() {
