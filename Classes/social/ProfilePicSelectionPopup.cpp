@@ -68,8 +68,9 @@ void ProfilePicSelectionPopup::addPictures() {
         picture->setMoneyInHandVisible(false);
         picture->setNameVisible(false);
         picture->setGiftButtonVisible(false);
+        const int row = i / columns;
         picture->setPosition({gap / 2 + cellSize + pitch * static_cast<float>(i % columns),
-                              height - gap / 2 - cellSize / 2 - pitch * static_cast<float>(i / columns)});
+                              height - gap / 2 - cellSize / 2 - pitch * static_cast<float>(row)});
         picture->setScale(pictureScale);
         picture->addClickListener([this](engine::Widget* sender) { profilepicClicked(sender); });
         picture->setBundledProfilePicID(i + 1);
