@@ -197,7 +197,8 @@ engine::Button* BaseHUDLayer::addShortcutButton(const std::string& title, float 
 }
 
 float BaseHUDLayer::shortcutColumnX(int index) const {
-    return shortcutInX - static_cast<float>(index / shortcutRows) * (shortcutSize.width + shortcutGap);
+    const int column = index / shortcutRows;
+    return shortcutInX - static_cast<float>(column) * (shortcutSize.width + shortcutGap);
 }
 
 void BaseHUDLayer::addChatShortCuts(int count, int y, int columns) {

@@ -6,11 +6,11 @@
 #include "Classes/quests/QuestsConfig.h"
 #include "Classes/quests/UserQuestsDataManager.h"
 #include "Classes/rooms/PokerGameState.h"
-#include "app_core/ui_core/SceneEnum.h"
 #include "app_core/CDNCentralConfigManager.h"
 #include "app_core/FutureEventsManager.h"
 #include "app_core/RestAPIDataState.h"
 #include "app_core/SignalManager.h"
+#include "app_core/ui_core/SceneEnum.h"
 #include "benchmarks/TableOnStage.h"
 
 #include <benchmark/benchmark.h>

@@ -205,8 +205,9 @@ engine::Vec2 ChaadarCardLayer::getPositionForHand(const ManagerPtr& manager, con
             return getpositionForTableIndex(state->numberOfSeats, getRelativeTablePosIndex(manager, state, hand));
         // A block of two by two, from the lower left one.
         const engine::Size step = cardSize * getScaleForHand(hand->id);
+        const int row = at / 2;
         return getCenterPositionForCards(hand) + engine::Vec2{step.width * (static_cast<float>(at % 2) - 0.5f),
-                                                              step.height * (static_cast<float>(at / 2) - 0.5f)};
+                                                              step.height * (static_cast<float>(row) - 0.5f)};
     }
     if (!hasCard || hand->id == VADHandClass::potId)
         return offScreen;
