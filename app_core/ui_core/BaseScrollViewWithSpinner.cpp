@@ -89,7 +89,8 @@ void BaseScrollViewWithSpinner::repopulateTiles() {
                 x = step.x / 2;
         } else {
             const int perColumn = std::max(getNumberOfRows(), 1);
-            next->setPosition(step.x * (static_cast<float>(i / perColumn) + 0.5f) + getStartXPadding(),
+            const int column = i / perColumn;
+            next->setPosition(step.x * (static_cast<float>(column) + 0.5f) + getStartXPadding(),
                               getStartYPadding() + step.y * (rows - static_cast<float>(i % perColumn) - 0.5f));
         }
     }
