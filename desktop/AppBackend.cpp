@@ -5,6 +5,7 @@
 #include "app_core/Utils.h"
 #include "desktop/JavaSide.h"
 #include "desktop/Ports.h"
+#include "desktop/RemoteServers.h"
 #include "engine/core/Core.h"
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
@@ -24,6 +25,7 @@ AppBackend::AppBackend(int edition, int turn)
     if (edition)
         server.setEdition(edition);
     server.setTurn(turn);
+    server.answerFor("places", RemoteServers::placesOf);
 }
 
 AppBackend::~AppBackend() {

@@ -1,10 +1,25 @@
 #include "desktop/RemoteServers.h"
 
+#include "Classes/rooms/BlackJackRoom.h"
+#include "Classes/rooms/PokerGameRoom.h"
+#include "Classes/rooms/TeenPattiGameRoom.h"
+#include "Classes/server/Bot.h"
+#include "Classes/server/BotDetails.h"
+#include "Classes/server/ClientInfo.h"
 #include "Classes/server/GameServer.h"
+#include "Classes/server/RoomManager.h"
+#include "Classes/server/ServerClientInfoManager.h"
 #include "Classes/server/ServerConfig.h"
 #include "Classes/server/ServerHttpExecutor.h"
 #include "Classes/server/ZvHttpRequest.h"
 #include "Classes/shell/HostedServer.h"
+#include "Classes/social/ClientSocialDataManager.h"
+#include "app_core/AppConfig.h"
+#include "app_core/SignalManager.h"
+#include "app_core/User.h"
+#include "app_core/UserConnectionStatus.h"
+#include "app_core/ui_core/BaseSceneManager.h"
+#include "app_core/ui_core/SceneEnum.h"
 #include "desktop/Ports.h"
 #include "engine/core/Log.h"
 
@@ -28,6 +43,52 @@ constexpr Row rows[] = {
     {EGameId::CHAADAR, "serverconfig_chaadar_local.conf", 5016},
 };
 
+constexpr const char* ownAddress = "127.0.0.1";
+
+// The servers that run, for the backend's threads.
+std::mutex runningMutex;
+const std::vector<std::unique_ptr<HostedServer>>* running = nullptr;
+
+// A status without a user yet.
+UserConnectionStatus placeAt(HostedServer& hosted, int64_t room, std::pair<int64_t, int64_t> limits,
+                             EGameVariation variation) {
+    const auto [minimum, maximum] = limits;
+    return {-1,
+            room,
+            minimum,
+            maximum < 0 ? std::numeric_limits<int64_t>::max() : maximum,
+            true,
+            ownAddress,
+            static_cast<uint32_t>(hosted.config().game_server_port),
+            EGameId_toString(hosted.config().game_id),
+            variation};
+}
+
+// Everybody whom the server's rooms seat, players and bots.
+std::map<int64_t, UserConnectionStatus> seatedAt(HostedServer& hosted) {
+    std::map<int64_t, UserConnectionStatus> seated;
+    std::lock_guard lock(hosted.server().getLock());
+    for (const auto& [id, room] : hosted.server().getRoomManager()->getRooms()) {
+        UserConnectionStatus place =
+            placeAt(hosted, id, {room->getMinBuyIn(), room->getMaxBuyIn()}, room->getGameVariation());
+        const auto add = [&](int64_t userId) {
+            place.userId = userId;
+            seated[userId] = place;
+        };
+        for (const auto& [sid, client] : room->clients)
+            add(client->userId);
+        for (const auto& bot : room->bots)
+            add(bot->userId);
+    }
+    return seated;
+}
+
+std::pair<int64_t, int64_t> limitsFor(EGameId game, int64_t chips) {
+    return game == EGameId::BLACKJACK   ? BlackJackRoom::getBuyInLimits(chips)
+           : game == EGameId::TEENPATTI ? TeenPattiGameRoom::getBuyInLimits(chips)
+                                        : PokerGameRoom::getBuyInLimits(chips);
+}
+
 } // namespace
 
 RemoteServers::RemoteServers(Listener onTournamentOver) {
@@ -49,9 +110,19 @@ RemoteServers::RemoteServers(Listener onTournamentOver) {
                          EGameId_toString(row.game).c_str());
         servers.push_back(std::move(hosted));
     }
+    sceneChanges = SignalManager::onSceneChangeStart.connect([this](int, int next) {
+        if (next == SceneEnum::IN_GAME)
+            seatFriendFirst();
+    });
+    std::lock_guard lock(runningMutex);
+    running = &servers;
 }
 
 RemoteServers::~RemoteServers() {
+    {
+        std::lock_guard lock(runningMutex);
+        running = nullptr;
+    }
     for (const auto& hosted : servers)
         hosted->server().stopServer();
     ServerHttpExecutor::getInstance().receive(tournamentPath, nullptr);
@@ -61,6 +132,51 @@ GameServer* RemoteServers::find(EGameId game) const {
     const auto found =
         std::ranges::find_if(servers, [game](const auto& hosted) { return hosted->config().game_id == game; });
     return found == servers.end() ? nullptr : &(*found)->server();
+}
+
+std::string RemoteServers::placesOf(const std::string& question) {
+    std::lock_guard lock(runningMutex);
+    if (!running)
+        return "";
+    std::map<int64_t, UserConnectionStatus> seated;
+    HostedServer* ofMainGame = nullptr;
+    for (const auto& hosted : *running) {
+        seated.merge(seatedAt(*hosted));
+        if (hosted->config().game_id == AppConfig::Ins().getMainGameId())
+            ofMainGame = hosted.get();
+    }
+
+    std::vector<UserConnectionStatus> places;
+    std::istringstream lines(question);
+    int64_t userId = 0;
+    int64_t chips = 0;
+    while (lines >> userId >> chips) {
+        if (const auto found = seated.find(userId); found != seated.end()) {
+            places.push_back(found->second);
+        } else if (chips > 0 && ofMainGame) {
+            places.push_back(
+                placeAt(*ofMainGame, -1, limitsFor(ofMainGame->config().game_id, chips), EGameVariation::NONE));
+            places.back().userId = userId;
+        }
+    }
+    return UserConnectionStatus::getJsonStringForVector(places);
+}
+
+// A friend who is no client of the server was made up: he takes a bot's seat.
+void RemoteServers::seatFriendFirst() const {
+    BaseSceneManager& scenes = *BaseSceneManager::getInst();
+    const int64_t userId = scenes.getFriendUserIdToJoin();
+    for (const auto& hosted : servers) {
+        std::lock_guard lock(hosted->server().getLock());
+        if (hosted->server().getClientTable()->getClientOfUserId(userId))
+            return;
+    }
+    for (const auto& user : ClientSocialDataManager::getInstance().getFriendList())
+        if (user->getUserId() == userId)
+            BotDetails::getIns().seatNext({.name = user->getName(),
+                                           .profilePicId = user->getFinalProfilePicIDToDisplay(),
+                                           .botId = userId,
+                                           .userId = userId});
 }
 
 } // namespace desktop

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "app_core/Signal.h"
+
 #include <cstdint>
 #include <functional>
 #include <memory>
@@ -13,7 +15,7 @@ enum class EGameId : int32_t;
 namespace desktop {
 
 // The servers that online tables go to, which stand elsewhere for a phone: one for each remote address in the packaged
-// settings.
+// settings. They know who sits where, and let a friend who was made up sit where the player joins him.
 class RemoteServers {
 public:
     // The listener hears how each tournament ended, on the servers' threads, which wait for it and may live longer.
@@ -23,9 +25,16 @@ public:
 
     // Null when the game has no online tables.
     GameServer* find(EGameId game) const;
+    // Answers the backend: a line of the question has a user id and the chips for which he plays, 0 when he is at a
+    // table only if the servers know him there. The answer is an array of UserConnectionStatus; none while there are no
+    // servers. Any thread.
+    static std::string placesOf(const std::string& question);
 
 private:
+    void seatFriendFirst() const;
+
     std::vector<std::unique_ptr<HostedServer>> servers;
+    ScopedConnection sceneChanges;
 };
 
 } // namespace desktop

@@ -145,9 +145,20 @@ int64_t BotDetails::getRandomBotId(const ServerConfig& config) {
     return id;
 }
 
+void BotDetails::seatNext(const BotInfo& bot) {
+    std::lock_guard lock(mutex);
+    const auto known = std::find_if(roster.begin(), roster.end(),
+                                    [&](const auto& entry) { return entry.second.userId == bot.userId; });
+    firstInLine = known == roster.end() ? bot.botId : known->first;
+    roster.try_emplace(firstInLine, bot);
+}
+
 int64_t BotDetails::getRandomBotId(const std::vector<int64_t>& avoid, const ServerConfig& config) {
     std::lock_guard lock(mutex);
     const auto isFree = [&](int64_t id) { return std::find(avoid.begin(), avoid.end(), id) == avoid.end(); };
+    if (const int64_t first = std::exchange(firstInLine, -1); first != -1 && isFree(first)) {
+        return first;
+    }
     // Two passes over the batch show every bot of it; those left in the bag may be from an older one.
     const size_t batch = std::max(stablePool.size(), static_cast<size_t>(std::max<int64_t>(config.bot_batch_size, 1)));
     for (size_t left = botBag.size() + 2 * batch; left > 0; --left) {

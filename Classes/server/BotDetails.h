@@ -28,6 +28,9 @@ public:
     // The next bot to seat, not one of those to avoid. -1 when there is none.
     int64_t getRandomBotId(const ServerConfig& config);
     int64_t getRandomBotId(const std::vector<int64_t>& avoid, const ServerConfig& config);
+    // He gets the next seat for a bot, whichever table has one. The roster takes him in when it does not know his user
+    // id yet.
+    void seatNext(const BotInfo& bot);
     void refillTotalBotPoolIfNeeded(const ServerConfig& config, bool force);
     // Starts over with the roster, read again when it came from a file.
     void reloadBotDetails_http(const ServerConfig& config);
@@ -58,6 +61,8 @@ private:
     std::vector<int64_t> totalPool;
     std::vector<int64_t> stablePool;
     std::vector<int64_t> botBag;
+    // Goes before all of them once; -1 for nobody.
+    int64_t firstInLine = -1;
     bool loadedFromFile = false;
     std::string rosterFilePath;
     int64_t nextUserId = 3500000;

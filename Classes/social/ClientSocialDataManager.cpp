@@ -1,34 +1,318 @@
 #include "Classes/social/ClientSocialDataManager.h"
 
-#include "Classes/ui/popups/ComingSoon.h"
+#include "app_core/GameUserPreferences.h"
+#include "app_core/GenericRestResponse.h"
+#include "app_core/RestGet.h"
+#include "app_core/SignalManager.h"
+#include "app_core/User.h"
+#include "app_core/UserConnectionStatus.h"
+#include "app_core/UserDetailManager.h"
+#include "app_core/UserSocialStats.h"
+#include "app_core/Utils.h"
+#include "engine/core/Core.h"
+#include "engine/http/HttpRequest.h"
 
-// Friends are missing: there are none, and nothing is sent. Who asks a player to be one hears so.
+#include <fmt/format.h>
+
+namespace {
+
+using engine::HttpRequest;
+
+// Microseconds: each search uses up so much, and so much can be saved up.
+constexpr int64_t searchSpacing = 10'000'000;
+constexpr int64_t searchWindow = 20'000'000;
+
+std::string ownPath(const std::string& rest) {
+    return fmt::format("/social/users/{}/{}", UserDetailManager::localUserId(), rest);
+}
+
+// As the backend reads lists: no quotes, no blanks.
+std::string bracketed(const std::vector<std::string>& ids) {
+    return "[" + Utils::join(ids, ",") + "]";
+}
+
+std::string bracketed(const std::vector<int64_t>& userIds) {
+    std::vector<std::string> ids;
+    for (const int64_t id : userIds)
+        if (id > 0)
+            ids.push_back(std::to_string(id));
+    return bracketed(ids);
+}
+
+URLParams with(const char* name, const std::string& value) {
+    URLParams params;
+    params.addParam(name, value);
+    return params;
+}
+
+// For calls whose outcome only the log tells.
+void ignoreAnswer(const rapidjson::Document&, bool) {}
+
+template <typename T>
+std::shared_ptr<T> valueOf(const std::map<int64_t, std::shared_ptr<T>>& map, int64_t userId) {
+    const auto found = map.find(userId);
+    return found == map.end() ? nullptr : found->second;
+}
+
+void removeFrom(ClientSocialDataManager::Users& users, int64_t userId) {
+    std::erase_if(users, [userId](const auto& user) { return user->getUserId() == userId; });
+}
+
+} // namespace
 
 ClientSocialDataManager& ClientSocialDataManager::getInstance() {
     static ClientSocialDataManager instance;
     return instance;
 }
 
+// What is known
+
+std::shared_ptr<UserConnectionStatus> ClientSocialDataManager::getUserConnectionStatusForUser(int64_t userId) const {
+    return valueOf(connectionStatuses, userId);
+}
+
+std::shared_ptr<UserSocialStats> ClientSocialDataManager::getUserSocialStats(int64_t userId) const {
+    return valueOf(socialStats, userId);
+}
+
+std::shared_ptr<User> ClientSocialDataManager::getUserByUserIDForSearchedUsers(const std::string& hashedId) const {
+    const auto found = searchedUsers.find(hashedId);
+    return found == searchedUsers.end() ? nullptr : found->second;
+}
+
+bool ClientSocialDataManager::isFriendWithUserId(int64_t userId) const {
+    return std::ranges::any_of(friendList, [userId](const auto& user) { return user->getUserId() == userId; });
+}
+
+bool ClientSocialDataManager::isFriendRequestAlreadySentToUser(int64_t userId) const {
+    return std::ranges::find(sentRequests, userId) != sentRequests.end();
+}
+
+bool ClientSocialDataManager::shouldShowNotificationOnRequestTab() const {
+    return GameUserPreferences::Inst().getBoolForKey(GameUserPreferencesKeys::FRIEND_REQUEST_NOTIF_PENDING, false) ||
+           !friendRequestList.empty();
+}
+
 bool ClientSocialDataManager::shouldShowNotificationOnDashboard() const {
+    return shouldShowNotificationOnRequestTab() ||
+           GameUserPreferences::Inst().getBoolForKey(GameUserPreferencesKeys::FRIEND_SECTION_NOTIF_PENDING, false);
+}
+
+// Lists of users
+
+void ClientSocialDataManager::refreshFriendListIfNeeded() {
+    refreshList(friendListState, friendList, "fetchFriendList", "friends",
+                &ClientSocialDataManager::onFriendListFetched);
+}
+
+void ClientSocialDataManager::refreshFriendRequestListIfNeeded() {
+    refreshList(friendRequestListState, friendRequestList, "fetchFriendRequestList", "friend-requests", nullptr);
+}
+
+void ClientSocialDataManager::refreshFollowerListIfNeeded() {
+    refreshList(followerListState, followerList, "fetchFollowerList", "followers", nullptr);
+}
+
+void ClientSocialDataManager::refreshFollowedByUserIfNeeded() {
+    refreshList(followedByUserListState, followedByUserList, "fetchFollowedByUserList", "followedusers", nullptr);
+}
+
+void ClientSocialDataManager::refreshList(RestAPIDataState& state, Users& list, const char* name, const char* path,
+                                          void (ClientSocialDataManager::*onFetched)()) {
+    if (!state.refreshNeeded())
+        return;
+    state.onDataFetchStart();
+    list.clear();
+    restGet(name, ownPath(path), {}, [this, &state, &list, onFetched](const Document& document, bool success) {
+        list.clear();
+        if (!success || !document.IsArray()) {
+            state.errorOccurred();
+            return;
+        }
+        Users users;
+        for (const rapidjson::Value& element : document.GetArray())
+            if (element.HasMember("userId"))
+                users.push_back(User::createFromJsonObject(element));
+        list = std::move(users);
+        if (onFetched)
+            (this->*onFetched)();
+        else
+            state.successFullyFetched();
+    });
+}
+
+void ClientSocialDataManager::onFriendListFetched() {
+    GameUserPreferences::Inst().setNumberOfFriends(static_cast<int>(friendList.size()));
+    updateNumberOfFriendsInSocialStats(UserDetailManager::localUserId(), std::ssize(friendList));
+    friendListState.successFullyFetched();
+    // Of new friends nothing is known yet.
+    refreshUserConnectionStatusIfNeeded(true);
+}
+
+// Where the friends play
+
+void ClientSocialDataManager::refreshUserConnectionStatusIfNeeded(bool force) {
+    if (!force && !connectionStatusState.refreshNeeded())
+        return;
+    connectionStatusState.onDataFetchStart();
+    connectionStatuses.clear();
+    fetchConnectionStatusForFriends();
+}
+
+void ClientSocialDataManager::fetchConnectionStatusForFriends() {
+    if (friendList.empty())
+        return;
+    Ids ids;
+    for (const auto& user : friendList)
+        ids.push_back(user->getUserId());
+    restGet("fetchConnectionStatusForFriends", "/tcpserverinfo/userconnectionstatus/getForUsers",
+            with("userIdList", bracketed(ids)),
+            [this](const Document& document, bool success) { OnUserConnectionStatusReceived(document, success); });
+}
+
+void ClientSocialDataManager::OnUserConnectionStatusReceived(const Document& document, bool success) {
+    connectionStatuses.clear();
+    if (!success || !document.IsArray()) {
+        connectionStatusState.errorOccurred();
+        return;
+    }
+    for (const rapidjson::Value& element : document.GetArray()) {
+        const auto status = UserConnectionStatus::createFromJsonObject(element);
+        connectionStatuses[status->userId] = status;
+    }
+    connectionStatusState.successFullyFetched();
+}
+
+// One player
+
+void ClientSocialDataManager::fetchUserDetailsByHashedUserID(const std::string& hashedId) {
+    // The text becomes a part of the path.
+    if (!Utils::isHashedUserIDStringValid(hashedId) || !maySearchNow())
+        return;
+    restGet("fetchUserDetailsByHashedUserID", "/user/getUserByHid/" + hashedId, {},
+            [this, hashedId](const Document& document, bool success) {
+                OnUserDetailByHashedUserID(document, success, hashedId);
+            });
+}
+
+bool ClientSocialDataManager::maySearchNow() {
+    const int64_t now = engine::clock().steadyMicros();
+    int64_t mark = searchMark;
+    int64_t next = std::max(mark, now - searchWindow) + searchSpacing;
+    while (next <= now) {
+        if (searchMark.compare_exchange_weak(mark, next))
+            return true;
+        next = mark + searchSpacing;
+    }
     return false;
 }
 
-bool ClientSocialDataManager::isFriendWithUserId(int64_t) const {
-    return false;
+void ClientSocialDataManager::OnUserDetailByHashedUserID(const Document& document, bool success,
+                                                         const std::string& hashedId) {
+    if (!success) {
+        searchState.errorOccurred();
+        return;
+    }
+    if (!document.HasMember("userId"))
+        return;
+    if (const auto user = User::createFromJsonObject(document); user->getUserId() > 0)
+        searchedUsers[hashedId] = user;
+    searchState.successFullyFetched();
 }
 
-bool ClientSocialDataManager::isFriendRequestAlreadySentToUser(int64_t) const {
-    return false;
+void ClientSocialDataManager::fetchUserSocialStats(int64_t userId) {
+    restGet("fetchUserSocialStats", fmt::format("/social/users/{}/userSocialStats", userId), {},
+            [this](const Document& document, bool success) { OnUserSocialStatsReceived(document, success); });
 }
 
-void ClientSocialDataManager::sendFriendRequest(int64_t) {
-    sayComingSoon();
+void ClientSocialDataManager::OnUserSocialStatsReceived(const Document& document, bool success) {
+    if (!success) {
+        SignalManager::onUserSocialStatsFromServer(nullptr, false);
+        return;
+    }
+    if (!document.IsObject() || !document.HasMember("userId"))
+        return;
+    const auto stats = UserSocialStats::createFromJsonObject(document);
+    socialStats[stats->getUserId()] = stats;
+    SignalManager::onUserSocialStatsFromServer(stats, false);
 }
 
-void ClientSocialDataManager::respondToFriendRequest(int64_t, bool) {}
+// What the player does
 
-void ClientSocialDataManager::unFriend(int64_t) {}
+void ClientSocialDataManager::sendFriendRequest(int64_t userId) {
+    if (isFriendRequestAlreadySentToUser(userId))
+        return;
+    sentRequests.push_back(userId);
+    restCall(HttpRequest::POST, "sendFriendRequest", ownPath("friend-requests"),
+             with("toUserId", std::to_string(userId)), [this, userId](const Document& document, bool success) {
+                 const bool isSent = success && GenericRestResponse::createFromJsonObject(document)->status ==
+                                                    GenericRestResponse::EResponseStatus::OK;
+                 // He may ask again.
+                 if (!isSent)
+                     std::erase(sentRequests, userId);
+                 SignalManager::onFriendRequestSubmittedToRestServer(userId, isSent);
+             });
+}
 
-void ClientSocialDataManager::likeUserGame(const std::vector<int64_t>&) {}
+void ClientSocialDataManager::respondToFriendRequest(int64_t userId, bool accept) {
+    removeFriendRequest(userId);
+    restCall(HttpRequest::PUT, "respondToFriendRequest", ownPath("friend-requests/" + std::to_string(userId)),
+             with("action", accept ? "ACCEPT" : "DECLINE"), [userId, accept](const Document&, bool success) {
+                 if (success)
+                     SignalManager::onFriendRequestAcceptSubmittedToRestServer(userId, accept);
+             });
+}
 
-void ClientSocialDataManager::incrementGameLikesInSocialStats(const std::vector<int64_t>&) {}
+void ClientSocialDataManager::unFriend(int64_t userId) {
+    removeFriend(userId);
+    friendListState.updateTimeStampOnDataChange();
+    restCall(HttpRequest::PUT, "unFriend", ownPath(fmt::format("friends/{}/unfriend", userId)), {}, ignoreAnswer);
+}
+
+void ClientSocialDataManager::followUser(int64_t userId) {
+    restCall(HttpRequest::POST, "followUser", ownPath("followedusers"), with("toUserId", std::to_string(userId)),
+             ignoreAnswer);
+}
+
+void ClientSocialDataManager::unFollowUser(int64_t userId) {
+    restCall(HttpRequest::PUT, "unFollowUser", ownPath("following/" + std::to_string(userId)),
+             with("action", "UNFOLLOW"), ignoreAnswer);
+}
+
+void ClientSocialDataManager::likeUserGame(const Ids& userIds) {
+    URLParams params = with("toUserIdList", bracketed(userIds));
+    params.addParam("fromUserId", std::to_string(UserDetailManager::localUserId()));
+    restCall(HttpRequest::POST, "likeUserGame", "/social/userGameLikes", params, ignoreAnswer);
+}
+
+void ClientSocialDataManager::createFriendsForFacebookFriends(const std::vector<std::string>& socialIds) {
+    if (socialIds.empty())
+        return;
+    restCall(HttpRequest::POST, "createFriendsForFacebookFriends", ownPath("submitFacebookFriends"),
+             with("fbIdList", bracketed(socialIds)), [this](const Document&, bool success) {
+                 if (success)
+                     friendListState.markInvalid();
+             });
+}
+
+// Changes on the device
+
+void ClientSocialDataManager::removeFriendRequest(int64_t userId) {
+    removeFrom(friendRequestList, userId);
+    friendRequestListState.updateTimeStampOnDataChange();
+}
+
+void ClientSocialDataManager::removeFriend(int64_t userId) {
+    removeFrom(friendList, userId);
+}
+
+void ClientSocialDataManager::incrementGameLikesInSocialStats(const Ids& userIds) {
+    for (const int64_t id : userIds)
+        if (const auto stats = getUserSocialStats(id))
+            stats->incrementGameLikes();
+}
+
+void ClientSocialDataManager::updateNumberOfFriendsInSocialStats(int64_t userId, int64_t count) {
+    if (const auto stats = getUserSocialStats(userId))
+        stats->numFriends = count;
+}

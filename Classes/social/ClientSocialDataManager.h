@@ -1,26 +1,102 @@
 #pragma once
 
 #include "app_core/RestAPIDataState.h"
+#include "engine/core/JsonFwd.h"
 
+#include <atomic>
 #include <cstdint>
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
 #include <vector>
 
-// The player's friends, their requests and likes. Main thread only.
+class User;
+class UserConnectionStatus;
+class UserSocialStats;
+
+// The player's friends, their requests and likes. Screens ask for a refresh, and draw anew when
+// SignalManager::onRestServerDataChange names one of the states. A list is empty while it is fetched, so a screen copies
+// it only when its state is ready. Main thread only.
 class ClientSocialDataManager {
 public:
+    using Users = std::vector<std::shared_ptr<User>>;
+    using Ids = std::vector<int64_t>;
+    using Document = rapidjson::Document;
+
     static ClientSocialDataManager& getInstance();
 
-    bool shouldShowNotificationOnDashboard() const;
+    // What is known. Null for what is not.
+    const Users& getFriendList() const { return friendList; }
+    const Users& getFriendRequestList() const { return friendRequestList; }
+    const Users& getFollowerList() const { return followerList; }
+    const Users& getFollowedByUserList() const { return followedByUserList; }
+    std::shared_ptr<UserConnectionStatus> getUserConnectionStatusForUser(int64_t userId) const;
+    std::shared_ptr<UserSocialStats> getUserSocialStats(int64_t userId) const;
+    // By the text that was searched.
+    std::shared_ptr<User> getUserByUserIDForSearchedUsers(const std::string& hashedId) const;
     bool isFriendWithUserId(int64_t userId) const;
+    // In this run of the app.
     bool isFriendRequestAlreadySentToUser(int64_t userId) const;
+    bool shouldShowNotificationOnRequestTab() const;
+    bool shouldShowNotificationOnDashboard() const;
+
+    // Fetching what is out of date.
+    void refreshFriendListIfNeeded();
+    void refreshFriendRequestListIfNeeded();
+    void refreshFollowerListIfNeeded();
+    void refreshFollowedByUserIfNeeded();
+    // Where the friends play.
+    void refreshUserConnectionStatusIfNeeded(bool force);
+    // By the code that others see of a player. Two at once, then one every ten seconds; others are dropped.
+    void fetchUserDetailsByHashedUserID(const std::string& hashedId);
+    void fetchUserSocialStats(int64_t userId);
+
+    // What the player does. The lists show it at once, and the next fetch sets right what failed.
     void sendFriendRequest(int64_t userId);
     void respondToFriendRequest(int64_t userId, bool accept);
     void unFriend(int64_t userId);
+    void followUser(int64_t userId);
+    void unFollowUser(int64_t userId);
     // Players whose play he liked.
-    void likeUserGame(const std::vector<int64_t>& userIds);
-    void incrementGameLikesInSocialStats(const std::vector<int64_t>& userIds);
+    void likeUserGame(const Ids& userIds);
+    void createFriendsForFacebookFriends(const std::vector<std::string>& socialIds);
+
+    // Changes on the device only.
+    void removeFriendRequest(int64_t userId);
+    void removeFriend(int64_t userId);
+    void incrementGameLikesInSocialStats(const Ids& userIds);
+    void updateNumberOfFriendsInSocialStats(int64_t userId, int64_t count);
 
     // A table that hears of a request or an answer marks them stale.
     RestAPIDataState friendListState{RestAPIDataState::FRIENDS, 20000};
     RestAPIDataState friendRequestListState{RestAPIDataState::FRIEND_REQUESTS, 20000};
+    RestAPIDataState followerListState{RestAPIDataState::FOLLOWERS, 60000};
+    RestAPIDataState followedByUserListState{RestAPIDataState::FOLLOWED_USERS, 60000};
+    RestAPIDataState searchState{RestAPIDataState::SEARCHED_USER, 60000};
+    RestAPIDataState connectionStatusState{RestAPIDataState::CONNECTION_STATUS, 10000};
+
+private:
+    ClientSocialDataManager() = default;
+
+    // Fetches a list of users. What follows a good answer may be null.
+    void refreshList(RestAPIDataState& state, Users& list, const char* name, const char* path,
+                     void (ClientSocialDataManager::*onFetched)());
+    void onFriendListFetched();
+    void fetchConnectionStatusForFriends();
+    void OnUserConnectionStatusReceived(const Document& document, bool success);
+    void OnUserDetailByHashedUserID(const Document& document, bool success, const std::string& hashedId);
+    void OnUserSocialStatsReceived(const Document& document, bool success);
+    bool maySearchNow();
+
+    Users friendList;
+    Users friendRequestList;
+    Users followerList;
+    Users followedByUserList;
+    std::map<std::string, std::shared_ptr<User>> searchedUsers;
+    std::map<int64_t, std::shared_ptr<UserConnectionStatus>> connectionStatuses;
+    std::map<int64_t, std::shared_ptr<UserSocialStats>> socialStats;
+    Ids sentRequests;
+    // Microseconds of the steady clock up to which searches are used up.
+    std::atomic<int64_t> searchMark{-10'000'000'000};
 };

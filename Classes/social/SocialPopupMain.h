@@ -1,12 +1,46 @@
 #pragma once
 
-#include "app_core/ui_core/SlideInPopup.h"
+#include "Classes/store/StorePopup.h"
+#include "app_core/Signal.h"
 
+#include <array>
 #include <cstdint>
 #include <vector>
 
-// Friends, requests and the players at the table.
-class SocialPopupMain : public SlideInPopup {
+class FriendListScrollViewMain;
+class FriendRequestListScrollViewMain;
+class RestAPIDataState;
+namespace engine {
+class CheckBox;
+class ScrollView;
+} // namespace engine
+
+// The player's friends, who wants to be one, and the search for more, in three tabs.
+class SocialPopupMain : public StorePopup {
 public:
+    // Friends who sit at the player's own table cannot be joined.
     static engine::RefPtr<SocialPopupMain> show(const std::vector<int64_t>& userIdsAtTable);
+    static engine::RefPtr<SocialPopupMain> create(const std::vector<int64_t>& userIdsAtTable);
+
+    // The event is a CheckBox::EEvent.
+    void onTabClick(engine::Widget* sender, int event);
+    void onExit() override;
+
+private:
+    enum ETab : int { FRIENDS = 0, REQUESTS = 1, SEARCH = 2, TABS = 3 };
+
+    using StorePopup::init;
+    bool init(const std::vector<int64_t>& userIdsAtTable);
+    engine::RefPtr<engine::ScrollView> takeScrollView(const char* name);
+    void initializeUserSearchUI();
+    void refreshUIOnTabChange();
+    void refreshRequestTabNotif();
+    void onDataChange(const RestAPIDataState& state);
+
+    std::array<engine::CheckBox*, TABS> tabs{};
+    std::array<engine::Node*, TABS> panels{};
+    FriendListScrollViewMain* friendList = nullptr;
+    FriendRequestListScrollViewMain* requestList = nullptr;
+    int currentTab = FRIENDS;
+    ScopedConnection dataChangeConnection;
 };

@@ -1,13 +1,106 @@
 #include "Classes/social/UserFriendTile.h"
 
-#include "Classes/ui/popups/ComingSoon.h"
+#include "Classes/store/AdaptivePurchasePopupHelper.h"
+#include "Classes/store/InsufficientFundToJoinPopup.h"
+#include "Classes/table/BuyInSettingsPopup.h"
+#include "Classes/world_tour/SagaMapManager.h"
+#include "app_core/AppConfig.h"
+#include "app_core/Editions.h"
+#include "app_core/GenericPrize.h"
+#include "app_core/UserConnectionStatus.h"
+#include "app_core/UserCurrencyManager.h"
+#include "app_core/ui_core/BaseSceneManager.h"
+#include "app_core/ui_core/SceneEnum.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/core/Core.h"
+#include "engine/widgets/Button.h"
 
-// Friends are missing: none is at a table, and none can be joined.
+namespace {
 
-bool UserFriendTile::shouldShowLive(const std::shared_ptr<UserConnectionStatus>&) {
-    return false;
+void offerChips(const UserConnectionStatus& place, int64_t balance) {
+    const auto missing = std::make_shared<GenericPrize>(
+        GenericPrize::EType::CURRENCY, static_cast<int32_t>(ECurrency::COIN), place.roomMinBuyIn - balance);
+    using enum AdaptivePurchasePopupHelper::EAdaptivePurchasePopupSource;
+    if (!AdaptivePurchasePopupHelper::getInstance().showAdaptivePurchasePopup(missing, FRIEND_TILE))
+        InsufficientFundToJoinPopup::show(place.roomMinBuyIn, place.roomMaxBuyIn);
 }
 
-void UserFriendTile::joinFriend(const std::shared_ptr<UserConnectionStatus>&) {
-    sayComingSoon();
+// An earlier table books its last state while it is left. Only then the wallet may be told what the next one gets.
+void goToTable(const std::shared_ptr<UserConnectionStatus>& place, int64_t chips) {
+    BaseSceneManager::getInst()->disconnectBeforeSceneChage();
+    engine::onMainThread([place, chips] {
+        BaseSceneManager& scenes = *BaseSceneManager::getInst();
+        scenes.clearConnectionContext();
+        scenes.setCurrentGameId(EGameId_fromString(place->gameId));
+        scenes.setFriendToJoin(place->userId);
+        scenes.setCustomTCPServerIP(place->tcpServerIP);
+        scenes.setCustomTCPServerPort(place->tcpServerPort);
+        scenes.setCurrentGameVariation(place->gameVariation);
+        scenes.setBuyInAmount(chips);
+        UserCurrencyManager::getInstance().initializeInGameCurrency(ECurrency::COIN, chips);
+        // The friend's table is none of the world tour.
+        SagaMapManager::getInstance().currentLocationId = -1;
+        scenes.changeScene(SceneEnum::IN_GAME);
+    });
+}
+
+} // namespace
+
+UserFriendTile::UserFriendTile() : UserTile(EUserProfilePopupType::FRIEND) {}
+UserFriendTile::~UserFriendTile() = default;
+
+engine::RefPtr<UserFriendTile> UserFriendTile::create(const engine::RefPtr<engine::Widget>& content) {
+    const auto tile = engine::make<UserFriendTile>();
+    return tile->init(content) ? tile : nullptr;
+}
+
+bool UserFriendTile::init(const engine::RefPtr<engine::Widget>& widget) {
+    if (!UserTile::init(widget))
+        return false;
+    addPictureOfListTile();
+    joinButton = attachButton("join_button", [this](engine::Widget*) { joinFriend(status); });
+    return true;
+}
+
+void UserFriendTile::refreshUI() {
+    const bool isLive = shouldShowLive(status);
+    ZvUI::findAndSetNodeVisible(content, "live_dot", isLive);
+    ZvUI::setuiTextRecursive(content, "live_text", isLive ? "Status: Live" : "Status: Not Live");
+    if (joinButton) {
+        ZvUI::setuiTextRecursive(joinButton, "text", "JOIN");
+        joinButton->setEnabled(isLive && !isAlreadyPlayingWith);
+        joinButton->setBright(joinButton->enabled());
+    }
+    UserTile::refreshUI();
+}
+
+bool UserFriendTile::shouldShowLive(const std::shared_ptr<UserConnectionStatus>& status) {
+    if (!status || !status->connected)
+        return false;
+    const EGameId game = EGameId_fromString(status->gameId);
+    const auto variation = static_cast<int>(status->gameVariation);
+    if (game == AppConfig::Ins().getMainGameId())
+        return variation == 0 || EGameVariation_isValid(variation);
+    // The Teen Patti edition has plain poker beside its own game.
+    return isTeenPattiEdition() && game == EGameId::POKER && variation == 0;
+}
+
+void UserFriendTile::joinFriend(const std::shared_ptr<UserConnectionStatus>& status) {
+    if (!status)
+        return;
+    const int64_t balance = UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN);
+    if (balance < status->roomMinBuyIn) {
+        offerChips(*status, balance);
+        return;
+    }
+    const auto popup =
+        BuyInSettingsPopup::show("", EGameId_fromString(status->gameId), status->gameVariation, EConnectionMode::ONLINE,
+                                 balance, std::min(balance, status->roomMaxBuyIn), status->roomMinBuyIn);
+    if (!popup)
+        return;
+    popup->setSetPercentMarksVisible(false);
+    popup->setOKCallback([status](BuyInSettingsPopup* answered) {
+        if (answered->isOkChosen())
+            goToTable(status, answered->getSelectedAmount());
+    });
 }

@@ -1,6 +1,7 @@
 #include "app_core/JsonText.h"
 #include "app_core/ProtectedSettings.h"
 #include "app_core/Utils.h"
+#include "backend/Friendships.h"
 #include "backend/Logins.h"
 #include "backend/Players.h"
 #include "backend/Records.h"
@@ -102,12 +103,10 @@ Reply fullProfile(const Call& call) {
     const int64_t player = call.number("ofUserId");
     if (!call.players.isKnown(player))
         return {404};
-    const std::string social = fmt::format(R"({{"userId":{},"numFriends":{},"numGameLikes":{}}})", player,
-                                           call.players.get(player, "social", "numFriends", "0"),
-                                           call.players.get(player, "social", "numGameLikes", "0"));
     return {200, fmt::format(R"({{"user":{},"userCurrencies":{},"userSocialStats":{},"userSelections":{},)"
                              R"("userCollectablesV2":{}}})",
-                             call.players.user(player), currenciesOf(call, player), social, selectionsOf(call, player),
+                             call.players.user(player), currenciesOf(call, player), Friendships(call).statsOf(player),
+                             selectionsOf(call, player),
                              collectablesOf(call, player))};
 }
 

@@ -61,8 +61,10 @@ Reply registration(const Call& call) {
     const std::string device = call.text("id1");
     int64_t player = records.playerWithDevice(device);
     const bool existing = player > 0;
-    if (!existing)
+    if (!existing) {
         player = records.addPlayer(device);
+        records.keep(player, "social", "registered", std::to_string(call.now()));
+    }
     for (const char* name : profileTexts)
         records.keep(player, "profile", name, jsonText(call.text(name)));
     for (const char* name : profileNumbers)

@@ -43,7 +43,9 @@ protected:
     RefPtr<HttpResponse> ask(const std::string& method, const std::string& path, const std::string& token = "",
                              const std::vector<std::string>& headers = {}) {
         auto request = engine::make<HttpRequest>();
-        request->setMethod(method == "POST" ? HttpRequest::POST : HttpRequest::GET);
+        request->setMethod(method == "POST"  ? HttpRequest::POST
+                           : method == "PUT" ? HttpRequest::PUT
+                                             : HttpRequest::GET);
         request->setUrl(server->address() + path);
         std::vector<std::string> all = headers;
         all.push_back("x-auth-token: " + token);

@@ -1,0 +1,133 @@
+#include "Classes/social/FriendListScrollViewMain.h"
+
+#include "Classes/shell/FacebookHelper.h"
+#include "Classes/social/ClientSocialDataManager.h"
+#include "Classes/social/UserFriendTile.h"
+#include "app_core/AppConfig.h"
+#include "app_core/User.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/actions/Actions.h"
+#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/Text.h"
+
+namespace {
+
+// How often it looks whether the friends' places are out of date.
+constexpr float secondsBetweenLooks = 1;
+
+bool looksTheSame(const std::shared_ptr<User>& a, const std::shared_ptr<User>& b) {
+    return a->getUserId() == b->getUserId() && a->getName() == b->getName() &&
+           a->getFacebookId() == b->getFacebookId() &&
+           a->getFinalProfilePicIDToDisplay() == b->getFinalProfilePicIDToDisplay();
+}
+
+} // namespace
+
+FriendListScrollViewMain::FriendListScrollViewMain() = default;
+FriendListScrollViewMain::~FriendListScrollViewMain() = default;
+
+engine::RefPtr<FriendListScrollViewMain>
+FriendListScrollViewMain::create(const engine::RefPtr<engine::ScrollView>& scrollView,
+                                 const std::vector<int64_t>& userIdsAtTable) {
+    const auto view = engine::make<FriendListScrollViewMain>();
+    view->atTable = userIdsAtTable;
+    if (!view->init(scrollView))
+        return nullptr;
+    view->checkDataAndRefreshUI(true);
+    view->run(engine::forever(engine::sequence(engine::delay(secondsBetweenLooks), engine::call([list = view.get()] {
+                                                   if (!list->friends.empty())
+                                                       ClientSocialDataManager::getInstance()
+                                                           .refreshUserConnectionStatusIfNeeded(false);
+                                               }))));
+    return view;
+}
+
+void FriendListScrollViewMain::checkDataAndRefreshUI(bool fetch) {
+    ClientSocialDataManager& manager = ClientSocialDataManager::getInstance();
+    if (fetch) {
+        manager.refreshFriendListIfNeeded();
+        manager.refreshUserConnectionStatusIfNeeded(false);
+    }
+    takeStatuses();
+    const RestAPIDataState& state = manager.friendListState;
+    if (state.isDataReady())
+        showFriends();
+    else if (state.isFetching)
+        showSpinner();
+    else if (state.didErrorOccur())
+        showError();
+    refreshLiveStatus();
+}
+
+// Whoever scrolls or holds a button keeps his list as long as it stays the same.
+void FriendListScrollViewMain::showFriends() {
+    Friends now = ClientSocialDataManager::getInstance().getFriendList();
+    sortFriendList(now);
+    hideSpinner();
+    if (!isFilled || !std::ranges::equal(now, friends, looksTheSame)) {
+        friends = std::move(now);
+        isFilled = true;
+        repopulateTiles();
+    }
+    if (friends.empty())
+        showWhatToDo();
+}
+
+void FriendListScrollViewMain::showWhatToDo() {
+    if (!spinnerText)
+        return;
+    spinnerText->setVisible(true);
+    spinnerText->setString(FacebookHelper::Ins().isLoggedIn()
+                               ? "None of your facebook friends are playing this game. Invite them to play with them."
+                           : AppConfig::Ins().isFacebookEnabled()
+                               ? "You don't have any friends. Login to facebook or send friend requests."
+                               : "You don't have any friends. Send friend requests.");
+    ZvUI::translateAndFit(spinnerText);
+}
+
+void FriendListScrollViewMain::takeStatuses() {
+    const ClientSocialDataManager& manager = ClientSocialDataManager::getInstance();
+    if (manager.connectionStatusState.isFetching)
+        return;
+    statuses.clear();
+    for (const auto& user : manager.getFriendList())
+        statuses[user->getUserId()] = manager.getUserConnectionStatusForUser(user->getUserId());
+}
+
+std::shared_ptr<UserConnectionStatus> FriendListScrollViewMain::statusOf(int64_t userId) const {
+    const auto found = statuses.find(userId);
+    return found == statuses.end() ? nullptr : found->second;
+}
+
+void FriendListScrollViewMain::sortFriendList(Friends& list) const {
+    const auto rank = [this](const std::shared_ptr<User>& user) {
+        return std::pair(!UserFriendTile::shouldShowLive(statusOf(user->getUserId())), user->getName());
+    };
+    std::ranges::stable_sort(list, {}, rank);
+}
+
+void FriendListScrollViewMain::refreshLiveStatus() {
+    takeStatuses();
+    for (const auto& child : std::vector(innerScrollView->children())) {
+        auto* tile = dynamic_cast<UserFriendTile*>(child.get());
+        if (!tile)
+            continue;
+        tile->setIsAlreadyPlayingWith(std::ranges::find(atTable, tile->getUserid()) != atTable.end());
+        tile->setUserConnectionStatus(statusOf(tile->getUserid()));
+        tile->refreshUI();
+    }
+}
+
+engine::RefPtr<engine::Widget> FriendListScrollViewMain::createNewTile(int index) {
+    const auto& user = friends[static_cast<size_t>(index)];
+    const auto tile = UserFriendTile::create(sampleTile->clone());
+    if (!tile)
+        return nullptr;
+    tile->setUserDetails(user);
+    // refreshLiveStatus, which follows, shows all of it.
+    return tile;
+}
+
+bool FriendListScrollViewMain::isTile(engine::Node* node) {
+    return dynamic_cast<UserFriendTile*>(node) != nullptr;
+}

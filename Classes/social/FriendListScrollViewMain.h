@@ -1,0 +1,48 @@
+#pragma once
+
+#include "app_core/ui_core/BaseScrollViewWithSpinner.h"
+
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <vector>
+
+class User;
+class UserConnectionStatus;
+
+// The player's friends, those who play right now first. While it shows, it asks again and again where they are.
+class FriendListScrollViewMain : public BaseScrollViewWithSpinner {
+public:
+    // The caller has taken the scroll view from its parent. Friends at the player's own table cannot be joined.
+    static engine::RefPtr<FriendListScrollViewMain> create(const engine::RefPtr<engine::ScrollView>& scrollView,
+                                                           const std::vector<int64_t>& userIdsAtTable);
+
+    // With the flag it fetches what is out of date.
+    void checkDataAndRefreshUI(bool fetch) override;
+    void refreshLiveStatus();
+
+    engine::RefPtr<engine::Widget> createNewTile(int index) override;
+    int numberOfTiles() override { return static_cast<int>(friends.size()); }
+    int getNumberOfColumns() override { return 3; }
+    bool isTile(engine::Node* node) override;
+
+    FriendListScrollViewMain();
+
+protected:
+    ~FriendListScrollViewMain() override;
+
+private:
+    using Friends = std::vector<std::shared_ptr<User>>;
+
+    void showFriends();
+    void showWhatToDo();
+    void takeStatuses();
+    std::shared_ptr<UserConnectionStatus> statusOf(int64_t userId) const;
+    void sortFriendList(Friends& list) const;
+
+    Friends friends;
+    bool isFilled = false;
+    // The last ones that are known: the manager has none while it asks.
+    std::map<int64_t, std::shared_ptr<UserConnectionStatus>> statuses;
+    std::vector<int64_t> atTable;
+};

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "Classes/social/UserTile.h"
+
+// Somebody who wants to be the player's friend, with the two answers.
+class FriendRequestTile : public UserTile {
+public:
+    static engine::RefPtr<FriendRequestTile> create(const engine::RefPtr<engine::Widget>& content);
+
+    FriendRequestTile();
+
+protected:
+    ~FriendRequestTile() override;
+
+private:
+    using UserTile::init;
+    bool init(const engine::RefPtr<engine::Widget>& widget);
+    void answer(bool accept);
+};

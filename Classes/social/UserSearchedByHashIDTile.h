@@ -1,0 +1,23 @@
+#pragma once
+
+#include "Classes/social/UserTile.h"
+
+// The player whom a search has found, who can be asked to be a friend.
+class UserSearchedByHashIDTile : public UserTile {
+public:
+    static engine::RefPtr<UserSearchedByHashIDTile> create(const engine::RefPtr<engine::Widget>& content);
+
+    void refreshUI() override;
+
+    UserSearchedByHashIDTile();
+
+protected:
+    ~UserSearchedByHashIDTile() override;
+
+private:
+    using UserTile::init;
+    bool init(const engine::RefPtr<engine::Widget>& widget);
+    void sendRequest();
+
+    engine::Button* requestButton = nullptr;
+};

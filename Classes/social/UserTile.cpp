@@ -1,0 +1,87 @@
+#include "Classes/social/UserTile.h"
+
+#include "Classes/social/ProfilePicSprite.h"
+#include "Classes/social/SocialUserInfoPopupV2.h"
+#include "app_core/LocalizationManager.h"
+#include "app_core/User.h"
+#include "app_core/Utils.h"
+#include "app_core/ui_core/ZvAnimationUtils.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Text.h"
+
+namespace {
+
+constexpr size_t longestName = 15;
+constexpr engine::Size nameBox{220, 25};
+
+constexpr float listPictureScale = 0.45f;
+constexpr engine::Vec2 listPicturePlace{0.21f, 0.4f};
+
+// Shorter ids are none.
+constexpr size_t shortestSocialId = 4;
+
+} // namespace
+
+UserTile::~UserTile() = default;
+
+bool UserTile::init(const engine::RefPtr<engine::Widget>& widget) {
+    if (!engine::Widget::init() || !widget)
+        return false;
+    // Before anything is written into the texts, which are as wide as they may get.
+    ZvUI::initComExtensionRecursive(widget);
+    setSize(widget->size());
+    setAnchor({0.5f, 0.5f});
+    setPosition(widget->position());
+    widget->setAnchor({0.5f, 0.5f});
+    widget->setPosition(size().width / 2, size().height / 2);
+    addChild(widget);
+    content = widget.get();
+    nameLabel = ZvUI::find<engine::Text>(content, "name_label");
+    ZvUI::findAndAttachTesselButton(
+        content, "tile_button", [this](engine::Widget*) { showUserInfoPopup(); }, 0);
+    return true;
+}
+
+void UserTile::addPicture(float scale, engine::Vec2 position) {
+    const auto sprite = ProfilePicSprite::create(1);
+    sprite->setGiftButtonVisible(false);
+    sprite->setNameVisible(false);
+    sprite->setMoneyInHandVisible(false);
+    sprite->setScale(scale);
+    sprite->setPosition(position);
+    sprite->addClickListener([this](engine::Widget*) { showUserInfoPopup(); });
+    content->addChild(sprite);
+    picture = sprite.get();
+}
+
+void UserTile::addPictureOfListTile() {
+    addPicture(listPictureScale, {size().width * listPicturePlace.x, size().height * listPicturePlace.y});
+}
+
+engine::Button* UserTile::attachButton(const char* name, ClickFn onClick) {
+    return ZvUI::findAndAttachTesselButton(content, name, std::move(onClick));
+}
+
+int64_t UserTile::getUserid() const {
+    return user ? user->getUserId() : 0;
+}
+
+void UserTile::refreshUI() {
+    if (!user)
+        return;
+    if (picture && user->getFacebookId().size() < shortestSocialId) {
+        picture->setBundledProfilePicID(static_cast<int>(user->getFinalProfilePicIDToDisplay()));
+    } else if (picture) {
+        picture->fallbackPicId = ProfilePicSprite::placeholderPicId;
+        picture->setFacebookProfilePicID(user->getFacebookId());
+    }
+    LocalizationManager::getInstance().setFontAndStringForUIText(
+        nameLabel, Utils::truncateStringToMaxLength(user->getName(), longestName, true));
+    ZvAnimationUtils::changeFontSizeToFitRecursive(nameLabel, nameBox);
+    ZvUI::translateAndFit(content);
+}
+
+void UserTile::showUserInfoPopup() {
+    SocialUserInfoPopupV2::show(profileType, getUserid(), user, nullptr);
+}

@@ -1,0 +1,211 @@
+#include "backend/Friendships.h"
+
+#include "app_core/Utils.h"
+#include "backend/Endpoint.h"
+#include "backend/Players.h"
+#include "backend/Records.h"
+
+#include <fmt/format.h>
+
+namespace backend {
+
+namespace {
+
+// Kinds of records. By friend: the time from which on they are friends, 0 once it is over.
+constexpr const char* friends = "friends";
+// By who asked: when, 0 once it was answered.
+constexpr const char* requests = "friendRequests";
+// By who liked: how often.
+constexpr const char* likes = "gameLikes";
+// What the content has of players who were made up; for others when they registered and when the next one asks them.
+constexpr const char* social = "social";
+constexpr const char* registered = "registered";
+constexpr const char* nextRequest = "nextRequest";
+
+// Seconds.
+constexpr int64_t shortestThought = 10;
+constexpr int64_t longestThought = 60;
+constexpr int64_t firstRequestAfter = 60;
+constexpr int64_t day = 24 * 60 * 60;
+constexpr int64_t timeAtTable = 15 * 60;
+
+constexpr size_t mostOpenRequests = 3;
+// One in so many is at a table.
+constexpr uint64_t playing = 3;
+// A new player can afford this, and the others play for a part of what they have.
+constexpr int64_t lowStakes = 3000;
+constexpr int64_t partOfChips = 10;
+
+// Always the same for the same two numbers.
+uint64_t mixed(int64_t a, int64_t b) {
+    uint64_t x = static_cast<uint64_t>(a) * 0x9E3779B97F4A7C15u + static_cast<uint64_t>(b);
+    for (int i = 0; i < 2; ++i)
+        x = (x ^ (x >> 31)) * 0xBF58476D1CE4E5B9u;
+    return x ^ (x >> 29);
+}
+
+} // namespace
+
+int64_t Friendships::numberOf(int64_t player, const char* kind, const std::string& key) const {
+    return Utils::stringToInt64(call.records.get(player, kind, key, "0"));
+}
+
+void Friendships::keepNumber(int64_t player, const char* kind, const std::string& key, int64_t number) const {
+    call.records.keep(player, kind, key, std::to_string(number));
+}
+
+bool Friendships::isMadeUp(int64_t player) const {
+    return call.records.deviceOf(player).empty() && call.players.isKnown(player);
+}
+
+// Friends
+
+std::vector<int64_t> Friendships::friendsOf(int64_t player) const {
+    std::vector<int64_t> found;
+    for (const Records::Record& record : call.records.all(player, friends)) {
+        const int64_t since = Utils::stringToInt64(record.json);
+        const int64_t other = Utils::stringToInt64(record.key);
+        if (since > 0 && since <= call.now() && call.players.isKnown(other))
+            found.push_back(other);
+    }
+    return found;
+}
+
+bool Friendships::areFriends(int64_t a, int64_t b) const {
+    const int64_t since = numberOf(a, friends, std::to_string(b));
+    return since > 0 && since <= call.now();
+}
+
+void Friendships::befriend(int64_t a, int64_t b) const {
+    if (a == b || areFriends(a, b))
+        return;
+    keepNumber(a, friends, std::to_string(b), call.now());
+    keepNumber(b, friends, std::to_string(a), call.now());
+}
+
+void Friendships::unfriend(int64_t a, int64_t b) const {
+    if (numberOf(a, friends, std::to_string(b)) == 0)
+        return;
+    keepNumber(a, friends, std::to_string(b), 0);
+    keepNumber(b, friends, std::to_string(a), 0);
+}
+
+// Requests
+
+bool Friendships::ask(int64_t from, int64_t to) const {
+    if (from == to || !call.players.isKnown(to))
+        return false;
+    if (areFriends(from, to))
+        return true;
+    if (isMadeUp(to)) {
+        // He has made up his mind already, and it shows when the time has come.
+        if (numberOf(from, friends, std::to_string(to)) == 0) {
+            const auto thought =
+                static_cast<int64_t>(mixed(from, to) % static_cast<uint64_t>(longestThought - shortestThought + 1));
+            const int64_t since = call.now() + shortestThought + thought;
+            keepNumber(from, friends, std::to_string(to), since);
+            keepNumber(to, friends, std::to_string(from), since);
+        }
+        keepNumber(from, requests, std::to_string(to), 0);
+    } else if (numberOf(from, requests, std::to_string(to)) > 0) {
+        answer(from, to, true);
+    } else {
+        keepNumber(to, requests, std::to_string(from), call.now());
+    }
+    return true;
+}
+
+void Friendships::answer(int64_t player, int64_t from, bool accept) const {
+    if (numberOf(player, requests, std::to_string(from)) == 0)
+        return;
+    keepNumber(player, requests, std::to_string(from), 0);
+    if (accept)
+        befriend(player, from);
+    // Who would have asked while there were enough requests comes tomorrow, not all at once.
+    if (numberOf(player, social, nextRequest) <= call.now())
+        keepNumber(player, social, nextRequest, call.now() + day);
+}
+
+std::vector<int64_t> Friendships::requestsTo(int64_t player) const {
+    letOthersAsk(player);
+    return openRequests(player);
+}
+
+std::vector<int64_t> Friendships::openRequests(int64_t player) const {
+    std::vector<int64_t> open;
+    for (const Records::Record& record : call.records.all(player, requests)) {
+        const int64_t from = Utils::stringToInt64(record.key);
+        if (record.json != "0" && call.players.isKnown(from))
+            open.push_back(from);
+    }
+    return open;
+}
+
+void Friendships::letOthersAsk(int64_t player) const {
+    const int64_t known = numberOf(player, social, nextRequest);
+    int64_t due = known;
+    if (due == 0)
+        due = (numberOf(player, social, registered) > 0 ? numberOf(player, social, registered) : call.now()) +
+              firstRequestAfter;
+    while (due <= call.now() && openRequests(player).size() < mostOpenRequests) {
+        const int64_t next = whoAsksNext(player);
+        if (next == 0)
+            break;
+        keepNumber(player, requests, std::to_string(next), due);
+        due += day;
+    }
+    if (due != known)
+        keepNumber(player, social, nextRequest, due);
+}
+
+// Each asks once. The first one of the content is left to be found by his code.
+int64_t Friendships::whoAsksNext(int64_t player) const {
+    const std::vector<int64_t> everybody = call.players.madeUp();
+    const auto candidates = static_cast<int64_t>(everybody.size()) - 1;
+    for (int64_t i = 0; i < candidates; ++i) {
+        const int64_t next = everybody[static_cast<size_t>(1 + (player + i) % candidates)];
+        const std::string key = std::to_string(next);
+        if (call.records.get(player, requests, key).empty() && call.records.get(player, friends, key).empty())
+            return next;
+    }
+    return 0;
+}
+
+// Likes and numbers
+
+void Friendships::like(int64_t from, int64_t to) const {
+    if (from != to && call.players.isKnown(to))
+        keepNumber(to, likes, std::to_string(from), numberOf(to, likes, std::to_string(from)) + 1);
+}
+
+std::string Friendships::statsOf(int64_t player) const {
+    const auto madeUp = [&](const char* key) {
+        return Utils::stringToInt64(call.players.get(player, social, key, "0"));
+    };
+    int64_t numLikes = madeUp("numGameLikes");
+    for (const Records::Record& record : call.records.all(player, likes))
+        numLikes += Utils::stringToInt64(record.json);
+    return fmt::format(R"({{"userId":{},"numFriends":{},"numGameLikes":{}}})", player,
+                       madeUp("numFriends") + std::ssize(friendsOf(player)), numLikes);
+}
+
+// Tables
+
+std::vector<int64_t> Friendships::stakesOf(const std::vector<int64_t>& players) const {
+    const int64_t turn = call.now() / timeAtTable;
+    std::vector<int64_t> stakes(players.size());
+    std::vector<size_t> madeUp;
+    for (size_t i = 0; i < players.size(); ++i) {
+        if (!isMadeUp(players[i]))
+            continue;
+        madeUp.push_back(i);
+        const int64_t chips = Utils::stringToInt64(call.players.get(players[i], "currency", "COIN", "0"));
+        if (mixed(players[i], turn) % playing == 0)
+            stakes[i] = std::max(chips / partOfChips, lowStakes);
+    }
+    if (!madeUp.empty())
+        stakes[madeUp[static_cast<uint64_t>(turn) % madeUp.size()]] = lowStakes;
+    return stakes;
+}
+
+} // namespace backend

@@ -1,0 +1,194 @@
+#include "Classes/social/ClientSocialDataManager.h"
+#include "app_core/URLUtils.h"
+#include "app_core/User.h"
+#include "app_core/UserConnectionStatus.h"
+#include "app_core/Utils.h"
+#include "engine/testing/Testing.h"
+#include "tests/app_core/PlayerStory.h"
+
+#include <fmt/format.h>
+
+namespace {
+
+constexpr int64_t asha = 900001;
+constexpr int64_t day = 24 * 60 * 60;
+
+class Friends : public PlayerStory {
+protected:
+    ClientSocialDataManager& friends() { return ClientSocialDataManager::getInstance(); }
+    int64_t me() const { return UserDetailManager::localUserId(); }
+
+    // With the login behind him, which calls are otherwise sent again for.
+    void enter() {
+        launch();
+        friends().fetchUserSocialStats(me());
+        settle();
+    }
+
+    // Somebody else, who has no game here.
+    struct Other {
+        int64_t userId = 0;
+        std::string token;
+    };
+    Other another(const std::string& device) {
+        const auto user = json(call("GET", "/user/createOrUpdateV2?name=Ben&id1=" + device));
+        Other other{user["userId"].GetInt64(), ""};
+        call("POST", fmt::format("/login?username={}&password={}", other.userId, device), "", &other.token);
+        return other;
+    }
+    std::string call(const std::string& method, const std::string& path, const std::string& token = "",
+                     std::string* newToken = nullptr) {
+        const auto request = engine::make<engine::HttpRequest>();
+        request->setMethod(method == "GET"    ? engine::HttpRequest::GET
+                           : method == "POST" ? engine::HttpRequest::POST
+                                              : engine::HttpRequest::PUT);
+        request->setUrl(backend->address() + path);
+        request->setHeaders({"x-auth-token: " + token});
+        engine::RefPtr<engine::HttpResponse> answer;
+        request->setOnDone([&](engine::HttpClient*, engine::HttpResponse* response) { answer = response; });
+        engine::http().sendNow(request);
+        EXPECT_TRUE(engine::testing::stepUntil([&] { return bool(answer); }));
+        if (newToken)
+            *newToken = URLUtils::getXAuthTokenFromHeader(answer->headers());
+        return answer->body();
+    }
+
+    // The lists as the player sees them after a while.
+    std::vector<int64_t> fetch(void (ClientSocialDataManager::*refresh)(),
+                               const ClientSocialDataManager::Users& (ClientSocialDataManager::*list)() const) {
+        friends().friendListState.markInvalid();
+        friends().friendRequestListState.markInvalid();
+        (friends().*refresh)();
+        settle();
+        std::vector<int64_t> ids;
+        for (const auto& user : (friends().*list)())
+            ids.push_back(user->getUserId());
+        return ids;
+    }
+    std::vector<int64_t> myFriends() {
+        return fetch(&ClientSocialDataManager::refreshFriendListIfNeeded, &ClientSocialDataManager::getFriendList);
+    }
+    std::vector<int64_t> myRequests() {
+        return fetch(&ClientSocialDataManager::refreshFriendRequestListIfNeeded,
+                     &ClientSocialDataManager::getFriendRequestList);
+    }
+    // The backend's clock runs ahead.
+    void wait(int64_t seconds) {
+        shift += seconds;
+        backend->clock().setShift([seconds = shift] { return seconds; });
+    }
+    int64_t shift = 0;
+};
+
+using Ids = std::vector<int64_t>;
+
+} // namespace
+
+TEST_F(Friends, CallTheBackendByItsPaths) {
+    enter();
+    const std::string own = "/social/users/" + std::to_string(me());
+    using M = ClientSocialDataManager;
+    const std::tuple<std::function<void(M&)>, std::string, std::string, std::string> cases[] = {
+        {[](M& m) { m.refreshFriendListIfNeeded(); }, "GET", own + "/friends", ""},
+        {[](M& m) { m.refreshFriendRequestListIfNeeded(); }, "GET", own + "/friend-requests", ""},
+        {[](M& m) { m.refreshFollowerListIfNeeded(); }, "GET", own + "/followers", ""},
+        {[](M& m) { m.refreshFollowedByUserIfNeeded(); }, "GET", own + "/followedusers", ""},
+        {[](M& m) { m.fetchUserDetailsByHashedUserID("KWE9EYBK"); }, "GET", "/user/getUserByHid/KWE9EYBK", ""},
+        {[](M& m) { m.fetchUserSocialStats(7); }, "GET", "/social/users/7/userSocialStats", ""},
+        {[](M& m) { m.sendFriendRequest(7); }, "POST", own + "/friend-requests", "toUserId=7"},
+        {[](M& m) { m.respondToFriendRequest(7, true); }, "PUT", own + "/friend-requests/7", "action=ACCEPT"},
+        {[](M& m) { m.respondToFriendRequest(7, false); }, "PUT", own + "/friend-requests/7", "action=DECLINE"},
+        {[](M& m) { m.unFriend(7); }, "PUT", own + "/friends/7/unfriend", ""},
+        {[](M& m) { m.followUser(7); }, "POST", own + "/followedusers", "toUserId=7"},
+        {[](M& m) { m.unFollowUser(7); }, "PUT", own + "/following/7", "action=UNFOLLOW"},
+        {[](M& m) { m.likeUserGame({0, 12, 15}); }, "POST", "/social/userGameLikes", "toUserIdList=%5B12%2C15%5D"},
+        {[](M& m) { m.createFriendsForFacebookFriends({"a", "b"}); }, "POST", own + "/submitFacebookFriends",
+         "fbIdList=%5Ba%2Cb%5D"},
+    };
+    for (const auto& [operation, method, path, parameter] : cases) {
+        SCOPED_TRACE(method + " " + path);
+        operation(friends());
+        settle();
+        const auto last = backend->calls().back();
+        EXPECT_EQ(last.method, method);
+        EXPECT_EQ(last.address.substr(0, last.address.find('?')), path);
+        EXPECT_NE(last.address.find(parameter), std::string::npos) << last.address;
+    }
+}
+
+TEST_F(Friends, AskAndAnswerEachOther) {
+    enter();
+    const Other ben = another("bens-device");
+    const std::string his = "/social/users/" + std::to_string(ben.userId);
+
+    // He asks, the player accepts; both have a friend.
+    call("POST", fmt::format("{}/friend-requests?toUserId={}", his, me()), ben.token);
+    EXPECT_EQ(myRequests(), Ids{ben.userId});
+    friends().respondToFriendRequest(ben.userId, true);
+    EXPECT_TRUE(friends().getFriendRequestList().empty());
+    settle();
+    EXPECT_EQ(myFriends(), Ids{ben.userId});
+    EXPECT_EQ(json(call("GET", his + "/friends", ben.token))[0]["userId"].GetInt64(), me());
+
+    friends().unFriend(ben.userId);
+    settle();
+    EXPECT_EQ(myFriends(), Ids{});
+    EXPECT_EQ(call("GET", his + "/friends", ben.token), "[]");
+
+    // Nobody can answer for another, and an answer without a request makes no friends.
+    call("PUT", fmt::format("{}/friend-requests/{}?action=ACCEPT", his, me()), ben.token);
+    EXPECT_EQ(call("GET", his + "/friends", ben.token), "[]");
+    call("POST", fmt::format("/social/users/{}/friend-requests?toUserId={}", me(), ben.userId), ben.token);
+    EXPECT_EQ(call("GET", his + "/friend-requests", ben.token), "[]");
+}
+
+TEST_F(Friends, WhoWereMadeUpLiveOnTheirOwn) {
+    enter();
+    EXPECT_EQ(myRequests(), Ids{});
+    wait(61);
+    const Ids first = myRequests();
+    ASSERT_EQ(first.size(), 1U);
+    wait(10 * day);
+    EXPECT_EQ(myRequests().size(), 3U) << "never more than three at a time";
+    friends().respondToFriendRequest(first.front(), true);
+    settle();
+    EXPECT_EQ(myRequests().size(), 2U) << "the next one comes a day later";
+    EXPECT_EQ(myFriends(), first);
+
+    friends().sendFriendRequest(asha);
+    settle();
+    wait(9);
+    EXPECT_EQ(myFriends().size(), 1U);
+    wait(52);
+    EXPECT_EQ(myFriends().size(), 2U);
+    EXPECT_TRUE(friends().isFriendWithUserId(asha));
+}
+
+TEST_F(Friends, CanBeAskedAgainWhenTheRequestFailed) {
+    enter();
+    std::vector<bool> told;
+    const ScopedConnection hearing = SignalManager::onFriendRequestSubmittedToRestServer.connect(
+        [&](int64_t userId, bool success) { told.push_back(success || friends().isFriendRequestAlreadySentToUser(userId)); });
+    const std::string path = fmt::format("/social/users/{}/friend-requests", me());
+    backend->answerNext(path, 200, R"({"status":"ERROR"})");
+    for (int i = 0; i < 3; ++i) {
+        friends().sendFriendRequest(asha);
+        settle();
+    }
+    EXPECT_EQ(told, (std::vector<bool>{false, true}));
+    EXPECT_EQ(callsTo(path).size(), 2U);
+}
+
+TEST_F(Friends, AreSearchedTwiceAtOnceAndThenEveryTenSeconds) {
+    enter();
+    const std::pair<double, size_t> cases[] = {{0, 1}, {0, 2}, {0, 2}, {9.5, 2}, {1, 3}, {0, 3}, {25, 4}, {0, 5}, {0, 5}};
+    for (const auto& [seconds, sent] : cases) {
+        engine::testing::advance(seconds);
+        friends().fetchUserDetailsByHashedUserID("KWE9EYBK");
+        settle();
+        EXPECT_EQ(callsTo("/user/getUserByHid/").size(), sent) << seconds;
+    }
+    friends().fetchUserDetailsByHashedUserID("../7");
+    settle();
+    EXPECT_EQ(callsTo("/user/getUserByHid/").size(), 5U);
+}

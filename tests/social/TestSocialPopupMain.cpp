@@ -1,0 +1,199 @@
+#include "Classes/social/ClientSocialDataManager.h"
+#include "Classes/social/SendFriendRequestByUserIDPopup.h"
+#include "Classes/social/SocialPopupMain.h"
+#include "Classes/social/UserFriendTile.h"
+#include "app_core/AppConfig.h"
+#include "app_core/GameHttpHelper.h"
+#include "app_core/UserConnectionStatus.h"
+#include "app_core/UserCurrencyManager.h"
+#include "app_core/Utils.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/http/HttpClient.h"
+#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/Text.h"
+#include "tests/GameRig.h"
+
+#include <fmt/format.h>
+#include <gtest/gtest.h>
+
+namespace {
+
+constexpr int64_t me = 42;
+
+// A player in the lobby, with friends that the test thinks up.
+class FriendsPopup : public testing::Test {
+protected:
+    struct Friend {
+        std::string name;
+        bool live = false;
+    };
+
+    FriendsPopup() {
+        GameRig::setUserId(me);
+        game.launchIntoLobby();
+        engine::http().setAnswer([this](const engine::RefPtr<engine::HttpRequest>& request) {
+            const std::string& address = request->url();
+            const std::string body = address.find("/friends?") != std::string::npos           ? users()
+                                     : address.find("getForUsers") != std::string::npos       ? places()
+                                     : address.find("/friend-requests?") != std::string::npos ? "[]"
+                                     : address.find("KWE9EYBK") != std::string::npos          ? userText(7, "Asha")
+                                     : address.find("getUserByHid") != std::string::npos      ? R"({"userId":0})"
+                                                                                              : "";
+            return engine::make<engine::HttpResponse>(request, body.empty() ? 404 : 200, body);
+        });
+    }
+
+    static std::string userText(int64_t id, const std::string& name) {
+        return fmt::format(R"({{"userId":{},"name":"{}","profilePicId":3}})", id, name);
+    }
+    std::string users() const {
+        std::vector<std::string> all;
+        for (size_t i = 0; i < friends.size(); ++i)
+            all.push_back(userText(static_cast<int64_t>(i) + 100, friends[i].name));
+        return "[" + Utils::join(all, ",") + "]";
+    }
+    std::string places() const {
+        std::vector<UserConnectionStatus> all;
+        for (size_t i = 0; i < friends.size(); ++i)
+            if (friends[i].live)
+                all.emplace_back(static_cast<int64_t>(i) + 100, 5, leastBuyIn, 50000, true, "127.0.0.1", 5013, "POKER",
+                                 EGameVariation::NONE);
+        return UserConnectionStatus::getJsonStringForVector(all);
+    }
+    // Some frames, and until all calls have their answers.
+    void wait(double seconds) const {
+        game.advance(seconds);
+        EXPECT_TRUE(engine::testing::stepUntil([] { return GameHttpHelper::inst().isIdle(); }));
+        game.advance(0.1);
+    }
+    engine::ScrollView* list() const { return ZvUI::find<engine::ScrollView>(game.topPopup(), "friends_scroll_view"); }
+    std::vector<std::string> shownNames() const {
+        std::vector<std::string> names;
+        for (engine::Node* label : ZvUI::findAllNodesWithName(list(), "name_label"))
+            names.push_back(dynamic_cast<engine::Text*>(label)->string());
+        return names;
+    }
+    engine::Widget* joinButton(size_t index) const {
+        return dynamic_cast<engine::Widget*>(ZvUI::findAllNodesWithName(list(), "join_button").at(index));
+    }
+    void openSearch() const {
+        SocialPopupMain::show({});
+        game.tap("search_users_tab");
+    }
+    void search(const std::string& code) const {
+        game.tap("textfield_name");
+        engine::testing::type(code);
+        game.tap("your_user_id_label");
+        wait(0.5);
+    }
+
+    std::vector<Friend> friends;
+    int64_t leastBuyIn = 10000;
+    GameRig game;
+};
+
+} // namespace
+
+TEST_F(FriendsPopup, ShowsFirstWhoPlays) {
+    friends = {{"Bob", true}, {"alice"}, {"Carl", true}, {"Anna"}};
+    SocialPopupMain::show({102});
+    wait(0.5);
+    EXPECT_EQ(shownNames(), (std::vector<std::string>{"Bob", "Carl", "Anna", "alice"}));
+    std::vector<bool> joinable;
+    for (size_t i = 0; i < friends.size(); ++i)
+        joinable.push_back(joinButton(i)->enabled());
+    // Carl sits at the player's own table.
+    EXPECT_EQ(joinable, (std::vector<bool>{true, false, false, false}));
+    game.savePicture("friends");
+}
+
+TEST_F(FriendsPopup, KeepsItsPlaceAndTheButtonUnderAFinger) {
+    friends.assign(30, {"Bob", true});
+    UserCurrencyManager::getInstance().setUserBalance(ECurrency::COIN, 20000, ECurrencySource::INIT_USER_BALANCE);
+    SocialPopupMain::show({});
+    wait(0.5);
+    list()->scrollTo(60);
+    game.advance(0.5);
+    const auto place = [this] { return list()->innerSize().height + list()->innerPosition().y; };
+    const float before = place();
+    const engine::Widget* button = joinButton(16);
+    const engine::Vec2 middle = button->toWorld({button->size().width / 2, button->size().height / 2});
+    engine::testing::press(0, middle);
+    // An answer about the friends' places comes meanwhile.
+    wait(12);
+    engine::testing::lift(0, middle);
+    game.advance(0.2);
+    EXPECT_TRUE(game.shows("slider"));
+    game.back();
+    EXPECT_FLOAT_EQ(place(), before);
+
+    // Also when somebody new makes the list anew.
+    friends.push_back({"Zoe", true});
+    ClientSocialDataManager::getInstance().friendListState.markInvalid();
+    ClientSocialDataManager::getInstance().refreshFriendListIfNeeded();
+    wait(0.5);
+    EXPECT_EQ(shownNames().size(), 31U);
+    EXPECT_FLOAT_EQ(place(), before);
+}
+
+TEST_F(FriendsPopup, OffersChipsToWhoHasTooFewToJoin) {
+    friends = {{"Bob", true}};
+    for (const int64_t chips : {5000, 20000}) {
+        UserCurrencyManager::getInstance().setUserBalance(ECurrency::COIN, chips, ECurrencySource::INIT_USER_BALANCE);
+        SocialPopupMain::show({});
+        wait(0.5);
+        engine::testing::tap(joinButton(0));
+        EXPECT_EQ(game.shows("slider"), chips >= leastBuyIn);
+        while (game.popups() > 0)
+            game.back();
+    }
+}
+
+TEST_F(FriendsPopup, FindsByCodeAndForgetsWhoWasFoundBefore) {
+    openSearch();
+    EXPECT_EQ(game.text("your_user_id_label"), Utils::hashUserID(me));
+    search("kwe9eybk");
+    EXPECT_EQ(game.text("name_label"), "Asha");
+    EXPECT_EQ(game.text("send_request_button"), "Add Friend");
+    search("ABCD");
+    EXPECT_TRUE(game.shows("error_message_node"));
+    EXPECT_FALSE(game.shows("send_request_button"));
+    search("a b");
+    EXPECT_TRUE(game.shows("error_message_node"));
+}
+
+TEST(FriendPlaces, CountAsLiveWhereTheEditionCanJoin) {
+    using enum EGameVariation;
+    const std::tuple<int, const char*, EGameVariation, bool, bool> cases[] = {
+        {6, "POKER", NONE, true, true},       {6, "POKER", NONE, false, false},       {6, "TEENPATTI", NONE, true, false},
+        {9, "POKER", NONE, true, true},       {9, "TEENPATTI", TPT_MUFLIS, true, true}, {9, "TEENPATTI", TPT_999, true, false},
+        {9, "POKER", TPT_MUFLIS, true, false}, {9, "CHAADAR", NONE, true, false},     {7, "BLACKJACK", NONE, true, true},
+    };
+    engine::testing::startTest();
+    EXPECT_FALSE(UserFriendTile::shouldShowLive(nullptr));
+    for (const auto& [edition, game, variation, connected, live] : cases) {
+        AppConfig::Ins().app_id = edition;
+        const auto place = std::make_shared<UserConnectionStatus>(7, 1, 0, 1, connected, "", 1, game, variation);
+        EXPECT_EQ(UserFriendTile::shouldShowLive(place), live) << edition << game << static_cast<int>(variation);
+    }
+}
+
+TEST_F(FriendsPopup, SendsARequestByCode) {
+    const std::pair<const char*, bool> cases[] = {
+        {"", false}, {"KWE9 EYBK", false}, {"ABCDEFGHIJKLMNO", false}, {"KWE9EYBK", true}};
+    for (const auto& [code, valid] : cases) {
+        const auto popup = SendFriendRequestByUserIDPopup::show();
+        wait(0.5);
+        game.tap("button_edit_textfield");
+        engine::testing::type(code);
+        game.tap("title_label");
+        wait(0.5);
+        const auto* button = dynamic_cast<engine::Widget*>(game.node("center_button"));
+        EXPECT_EQ(button->enabled(), valid) << code;
+        game.tap(valid ? "center_button" : "close_button");
+        game.advance(1);
+        EXPECT_EQ(game.popups(), 0);
+    }
+    EXPECT_TRUE(ClientSocialDataManager::getInstance().isFriendRequestAlreadySentToUser(900001) ||
+                engine::testing::logged("sendFriendRequest"));
+}
