@@ -61,6 +61,11 @@ constexpr Row rows[] = {
          options.wallet.emplace_back(currency, amount);
          return *end == 0 && end != value.c_str() + colon + 1 && amount >= 0;
      }},
+    {"--invited-by", "CODE", "begin as somebody whom the player of that code has invited, for a new player's data",
+     [](Options& options, const std::string& value) {
+         options.invitedBy = value;
+         return !value.empty();
+     }},
     {"--table", "G:N[:V]",
      "sit down at a table of game G (10 poker, 15 Sit-and-Go, 100 Blackjack, 300 Teen Patti, 700 Chaadar) with N "
      "chips; V is the variation, for instance 7 for total blind",

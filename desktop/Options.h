@@ -22,6 +22,7 @@ struct Options {
     int edition = 0; // 0: the usual one
     int turn = 0;    // of every list of events and offers; 0 follows the date
     StartingWallet::Balances wallet;
+    std::string invitedBy; // the code of a player
     // Where to sit down at once, and with how many chips; nowhere without a game.
     EGameId table = EGameId::INVALID;
     int64_t tableChips = 0;

@@ -93,6 +93,7 @@ int main(int argc, char** argv) {
         desktop::changeSetting("appconfig.base.ini", "app_id", std::to_string(options.edition));
     if (options.ownPorts)
         desktop::takeOwnPorts();
+    desktop::setInviter(options.invitedBy);
     desktop::answerForJava();
     if (options.qa)
         desktop::openTestersMode();

@@ -1,26 +1,315 @@
 #include "Classes/social/ReferralDataManager.h"
 
-#include "app_core/RestAPIDataState.h"
+#include "Classes/social/ReferralFeatureConfig.h"
+#include "Classes/social/ResponseOnReferralCodeEntered.h"
+#include "Classes/social/UserReferralInfo.h"
+#include "app_core/ECurrencySource.h"
+#include "app_core/GameUserPreferences.h"
+#include "app_core/GenericFeatureConfigManager.h"
+#include "app_core/GenericPrize.h"
+#include "app_core/JsonText.h"
+#include "app_core/RestGet.h"
+#include "app_core/SignalManager.h"
+#include "app_core/UserCurrencyManager.h"
+#include "app_core/UserDetailManager.h"
+#include "app_core/Utils.h"
+#include "engine/core/Core.h"
 
-// Referrals are missing: nothing is fetched, and so nothing has to be waited for.
+#include <fmt/format.h>
+
+namespace {
+
+using namespace GameUserPreferencesKeys;
+
+// Of the list of rewards, for who has invited somebody.
+constexpr int64_t refreshAfterSharing = 120'000;
+
+constexpr RestGetTexts logTexts = {"::", ":: callback catch block", " request failed block"};
+
+int64_t ownId() {
+    return UserDetailManager::localUserId();
+}
+
+std::string ownPath(const char* call) {
+    return fmt::format("/referral/users/{}/{}", ownId(), call);
+}
+
+// Each account has its own note: another one's list says nothing about it.
+std::string noteKey() {
+    return fmt::format("REFERRAL_REWARDS_BEING_CLAIMED_{}", ownId());
+}
+
+bool hasCollectedCodeReward() {
+    return GameUserPreferences::Inst().getBoolForKey(DID_COLLECT_REWARD_AFTER_CODE_ENTER, false);
+}
+
+URLParams with(const char* name, const std::string& value) {
+    URLParams params;
+    params.addParam(name, value);
+    return params;
+}
+
+} // namespace
 
 ReferralDataManager& ReferralDataManager::getInstance() {
     static ReferralDataManager instance;
     return instance;
 }
 
+ReferralDataManager::ReferralDataManager() {
+    GenericFeatureConfigManager::getInstance().registerFeatureConfigParserCallback(
+        EAppFeature::REFERRAL, ReferralFeatureConfig::createFromJsonObject);
+}
+
 std::shared_ptr<ReferralFeatureConfig> ReferralDataManager::getConfig() const {
-    return nullptr;
+    return std::dynamic_pointer_cast<ReferralFeatureConfig>(
+        GenericFeatureConfigManager::getInstance().getFeatureConfig(EAppFeature::REFERRAL));
 }
 
-RestAPIDataState ReferralDataManager::getDSReferralInfo() const {
-    RestAPIDataState state(RestAPIDataState::REFERRAL_INFO);
-    state.lastFetchTimeMs = 1;
-    return state;
+bool ReferralDataManager::isEligibleToEnterCodeWRTXP() const {
+    const auto config = getConfig();
+    return config && ownId() >= 1 && !GameUserPreferences::Inst().didClearData() &&
+           UserCurrencyManager::getInstance().getUserBalance(ECurrency::XP) <= config->getMaxXPForCodeEnter() &&
+           !hasCollectedCodeReward();
 }
 
-void ReferralDataManager::checkAndFetchReferralInfoFromServer() {}
+// What waits to be claimed
 
-void ReferralDataManager::checkAndSendReferralCodeToServer() {}
+ReferralDataManager::Rewards ReferralDataManager::getNotclaimedRewards(EReferralRewardType type) const {
+    Rewards found;
+    std::ranges::copy_if(unclaimedRewards, std::back_inserter(found), [&](const auto& reward) {
+        return reward->rewardType == type && !reward->claimed && !isUndecided(reward->userReferralRewardId);
+    });
+    return found;
+}
 
-void ReferralDataManager::checkAndFetchReferralRewards() {}
+int64_t ReferralDataManager::getTotalUnclaimedCoins(EReferralRewardType type) const {
+    int64_t total = 0;
+    for (const auto& reward : getNotclaimedRewards(type))
+        total += reward->getCoins();
+    return total;
+}
+
+std::shared_ptr<UserReferralReward>
+ReferralDataManager::getNotclaimedRewardWithMilestoneNumber(EReferralRewardType type, int64_t count) const {
+    const Rewards rewards = getNotclaimedRewards(type);
+    const auto found = std::ranges::find(rewards, count, [](const auto& reward) { return reward->numUsersReferred; });
+    return found == rewards.end() ? nullptr : *found;
+}
+
+std::shared_ptr<UserReferralReward>
+ReferralDataManager::getNotclaimedRewardWithMilestoneIndex(EReferralRewardType type, size_t index) const {
+    const auto config = getConfig();
+    return config && index < config->getMileStoneNumbers().size()
+               ? getNotclaimedRewardWithMilestoneNumber(type, config->getMileStoneNumbers()[index])
+               : nullptr;
+}
+
+bool ReferralDataManager::isPresentInClaimedRewards(const UserReferralReward& reward) const {
+    return std::ranges::any_of(claimedRewards, [&](const auto& claimed) {
+        return claimed->srcUserId == reward.srcUserId && claimed->dstUserId == reward.dstUserId &&
+               claimed->userReferralRewardId == reward.userReferralRewardId;
+    });
+}
+
+// The player's own record
+
+void ReferralDataManager::checkAndFetchReferralInfoFromServer() {
+    if (ownId() < 1 || !referralInfoState.refreshNeeded())
+        return;
+    referralInfoState.onDataFetchStart();
+    restGet(
+        "requestReferralInfoFromServer", ownPath("createOrGetReferralInfo"), {},
+        [this](const Document& document, bool success) {
+            if (success) {
+                const auto info = UserReferralInfo::createFromJsonObject(document);
+                const auto earlier = std::exchange(referralInfo, info);
+                // Another friend brings another reward.
+                if (!earlier || earlier->numUsersReferred != info->numUsersReferred) {
+                    rewardsState.markInvalid();
+                    checkAndFetchReferralRewards();
+                }
+                referralInfoState.successFullyFetched();
+            } else {
+                referralInfoState.errorOccurred();
+            }
+            SignalManager::onReferralSelfInfoDataChange();
+        },
+        logTexts);
+}
+
+// The code of who invited him
+
+void ReferralDataManager::checkAndSendReferralCodeToServer() {
+    if (hasCollectedCodeReward() || GameUserPreferences::Inst().didClearData() ||
+        (lastCodeEnterResponse && lastCodeEnterResponse->error == EErrorOnEnteringReferralCode::NONE))
+        return;
+    UserDetailManager& details = *UserDetailManager::inst();
+    details.checkAndSetReferralCodeFromPlaystore();
+    const std::string code = details.getReferralCodeFromPlaystore();
+    engine::log("CPP COde : referral CodeFromPlayStore %s", code.c_str());
+    if (!code.empty())
+        sendRequestOnReferralCodeEnter(code);
+}
+
+void ReferralDataManager::sendRequestOnReferralCodeEnter(const std::string& code) {
+    if (ownId() < 1)
+        return;
+    codeEnterState.onDataFetchStart();
+    restGet(
+        "sendRequestOnReferralCodeEnter", ownPath("onReferralCodeEntered"), with("referralCode", code),
+        [this](const Document& document, bool success) {
+            lastCodeEnterResponse = nullptr;
+            if (success) {
+                lastCodeEnterResponse = ResponseOnReferralCodeEntered::createFromJsonObject(document);
+                codeEnterState.successFullyFetched();
+                if (lastCodeEnterResponse->error == EErrorOnEnteringReferralCode::NONE) {
+                    referralInfoState.markInvalid();
+                    checkAndFetchReferralInfoFromServer();
+                }
+            } else {
+                codeEnterState.errorOccurred();
+            }
+            SignalManager::onReferralCodeEnterDataChange();
+        },
+        logTexts);
+}
+
+// Rewards
+
+void ReferralDataManager::checkAndFetchReferralRewards() {
+    if (GameUserPreferences::Inst().getIntegerForKey(REFERRAL_NUM_CLICKS_ON_SHARE, 0) > 0)
+        rewardsState.refreshIntervalMs = refreshAfterSharing;
+    if (ownId() < 1 || !rewardsState.refreshNeeded())
+        return;
+    rewardsState.onDataFetchStart();
+    restGet(
+        "fetchReferralRewards", ownPath("getAndClaimReferralReward"), {},
+        [this](const Document& document, bool success) { onRewards(document, success); }, logTexts);
+}
+
+void ReferralDataManager::onRewards(const Document& document, bool success) {
+    if (!success) {
+        rewardsState.errorOccurred();
+        return;
+    }
+    unclaimedRewards.clear();
+    for (const auto& reward : UserReferralReward::createVectorFromJsonObject(document))
+        if (!isPresentInClaimedRewards(*reward))
+            unclaimedRewards.push_back(reward);
+
+    // What was noted and is not on offer any more has been paid by the backend. An answer that is still on its way says
+    // more than this list, and what is still on offer stays noted: an earlier call may yet reach the backend.
+    if (document.IsArray() && !claimRewardState.isFetching && !claimAllState.isFetching) {
+        std::set<int64_t> paid;
+        for (const Claim& noted : readNote())
+            paid.insert(noted.rewardId);
+        for (const auto& reward : unclaimedRewards)
+            if (!reward->claimed)
+                paid.erase(reward->userReferralRewardId);
+        payNoted(paid);
+        doesListDecide = false;
+    }
+    rewardsState.successFullyFetched();
+}
+
+// Claims
+
+void ReferralDataManager::claimReferralRewardOnServer(const std::shared_ptr<UserReferralReward>& reward) {
+    if (reward)
+        claim({reward}, ECurrencySource::REFERRAL_MILESTONE_REWARD, claimRewardState, "claimReferralRewardOnServer",
+              "claimReferralReward", std::to_string(reward->userReferralRewardId));
+}
+
+void ReferralDataManager::claimAllSingleReferRewardsOnServer() {
+    claim(getNotclaimedRewards(EReferralRewardType::SINGLE_INVITE), ECurrencySource::REFERRAL_REWARD, claimAllState,
+          "claimAllSingleReferRewardsOnServer", "claimAllSingleReferRewards", "");
+}
+
+void ReferralDataManager::claim(const Rewards& rewards, ECurrencySource source, RestAPIDataState& state,
+                                const char* name, const char* call, const std::string& rewardId) {
+    if (ownId() < 1)
+        return;
+    std::set<int64_t> ids;
+    Claims note = readNote();
+    for (const auto& reward : rewards) {
+        ids.insert(reward->userReferralRewardId);
+        std::erase_if(note, [&](const Claim& noted) { return noted.rewardId == reward->userReferralRewardId; });
+        note.push_back({reward->userReferralRewardId, reward->getCoins(), source});
+    }
+    writeNote(note);
+    doesListDecide = true;
+
+    state.onDataFetchStart();
+    restGet(
+        name, ownPath(call), rewardId.empty() ? URLParams() : with("userReferralRewardId", rewardId),
+        [this, ids, &state](const Document& document, bool success) { onClaimed(document, success, ids, state); },
+        logTexts);
+}
+
+// The answer lists what this very call has paid, also for a friend who came since the last list. When it is less than
+// was claimed, an earlier call has paid the rest: the next list tells.
+void ReferralDataManager::onClaimed(const Document& document, bool success, const std::set<int64_t>& rewardIds,
+                                    RestAPIDataState& state) {
+    int64_t claimed = 0;
+    for (const Claim& noted : readNote())
+        if (rewardIds.contains(noted.rewardId))
+            claimed += noted.chips;
+    const int64_t paid = success && document.IsArray()
+                             ? GenericPrize::getCurrencyPrizeFromVector(
+                                   GenericPrize::createVectorFromJsonObject(document), static_cast<int32_t>(ECurrency::COIN))
+                             : -1;
+    if (paid < claimed) {
+        state.errorOccurred();
+        rewardsState.markInvalid();
+        checkAndFetchReferralRewards();
+        return;
+    }
+    payNoted(rewardIds, paid - claimed);
+    const auto isClaimed = [&](const auto& reward) { return rewardIds.contains(reward->userReferralRewardId); };
+    std::ranges::copy_if(unclaimedRewards, std::back_inserter(claimedRewards), isClaimed);
+    std::erase_if(unclaimedRewards, isClaimed);
+    state.successFullyFetched();
+}
+
+bool ReferralDataManager::isUndecided(int64_t rewardId) const {
+    const Claims note = doesListDecide ? readNote() : Claims();
+    return std::ranges::any_of(note, [rewardId](const Claim& noted) { return noted.rewardId == rewardId; });
+}
+
+ReferralDataManager::Claims ReferralDataManager::readNote() {
+    Claims claims;
+    rapidjson::Document text;
+    text.Parse(GameUserPreferences::Inst().getStringForKey(noteKey(), "[]"));
+    if (text.HasParseError() || !text.IsArray())
+        return claims;
+    for (const rapidjson::Value& noted : text.GetArray())
+        claims.push_back({noted[0].GetInt64(), noted[1].GetInt64(), ECurrencySource{noted[2].GetInt()}});
+    return claims;
+}
+
+void ReferralDataManager::writeNote(const Claims& claims) {
+    std::vector<std::string> texts;
+    for (const auto& [rewardId, chips, source] : claims)
+        texts.push_back(fmt::format("[{},{},{}]", rewardId, chips, static_cast<int>(source)));
+    GameUserPreferences::Inst().setStringForKey(noteKey(), "[" + Utils::join(texts, ",") + "]");
+}
+
+void ReferralDataManager::payNoted(const std::set<int64_t>& rewardIds, int64_t more) {
+    Claims left;
+    std::map<ECurrencySource, int64_t> chips;
+    if (more > 0)
+        chips[ECurrencySource::REFERRAL_REWARD] = more;
+    for (const Claim& noted : readNote()) {
+        if (rewardIds.contains(noted.rewardId))
+            chips[noted.source] += noted.chips;
+        else
+            left.push_back(noted);
+    }
+    if (chips.empty())
+        return;
+    const GameUserPreferences::OneWrite whole;
+    writeNote(left);
+    for (const auto& [source, amount] : chips)
+        UserCurrencyManager::getInstance().changeUserBalance(ECurrency::COIN, amount, source, {});
+}

@@ -1,14 +1,298 @@
 #include "Classes/social/ReferralMainPopup.h"
 
-#include "Classes/ui/popups/ComingSoon.h"
+#include "Classes/social/ReferralDataManager.h"
+#include "Classes/social/ReferralFeatureConfig.h"
+#include "Classes/social/ReferralPopupHelper.h"
+#include "Classes/social/UserReferralInfo.h"
+#include "Classes/ui/popups/GameSpecificUIUtils.h"
+#include "app_core/AppConfig.h"
+#include "app_core/GameUserPreferences.h"
+#include "app_core/LocalizationManager.h"
+#include "app_core/PlatformUtilities.h"
+#include "app_core/SignalManager.h"
+#include "app_core/UserDetailManager.h"
+#include "app_core/Utils.h"
+#include "app_core/ui_core/PopupManager.h"
+#include "app_core/ui_core/ServerActivityIndicator.h"
+#include "app_core/ui_core/ZvComExtensionData.h"
+#include "app_core/ui_core/ZvMilestoneProgressBarController.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/ListView.h"
+#include "engine/widgets/LoadingBar.h"
+#include "engine/widgets/TextField.h"
+#include "zvui/ToastUtils.h"
 
-// The popup is missing: it never opens, and the player hears so.
+namespace {
 
-engine::RefPtr<ReferralMainPopup> ReferralMainPopup::show(int) {
-    sayComingSoon();
-    return nullptr;
+using enum EReferralRewardType;
+
+const std::string folder = "csd_resources/ui/referral_feature_popup/";
+const std::string milestoneFile = folder + "Layer_ReferralMainPopup_Milestone.csb";
+
+constexpr uint8_t dimmerOpacity = 150;
+// Pixels; on a narrower screen she would hide what matters.
+constexpr float leastFrameWidthForLady = 1350;
+constexpr float shareButtonY = -240.76f;
+// Where the tags of the milestones stand on the bar.
+const std::vector<float> milestoneBarPercentages{7, 26, 50, 72, 100};
+constexpr const char* referrer = "&referrer=utm_source%3Dtrellano_referral_feature%26qv_referral_code=";
+
+std::string filled(const char* text, const std::string& value) {
+    return Utils::fillPlaceholders(LocalizationManager::getInstance().getTranslationFor(text), {value});
+}
+
+std::string grouped(int64_t amount) {
+    return Utils::int64ToCommaFormattedV2(amount, AppConfig::Ins().numericSystem);
+}
+
+std::string inShort(int64_t amount, int digits) {
+    return Utils::getShortStringFromInt64(amount, digits, AppConfig::Ins().numericSystem);
+}
+
+std::string numbered(const char* name, size_t index) {
+    return name + std::to_string(index);
+}
+
+// Text and number grow with the language, so the line is laid out anew.
+void layOut(engine::ListView* line) {
+    ZvUI::translateAndFit(line);
+    ZvUI::adjustListViewSizeToFitChildren(line);
+}
+
+} // namespace
+
+engine::RefPtr<ReferralMainPopup> ReferralMainPopup::show(int newlyClaimedCount) {
+    return PopupManager::open(create(newlyClaimedCount), PopupIDs::REFERRAL_POPUP);
+}
+
+engine::RefPtr<ReferralMainPopup> ReferralMainPopup::create(int newlyClaimedCount) {
+    const auto popup = engine::make<ReferralMainPopup>();
+    return popup->init(newlyClaimedCount) ? popup : nullptr;
+}
+
+bool ReferralMainPopup::init(int claimedCount) {
+    newlyClaimedCount = claimedCount;
+    if (!GenericPopupWithTextField::init())
+        return false;
+    if (textField)
+        textField->setString("Enter Code");
+    setBGLayerOpacity(dimmerOpacity);
+    for (size_t i = 0; i < milestoneBarPercentages.size(); ++i)
+        ZvUI::findAndAttachTesselButton(
+            ZvUI::findNodeWithName(bgNode, numbered("milestone_tag_node_", i)), "claim_button",
+            [this](engine::Widget* sender) { clickOnClaimButton(sender); }, ZvUI::buttonZoom, true, static_cast<int>(i));
+    updateUIElements();
+    dataChangeConnection = SignalManager::onRestServerDataChange.connect([this](const RestAPIDataState& state) {
+        if (state.dataType == RestAPIDataState::REFERRAL_INFO || state.dataType == RestAPIDataState::REFERRAL_CODE_ENTER)
+            updateUIElements();
+    });
+    ReferralDataManager::getInstance().checkAndSendReferralCodeToServer();
+    return true;
+}
+
+SlideInPopup::AnimationCSBSpecs ReferralMainPopup::getSlideInOutAnimPaths() {
+    return {getCSBFilePath(), "center_pop_in", "center_pop_out"};
+}
+
+void ReferralMainPopup::extractElementsFromCSB() {
+    GenericPopupWithTextField::extractElementsFromCSB();
+    shareButton = attachButton("center_button");
+    ZvUI::setuiTextRecursive(shareButton, "text", "REFER");
+    ZvUI::findAndSetNodeVisible(bgNode, "error_message_for_referral_code_enter", false);
+    progressBar = ZvUI::find<engine::LoadingBar>(bgNode, "progress_bar");
+}
+
+bool ReferralMainPopup::hasData() {
+    const ReferralDataManager& manager = ReferralDataManager::getInstance();
+    return manager.getConfig() && manager.referralInfo;
+}
+
+void ReferralMainPopup::updateUIElements() {
+    const ReferralDataManager& manager = ReferralDataManager::getInstance();
+    ZvUI::findAndSetNodeVisible(bgNode, "lovely_lady", AppConfig::Ins().frameSize.width >= leastFrameWidthForLady);
+    if (progressBar && !progressController) {
+        const auto controller = ZvMilestoneProgressBarController::create();
+        progressBar->addChild(controller);
+        progressController = controller.get();
+        progressController->milestonePercentages = milestoneBarPercentages;
+    }
+    if (const auto config = manager.getConfig(); config && progressController)
+        progressController->milestoneValues = config->getMileStoneNumbers();
+    ZvUI::findAndSetNodeVisible(bgNode, "enter_code_parent", false);
+    ZvUI::findAndSetNodeVisible(bgNode, "your_referral_node", false);
+    if (shareButton)
+        shareButton->setPositionY(shareButtonY);
+    ZvUI::findAndSetNodeVisible(bgNode, "error_message_parent_node",
+                                !hasData() && !manager.getDSReferralInfo().isFetching);
+    if (!hasData())
+        return;
+    updateCenterTexts();
+    checkAndUpdateProgressBar();
+    startProgressBarAnimation();
+}
+
+void ReferralMainPopup::updateCenterTexts() {
+    const auto config = ReferralDataManager::getInstance().getConfig();
+    const int64_t friendsSoFar = ReferralDataManager::getInstance().referralInfo->numUsersReferred;
+
+    auto* rewardLine = ZvUI::find<engine::ListView>(bgNode, "ListView_2_0");
+    ZvUI::setuiTextRecursive(rewardLine, "t2",
+                             filled("%s FREE Chips ", grouped(config->getReferralRewardForSingleUserInvite())));
+    ZvUI::setuiTextRecursive(rewardLine, "t3",
+                             filled("when your friend joins %s", AppConfig::Ins().referral_message_game_name));
+    layOut(rewardLine);
+    const engine::Node* middle = ZvUI::findNodeWithName(bgNode, "get_1m_chips_node");
+    if (rewardLine && middle) {
+        rewardLine->setAnchor({0, 0});
+        rewardLine->setPositionX(middle->size().width / 2 -
+                                 rewardLine->innerSize().width * rewardLine->scaleX() / 2);
+    }
+
+    const std::vector<int64_t>& amounts = config->getMileStoneRewardAmounts();
+    ZvUI::setuiTextRecursive(bgNode, "win_chips_sticker_text",
+                             amounts.empty() ? "" : filled("%s CHIPS!", inShort(amounts.back(), 2)));
+    ZvUI::setuiTextRecursive(bgNode, "your_referral_code", Utils::hashUserID(UserDetailManager::localUserId()));
+    showNextGoal(*config, friendsSoFar);
+    ZvUI::setuiTextRecursive(bgNode, "num_friends_joined", std::to_string(friendsSoFar));
+    ZvUI::setuiTextRecursive(
+        bgNode, "you_have_invited_label",
+        filled(friendsSoFar > 1 ? "You have referred %s users" : "You have referred %s user", std::to_string(friendsSoFar)));
+    showMilestones(*config);
+}
+
+void ReferralMainPopup::showNextGoal(const ReferralFeatureConfig& config, int64_t friendsSoFar) {
+    auto* line = ZvUI::find<engine::ListView>(bgNode, "ListView_2");
+    if (!line)
+        return;
+    const std::vector<int64_t>& counts = config.getMileStoneNumbers();
+    const std::vector<int64_t>& amounts = config.getMileStoneRewardAmounts();
+    const auto next = std::ranges::find_if(counts, [&](int64_t count) { return count > friendsSoFar; });
+    const auto index = static_cast<size_t>(next - counts.begin());
+    line->setVisible(next != counts.end() && index < amounts.size());
+    if (!line->visible())
+        return;
+    const int64_t remaining = *next - friendsSoFar;
+    ZvUI::setuiTextRecursive(line, "t1",
+                             filled(remaining == 1 ? "Help %s more friend join & " : "Help %s more friends join & ",
+                                    std::to_string(remaining)));
+    ZvUI::setuiTextRecursive(line, "t2", filled("win %s Chips", inShort(amounts[index], 3)));
+    layOut(line);
+}
+
+void ReferralMainPopup::showMilestones(const ReferralFeatureConfig& config) {
+    const std::vector<int64_t>& counts = config.getMileStoneNumbers();
+    const std::vector<int64_t>& amounts = config.getMileStoneRewardAmounts();
+    const size_t count = std::min({milestoneBarPercentages.size(), counts.size(), amounts.size()});
+    for (size_t i = 0; i < count; ++i) {
+        ZvUI::setuiTextRecursive(ZvUI::findNodeWithName(bgNode, numbered("milestone_tag_node_", i)), "number_text",
+                                 std::to_string(counts[i]));
+        engine::Node* prize = ZvUI::findNodeWithName(bgNode, numbered("node_milestone_", i));
+        ZvUI::setuiTextRecursive(prize, "milestone_text_1", inShort(amounts[i], 5));
+        for (size_t j = 0; j < milestoneBarPercentages.size(); ++j)
+            ZvUI::findAndSetNodeVisible(prize, numbered("Image_SKU_", j), i == j);
+        ZvUI::setuiImageTextureRecursive(prize, "Image_SKUBG",
+                                         folder + numbered("invite_friend_skubg_", i) + ".png");
+    }
+}
+
+// The tags follow the bar while it moves.
+void ReferralMainPopup::checkAndUpdateProgressBar() {
+    const ReferralDataManager& manager = ReferralDataManager::getInstance();
+    if (!hasData() || !progressBar)
+        return;
+    const size_t count = std::min(milestoneBarPercentages.size(), manager.getConfig()->getMileStoneNumbers().size());
+    for (size_t i = 0; i < count; ++i) {
+        engine::Node* tag = ZvUI::findNodeWithName(bgNode, numbered("milestone_tag_node_", i));
+        ZvComExtensionData* data = ZvComExtensionData::of(tag);
+        if (!data)
+            continue;
+        data->visualStateEnabled = true;
+        const bool isPassed = progressBar->percent() >= milestoneBarPercentages[i];
+        const bool isWaiting = isPassed && manager.getNotclaimedRewardWithMilestoneIndex(MILESTONE, i);
+        ZvUI::changeVisualStateWithAnimation(tag, milestoneFile, isWaiting ? 1 : isPassed ? 2 : 0,
+                                             isPassed && !isWaiting);
+    }
+}
+
+void ReferralMainPopup::startProgressBarAnimation() {
+    if (!progressController)
+        return;
+    const int64_t friendsSoFar = ReferralDataManager::getInstance().referralInfo->numUsersReferred;
+    progressController->targetValue = friendsSoFar;
+    progressController->startProgressAnimation(std::max<int64_t>(friendsSoFar - newlyClaimedCount, 0));
+}
+
+void ReferralMainPopup::update(float dt) {
+    checkAndUpdateProgressBar();
+    GenericPopupWithTextField::update(dt);
+}
+
+void ReferralMainPopup::clickOnClaimButton(engine::Widget* sender) {
+    ReferralDataManager& manager = ReferralDataManager::getInstance();
+    if (markedToClose() || !manager.getConfig())
+        return;
+    const auto index = static_cast<size_t>(sender->tag());
+    sender->setEnabled(false);
+    sender->setBright(false);
+    if (const auto reward = manager.getNotclaimedRewardWithMilestoneIndex(MILESTONE, index)) {
+        manager.claimReferralRewardOnServer(reward);
+        using enum ServerActivityIndicator::RESULT;
+        ServerActivityIndicator::show(RestAPIDataState::REFERRAL_CLAIM, "Processing...",
+                                      [index, chips = reward->rewardAmount](ServerActivityIndicator*, auto result) {
+                                          if (result == DATA_READY)
+                                              ReferralPopupHelper::showMilestoneRewardAnimation(index, chips);
+                                          else
+                                              GameSpecificUIUtils::showNetworkErrorToastOnRewardClaim();
+                                      });
+    }
+    checkAndUpdateProgressBar();
 }
 
 void ReferralMainPopup::showShareTextIntent() {
-    sayComingSoon();
+    const std::string link = AppConfig::Ins().google_playstore_url + referrer +
+                             Utils::hashUserID(UserDetailManager::localUserId());
+    const std::string text = LocalizationManager::getInstance().getTranslationFor(
+        "Play %s with me!\nDownload the app and get %s Chips for FREE.\nUse this link: %s");
+    PlatformUtilities::shareTextWithShareIntent(
+        Utils::fillPlaceholders(text, {AppConfig::Ins().referral_message_game_name,
+                                       grouped(ReferralDataManager::getRewardAmountOnCodeEntering()), link}));
+    GameUserPreferences::Inst().incrementIntegerForKey(GameUserPreferencesKeys::REFERRAL_NUM_CLICKS_ON_SHARE, 0);
+}
+
+void ReferralMainPopup::click(engine::Widget* sender, engine::ETouchPhase phase) {
+    if (phase != engine::ETouchPhase::ENDED || markedToClose())
+        return;
+    if (sender && sender == shareButton)
+        showShareTextIntent();
+    GenericPopupWithTextField::click(sender, phase);
+}
+
+// A typed code
+
+int ReferralMainPopup::checkValidityOfInputString(const std::string& text) {
+    return Utils::isHashedUserIDStringValid(text) ? 0 : 1;
+}
+
+void ReferralMainPopup::onInvalidStringEntered(int, const std::string&) {
+    for (const char* note : {"error_message_for_referral_code_enter", "red_note"})
+        ZvUI::findAndSetNodeVisible(bgNode, note, true);
+}
+
+void ReferralMainPopup::onValidStringEntered(const std::string&) {
+    for (const char* note : {"error_message_for_referral_code_enter", "red_note"})
+        ZvUI::findAndSetNodeVisible(bgNode, note, false);
+    ZvUI::findAndSetNodeVisible(bgNode, "submit_code_button", true);
+    if (!isTextFieldStringValid())
+        return;
+    ReferralDataManager& manager = ReferralDataManager::getInstance();
+    if (manager.isEligibleToEnterCodeWRTXP())
+        manager.sendRequestOnReferralCodeEnter(getTextFieldString());
+    else
+        zvui::ToastUtils::show(
+            LocalizationManager::getInstance().getTranslationFor("Only new users can enter referral code."));
+}
+
+std::string ReferralMainPopup::getPlaceholderValueOfTextField() {
+    return LocalizationManager::getInstance().getTranslationFor("Enter user-id");
 }

@@ -1,12 +1,51 @@
 #pragma once
 
-#include "app_core/ui_core/SlideInPopup.h"
+#include "app_core/Signal.h"
+#include "zvui/GenericPopupWithTextField.h"
 
-// The player's own code, and how many friends came by it.
-class ReferralMainPopup : public SlideInPopup {
+class ReferralFeatureConfig;
+class ZvMilestoneProgressBarController;
+namespace engine {
+class LoadingBar;
+} // namespace engine
+
+// How many friends came by the player's code, what that earned him and what the next ones bring. Here he invites more.
+class ReferralMainPopup : public zvui::GenericPopupWithTextField {
 public:
-    // With the number of rewards that were just collected.
+    // With the number of rewards that were just collected: the bar starts so many friends earlier.
     static engine::RefPtr<ReferralMainPopup> show(int newlyClaimedCount);
-    // Lets the player send his code with an app of the phone.
+    static engine::RefPtr<ReferralMainPopup> create(int newlyClaimedCount);
+    // Lets the player send his code with an app of the phone. Works without the popup.
     static void showShareTextIntent();
+
+    // The button's tag is the index of the milestone.
+    virtual void clickOnClaimButton(engine::Widget* sender);
+
+    void update(float dt) override;
+    void click(engine::Widget* sender, engine::ETouchPhase phase) override;
+    std::string getCSBFilePath() override { return "csd_resources/ReferralMainPopupUpdated.csb"; }
+    AnimationCSBSpecs getSlideInOutAnimPaths() override;
+    void extractElementsFromCSB() override;
+    int checkValidityOfInputString(const std::string& text) override;
+    void onInvalidStringEntered(int code, const std::string& text) override;
+    void onValidStringEntered(const std::string& text) override;
+    std::string getPlaceholderValueOfTextField() override;
+
+private:
+    using GenericPopupWithTextField::init;
+    bool init(int newlyClaimedCount);
+    void updateUIElements();
+    void updateCenterTexts();
+    void showNextGoal(const ReferralFeatureConfig& config, int64_t friendsSoFar);
+    void showMilestones(const ReferralFeatureConfig& config);
+    void checkAndUpdateProgressBar();
+    void startProgressBarAnimation();
+    // Both are needed for all that this popup shows.
+    static bool hasData();
+
+    int newlyClaimedCount = 0;
+    engine::Button* shareButton = nullptr;
+    engine::LoadingBar* progressBar = nullptr;
+    ZvMilestoneProgressBarController* progressController = nullptr;
+    ScopedConnection dataChangeConnection;
 };

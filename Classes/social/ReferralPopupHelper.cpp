@@ -1,9 +1,131 @@
 #include "Classes/social/ReferralPopupHelper.h"
 
-// Referral codes are missing: there is never a reward due.
+#include "Classes/social/ReferralDataManager.h"
+#include "Classes/social/ReferralMainPopup.h"
+#include "Classes/social/ResponseOnReferralCodeEntered.h"
+#include "Classes/ui/popups/CounterControllerNode.h"
+#include "Classes/ui/popups/GameSpecificUIUtils.h"
+#include "app_core/AppConfig.h"
+#include "app_core/GameUserPreferences.h"
+#include "app_core/LocalizationManager.h"
+#include "app_core/PlatformUtilities.h"
+#include "app_core/UserCurrencyManager.h"
+#include "app_core/Utils.h"
+#include "app_core/ui_core/PopupID.h"
+#include "app_core/ui_core/ServerActivityIndicator.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "zvui/GenericTwoButtonPopupV2.h"
 
-bool ReferralPopupHelper::checkAndShowRewardsPopupForInviter() {
-    return false;
+using zvui::GenericTwoButtonPopupV2;
+
+namespace {
+
+const std::string folder = "csd_resources/ui/referral_feature_popup/";
+
+constexpr uint8_t dimmerOpacity = 155;
+constexpr float countingSeconds = 1;
+
+std::string translated(const char* text) {
+    return LocalizationManager::getInstance().getTranslationFor(text);
 }
 
-void ReferralPopupHelper::checkAndShowRewardPopupOnCodeEnter() {}
+// Chips that count up, and a button to collect them: there is no other way out.
+engine::RefPtr<GenericTwoButtonPopupV2> showChips(const std::string& file, const std::string& subtitle, int64_t chips,
+                                                  const std::function<void()>& onCollect) {
+    const auto popup = GenericTwoButtonPopupV2::showTextOnlyPopup(file, PopupIDs::UNKNOWN);
+    if (!popup)
+        return nullptr;
+    popup->setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
+    popup->centerHorizonallyOnScreen();
+    popup->setBGLayerOpacity(dimmerOpacity);
+    popup->closeOnBack = false;
+    popup->hideCloseButton();
+    popup->setButtonZoomScale(ZvUI::buttonZoom);
+    popup->setTitleLabelText(translated("HURRAY!"));
+    popup->setCenterButtonText(translated("COLLECT"));
+    ZvUI::setuiTextRecursive(popup->getBgNode(), "subtitle_label", subtitle);
+
+    for (const char* name : {"chips_amount_shadow", "chips_amount"})
+        if (engine::Node* label = ZvUI::findNodeWithName(popup->getBgNode(), name))
+            label->addChild(CounterControllerNode::create(0, countingSeconds, 0, chips,
+                                                          CounterControllerNode::EFormatType::COMMAS));
+    if (engine::Node* unit = ZvUI::findNodeWithName(popup->getBgNode(), "you_earn_label")) {
+        unit->setAnchor({0, 0});
+        unit->setNormalizedPosition({1, 0});
+    }
+    popup->setClaimCallbackType2([onCollect](engine::Widget* button) {
+        if (button && button->tag() == zvui::PopupButton::CENTER)
+            onCollect();
+    });
+    return popup;
+}
+
+void claimForInviter(int friends) {
+    ReferralDataManager::getInstance().claimAllSingleReferRewardsOnServer();
+    ServerActivityIndicator::show(RestAPIDataState::REFERRAL_CLAIM_ALL, "Processing...",
+                                  [friends](ServerActivityIndicator*, ServerActivityIndicator::RESULT result) {
+                                      if (result == ServerActivityIndicator::RESULT::DATA_READY)
+                                          ReferralMainPopup::show(friends);
+                                      else
+                                          GameSpecificUIUtils::showNetworkErrorToastOnRewardClaim();
+                                  });
+}
+
+} // namespace
+
+bool ReferralPopupHelper::checkAndShowRewardsPopupForInviter() {
+    const ReferralDataManager& manager = ReferralDataManager::getInstance();
+    const auto friends =
+        static_cast<int>(manager.getNotclaimedRewards(EReferralRewardType::SINGLE_INVITE).size());
+    const int64_t chips = manager.getTotalUnclaimedCoins(EReferralRewardType::SINGLE_INVITE);
+    if (friends == 0 || chips < 1 || !PlatformUtilities::isConnectedToInternet())
+        return false;
+    const char* text = friends == 1 ? "%s friend has accepted your invitation."
+                                    : "%s friends have accepted your invitation.";
+    const auto popup = showChips("csd_resources/GenericPopupTextOnly_ChipReferralRewardPopup.csb",
+                                 Utils::fillPlaceholders(translated(text), {std::to_string(friends)}), chips,
+                                 [friends] { claimForInviter(friends); });
+    if (!popup)
+        return false;
+    popup->setCenterLabelText(translated("Invite new friends for more chips!"));
+    popup->refreshUIAndTranslations();
+    ZvUI::findAndAttachTesselButton(popup->getBgNode(), "share_button",
+                                    [](engine::Widget*) { ReferralMainPopup::showShareTextIntent(); });
+    return true;
+}
+
+void ReferralPopupHelper::checkAndShowRewardPopupOnCodeEnter() {
+    const ReferralDataManager& manager = ReferralDataManager::getInstance();
+    if (manager.lastCodeEnterResponse &&
+        manager.lastCodeEnterResponse->error == EErrorOnEnteringReferralCode::NONE &&
+        manager.isEligibleToEnterCodeWRTXP())
+        doShowRewardPopupOnCodeEnter(ReferralDataManager::getRewardAmountOnCodeEntering());
+}
+
+void ReferralPopupHelper::doShowRewardPopupOnCodeEnter(int64_t chips) {
+    showChips("csd_resources/GenericPopupTextOnly_ChipReferCodeEnterRewardPopup.csb",
+              translated("This is your reward for accepting the invitation."), chips, [chips] {
+                  using GameUserPreferencesKeys::DID_COLLECT_REWARD_AFTER_CODE_ENTER;
+                  GameUserPreferences& preferences = GameUserPreferences::Inst();
+                  if (preferences.getBoolForKey(DID_COLLECT_REWARD_AFTER_CODE_ENTER, false))
+                      return;
+                  const GameUserPreferences::OneWrite whole;
+                  preferences.setBoolForKey(DID_COLLECT_REWARD_AFTER_CODE_ENTER, true);
+                  UserCurrencyManager::getInstance().changeUserBalance(ECurrency::COIN, chips,
+                                                                       ECurrencySource::REFERRAL_REWARD);
+              });
+}
+
+void ReferralPopupHelper::showMilestoneRewardAnimation(size_t milestone, int64_t chips) {
+    const std::string file = folder + "Layer_ReferralReward.csb";
+    const auto popup = GenericTwoButtonPopupV2::showTextOnlyPopup(file, PopupIDs::REFERRAL_MILESTONE_REWARD_POPUP);
+    if (!popup)
+        return;
+    popup->setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
+    popup->setCenterButtonText(translated("OK"));
+    ZvUI::setuiImageTextureRecursive(popup->getBgNode(), "Image_SKU",
+                                     folder + "invite_friend_sku_" + std::to_string(milestone) + ".png");
+    ZvUI::setuiTextRecursive(popup->getBgNode(), "chip_label",
+                             Utils::getShortStringFromInt64(chips, 5, AppConfig::Ins().numericSystem));
+    ZvUI::runRepeatOrNonRepeatAnim(popup->getRootNode(), file, true, false, "animation_RewardsIntro", "");
+}

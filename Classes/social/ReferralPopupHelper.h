@@ -1,5 +1,8 @@
 #pragma once
 
+#include <cstddef>
+#include <cstdint>
+
 // The popups that a referral earns a player.
 class ReferralPopupHelper {
 public:
@@ -7,4 +10,7 @@ public:
     static bool checkAndShowRewardsPopupForInviter();
     // For a new player whose code was accepted.
     static void checkAndShowRewardPopupOnCodeEnter();
+    static void doShowRewardPopupOnCodeEnter(int64_t chips);
+    // For so many friends; the chips are his already.
+    static void showMilestoneRewardAnimation(size_t milestone, int64_t chips);
 };

@@ -1,10 +1,144 @@
+#include "app_core/Utils.h"
+#include "backend/Content.h"
+#include "backend/Players.h"
+#include "backend/Records.h"
 #include "backend/endpoints/Endpoints.h"
+#include "engine/core/Json.h"
+
+#include <fmt/format.h>
 
 namespace backend {
 
-// Nobody can be invited yet.
+namespace {
+
+using enum EWho;
+
+// Kinds of records: of who came by a code, and of who invited him.
+constexpr const char* referral = "referral";
+constexpr const char* enteredCode = "enteredCode";
+constexpr const char* guests = "referredUser";
+// By what each is for; the JSON text is what the player is told, but for the reward's id.
+constexpr const char* rewards = "referralReward";
+
+enum ERewardType : int { SINGLE_INVITE = 0, MILESTONE = 1 };
+
+// What is looked up and then changed must not be changed by two calls at once.
+std::mutex oneAtATime;
+
+// What the game shows is what is paid.
+struct Amounts {
+    explicit Amounts(const Content& content) { text.Parse(content.json("features/REFERRAL.json").value_or("{}")); }
+
+    int64_t forOneFriend() const { return text["numberConfigMap"]["referralRewardForSingleUserInvite"].GetInt64(); }
+    // 0 when so many friends are no milestone.
+    int64_t forFriends(int64_t count) const {
+        const rapidjson::Value& counts = text["numberConfigList2"];
+        const rapidjson::Value& chips = text["numberConfigList1"];
+        for (rapidjson::SizeType i = 0; i < std::min(counts.Size(), chips.Size()); ++i)
+            if (counts[i].GetInt64() == count)
+                return chips[i].GetInt64();
+        return 0;
+    }
+
+    rapidjson::Document text;
+};
+
+std::string rewardText(int64_t guest, int64_t inviter, int64_t chips, ERewardType type, int64_t count) {
+    return fmt::format(R"({{"srcUserId":{},"dstUserId":{},"rewardCurrencyId":"COIN","rewardAmount":{},)"
+                       R"("rewardType":{},"numUsersReferred":{},"claimed":false}})",
+                       guest, inviter, chips, static_cast<int>(type), count);
+}
+
+Reply referralInfo(const Call& call) {
+    const std::string entered = call.records.get(call.player(), referral, enteredCode, R"("")");
+    const int64_t inviter = Utils::decodeHashedUserID(entered.substr(1, entered.size() - 2));
+    return {200, fmt::format(R"({{"userId":{},"referralCode":"{}","referralCodeEntered":{},"referredBy":{},)"
+                             R"("numUsersReferred":{}}})",
+                             call.player(), Utils::hashUserID(call.player()), entered, inviter,
+                             call.records.all(call.player(), guests).size())};
+}
+
+// Who asks again after a lost answer gets the same one: his chips hang on it.
+std::string verdictOn(const Call& call, const std::string& code, int64_t inviter) {
+    const std::string entered = call.records.get(call.player(), referral, enteredCode);
+    if (!entered.empty())
+        return entered == jsonText(code) ? "NONE" : "ALREADY_ENTERED_ANOTHER_CODE";
+    return inviter > 0 && inviter != call.player() && call.players.isKnown(inviter) ? "" : "WRONG_CODE";
+}
+
+Reply enterCode(const Call& call) {
+    const std::lock_guard lock(oneAtATime);
+    const std::string code = call.text("referralCode");
+    const int64_t inviter = Utils::decodeHashedUserID(code);
+    std::string verdict = verdictOn(call, code, inviter);
+    if (verdict.empty()) {
+        // Who is counted last can be counted again when only a part of this was kept.
+        const Amounts amounts(call.content);
+        const std::string guest = std::to_string(call.player());
+        call.records.keep(inviter, guests, guest, "1");
+        call.records.keep(inviter, rewards, guest,
+                          rewardText(call.player(), inviter, amounts.forOneFriend(), SINGLE_INVITE, 0));
+        const auto count = static_cast<int64_t>(call.records.all(inviter, guests).size());
+        if (const int64_t chips = amounts.forFriends(count))
+            call.records.keep(inviter, rewards, fmt::format("milestone {}", count),
+                              rewardText(call.player(), inviter, chips, MILESTONE, count));
+        call.records.keep(call.player(), referral, enteredCode, jsonText(code));
+        verdict = "NONE";
+    }
+    return {200, fmt::format(R"({{"referralReward":null,"error":"{}"}})", verdict)};
+}
+
+// Paid ones too.
+Reply listRewards(const Call& call) {
+    std::vector<std::string> found;
+    for (const Records::Record& record : call.records.all(call.player(), rewards))
+        found.push_back(fmt::format(R"({{"userReferralRewardId":{},{})", record.id, record.json.substr(1)));
+    return {200, jsonArray(found)};
+}
+
+// Answers what this very call has paid.
+template <typename Fits>
+Reply claim(const Call& call, Fits&& fits) {
+    const std::lock_guard lock(oneAtATime);
+    std::vector<std::string> paid;
+    for (const Records::Record& record : call.records.all(call.player(), rewards)) {
+        rapidjson::Document reward;
+        reward.Parse(record.json);
+        if (reward["claimed"].GetBool() || !fits(record, reward))
+            continue;
+        std::string claimed = record.json;
+        claimed.replace(claimed.rfind("false"), std::strlen("false"), "true");
+        call.records.keep(call.player(), rewards, record.key, claimed);
+        paid.push_back(
+            fmt::format(R"({{"type":0,"prizeID":0,"amount":{}}})", reward["rewardAmount"].GetInt64()));
+    }
+    return {200, jsonArray(paid)};
+}
+
+Reply claimOne(const Call& call) {
+    return claim(call, [id = call.number("userReferralRewardId")](const Records::Record& record, const auto&) {
+        return record.id == id;
+    });
+}
+
+Reply claimAllSingle(const Call& call) {
+    return claim(call, [](const Records::Record&, const rapidjson::Document& reward) {
+        return reward["rewardType"].GetInt() == SINGLE_INVITE;
+    });
+}
+
+constexpr Endpoint rows[] = {
+    {"GET", "/referral/users/{player}/createOrGetReferralInfo", PLAYER, referralInfo},
+    {"GET", "/referral/users/{player}/onReferralCodeEntered", PLAYER, enterCode},
+    {"GET", "/referral/users/{player}/getAndClaimReferralReward", PLAYER, listRewards},
+    {"GET", "/referral/users/{player}/claimReferralReward", PLAYER, claimOne},
+    {"GET", "/referral/users/{player}/claimAllSingleReferRewards", PLAYER, claimAllSingle},
+};
+
+} // namespace
+
 std::span<const Endpoint> referralEndpoints() {
-    return {};
+    return rows;
 }
 
 } // namespace backend

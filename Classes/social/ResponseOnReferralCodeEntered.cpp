@@ -1,0 +1,15 @@
+#include "Classes/social/ResponseOnReferralCodeEntered.h"
+
+#include "Classes/social/UserReferralReward.h"
+#include "app_core/ZvJsonUtils.h"
+
+std::shared_ptr<ResponseOnReferralCodeEntered>
+ResponseOnReferralCodeEntered::createFromJsonObject(const rapidjson::Value& json) {
+    auto response = std::make_shared<ResponseOnReferralCodeEntered>();
+    if (const auto reward = json.FindMember("referralReward"); reward != json.MemberEnd() && !reward->value.IsNull())
+        response->referralReward = UserReferralReward::createFromJsonObject(reward->value);
+    std::string error;
+    if (ZvJsonUtils::extractStringFromJson(json, error, "error"))
+        response->error = EErrorOnEnteringReferralCode_fromString(error);
+    return response;
+}

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "Classes/social/EErrorOnEnteringReferralCode.h"
+#include "engine/core/JsonFwd.h"
+
+#include <memory>
+
+class UserReferralReward;
+
+// The backend's answer to a code that the player entered.
+class ResponseOnReferralCodeEntered {
+public:
+    // Throws when a member has the wrong type or the value is no object.
+    static std::shared_ptr<ResponseOnReferralCodeEntered> createFromJsonObject(const rapidjson::Value& json);
+
+    // May be null.
+    std::shared_ptr<UserReferralReward> referralReward;
+    EErrorOnEnteringReferralCode error = EErrorOnEnteringReferralCode::UNKNOWN;
+};

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/core/JsonFwd.h"
+
+#include <cstdint>
+#include <memory>
+#include <string>
+
+// Who invited the player, and how many friends came by his own code.
+class UserReferralInfo {
+public:
+    // Throws when a member has the wrong type or the value is no object.
+    static std::shared_ptr<UserReferralInfo> createFromJsonObject(const rapidjson::Value& json);
+
+    int64_t userId = -1;
+    std::string referralCode;
+    std::string referralCodeEntered;
+    int64_t referredBy = -1;
+    int64_t numUsersReferred = 0;
+};
