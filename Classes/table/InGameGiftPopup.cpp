@@ -1,10 +1,130 @@
 #include "Classes/table/InGameGiftPopup.h"
 
-#include "Classes/ui/popups/ComingSoon.h"
+#include "Classes/rewards/InGameGift.h"
+#include "Classes/server/ClientInfo.h"
+#include "Classes/table/GameManager.h"
+#include "app_core/ECurrency.h"
+#include "app_core/ui_core/BaseSceneManager.h"
+#include "app_core/ui_core/GameSoundManager.h"
+#include "app_core/ui_core/PopupManager.h"
+#include "app_core/ui_core/ZvAnimationUtils.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/drawing/Label.h"
+#include "engine/drawing/Sprite.h"
+#include "engine/widgets/ScrollView.h"
 
-// The popup is missing: it never opens.
+namespace {
 
-engine::RefPtr<InGameGiftPopup> InGameGiftPopup::show(const std::shared_ptr<ClientInfo>&) {
-    sayComingSoon();
-    return nullptr;
+constexpr uint8_t dimmerOpacity = 150;
+constexpr int columns = 5;
+constexpr int everybody = -1;
+
+constexpr engine::Vec2 picturePlace{0.5f, 0.65f};
+constexpr float pictureScale = 0.8f;
+constexpr const char* tickName = "tick_mark";
+constexpr engine::Vec2 tickPlace{0.75f, 0.75f};
+constexpr float tickScale = 0.6f;
+constexpr const char* priceFont = "csd_resources/fonts/Roboto-Regular.ttf";
+constexpr float priceSize = 28;
+constexpr float priceAbove = 10;
+constexpr float shineScale = 1;
+
+} // namespace
+
+engine::RefPtr<InGameGiftPopup> InGameGiftPopup::show(const std::shared_ptr<ClientInfo>& target) {
+    return PopupManager::open(create(target), PopupIDs::UNKNOWN);
+}
+
+engine::RefPtr<InGameGiftPopup> InGameGiftPopup::create(const std::shared_ptr<ClientInfo>& target) {
+    const auto popup = engine::make<InGameGiftPopup>();
+    return popup->init(target) ? popup : nullptr;
+}
+
+bool InGameGiftPopup::init(const std::shared_ptr<ClientInfo>& target) {
+    targetClient = target;
+    if (!initWithFile("csd_resources/InGameGiftPopup.csb", dimmerOpacity, {"send", "send_to_all"}))
+        return false;
+    addGifts();
+    return true;
+}
+
+void InGameGiftPopup::addGifts() {
+    auto* list = ZvUI::find<engine::ScrollView>(bgNode, "scroll_view");
+    const engine::RefPtr<engine::Widget> sample(ZvUI::find<engine::Widget>(list, "gift_button"));
+    if (!sample)
+        return;
+    sample->removeFromParent();
+
+    const InGameGift::Gifts gifts = InGameGift::getGiftMap();
+    const engine::Size cell = sample->size();
+    const float width = list->size().width;
+    const float gap = (width - columns * cell.width) / columns;
+    const auto rows = static_cast<float>((gifts.size() + columns - 1) / columns);
+    list->setInnerSize({width, (cell.height + gap) * rows});
+    const float top = list->innerSize().height;
+
+    int count = 0;
+    for (const auto& [id, gift] : gifts) {
+        const auto column = static_cast<float>(count % columns);
+        const auto row = static_cast<float>(count / columns);
+        const auto button = makeCell(*sample, *gift);
+        button->setPosition((column + 0.5f) * (cell.width + gap), top - (row + 0.5f) * (cell.height + gap));
+        list->addChild(button);
+        ++count;
+    }
+}
+
+engine::RefPtr<engine::Widget> InGameGiftPopup::makeCell(const engine::Widget& sample, const InGameGift& gift) {
+    const auto cell = sample.clone();
+    cell->setTag(gift.id);
+    cell->onClick([this](engine::Widget* sender) { giftClicked(sender); });
+    const auto add = [&](const std::string& image, engine::Vec2 at, float scale) {
+        const auto sprite = engine::Sprite::create(image);
+        if (sprite) {
+            sprite->setNormalizedPosition(at);
+            sprite->setScale(scale);
+            cell->addChild(sprite);
+        }
+        return sprite;
+    };
+    add(gift.getImagePath(), picturePlace, pictureScale);
+    if (const auto tick = add("misc/tick_mark.png", tickPlace, tickScale)) {
+        tick->setName(tickName);
+        tick->setVisible(false);
+    }
+    const auto price =
+        engine::Label::create(Ecurrency_getSymbol(ECurrency::COIN) + " " + std::to_string(gift.price), priceFont, priceSize);
+    price->setPosition(cell->size().width / 2, price->size().height / 2 + priceAbove);
+    cell->addChild(price);
+    return cell;
+}
+
+void InGameGiftPopup::giftClicked(engine::Widget* cell) {
+    const auto tick = [](engine::Node* of, bool ticked) {
+        if (engine::Node* mark = of ? of->child(tickName) : nullptr)
+            mark->setVisible(ticked);
+    };
+    tick(selectedCell, false);
+    GameSoundManager::getInstance().playEffect("sounds/tap3.mp3");
+    selectedGift = InGameGift::getGift(cell->tag());
+    if (selectionShine)
+        selectionShine->removeFromParent();
+    selectionShine = ZvAnimationUtils::addRoundedShineAround(cell, shineScale);
+    selectedCell = cell;
+    tick(cell, true);
+}
+
+void InGameGiftPopup::click(engine::Widget* sender, engine::ETouchPhase phase) {
+    if (phase == engine::ETouchPhase::ENDED && sender && sender->name() == "send_to_all")
+        sendTo(everybody);
+    if (phase == engine::ETouchPhase::ENDED && sender && sender->name() == "send" && targetClient)
+        sendTo(targetClient->sid);
+    StorePopup::click(sender, phase);
+}
+
+// When it could not be sent, the player may try again.
+void InGameGiftPopup::sendTo(int64_t receiver) {
+    const auto table = BaseSceneManager::getInst()->getGameManager();
+    if (selectedGift && table && table->sendInGameGift(selectedGift, receiver))
+        close(true);
 }

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "app_core/ui_core/Popup.h"
+
+// The chart of poker hands.
+class HelpPopup : public Popup {
+public:
+    static engine::RefPtr<HelpPopup> show();
+    static engine::RefPtr<HelpPopup> create();
+
+    bool init() override;
+};
