@@ -1,11 +1,24 @@
 #pragma once
 
+#include "engine/core/JsonFwd.h"
+
 #include <memory>
 #include <string>
+#include <vector>
 
-// The phrases that players may send who have chosen safe chat.
+// The phrases that may show at a table to players who have chosen safe chat, compared byte for byte. Main thread only.
 class SafeChatList {
 public:
+    // Reads the packaged file at the first call.
     static std::shared_ptr<SafeChatList> getInstance();
+    static void reloadFromFile();
+    // An empty list when the file is missing or damaged.
+    static std::shared_ptr<SafeChatList> createFromJsonFile(const std::string& file);
+    static std::shared_ptr<SafeChatList> createFromJsonObject(const rapidjson::Value& json);
+
+    void populateFromJson(const rapidjson::Value& json);
     bool isStringFromSafeChatList(const std::string& text) const;
+
+private:
+    std::vector<std::string> phrases;
 };

@@ -1,10 +1,16 @@
 #pragma once
 
-// Invites the player to the game's channel.
+#include <cstdint>
+
+// The invitation to the game's channel, which is switched off.
 class TelegramHelper {
 public:
     static TelegramHelper& getInstance();
 
-    bool shouldShowDashboardIcon() const;
-    void showPopup();
+    bool shouldShowDashboardIcon() const { return isEnabled; }
+    bool shouldGiveReward() const { return isEnabled; }
+    void showPopup() {}
+
+private:
+    const bool isEnabled = false;
 };
