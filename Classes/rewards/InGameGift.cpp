@@ -1,7 +1,7 @@
 #include "Classes/rewards/InGameGift.h"
 
-#include "engine/core/Json.h"
 #include "engine/core/Core.h"
+#include "engine/core/Json.h"
 #include "engine/files/Files.h"
 
 namespace {
@@ -25,8 +25,8 @@ void InGameGift::initGiftList() {
         return;
     rapidjson::Document document;
     document.Parse(engine::files::readText(listFile));
-    const bool isList = !document.HasParseError() && document.IsObject() && document.HasMember("gifts") &&
-                        document["gifts"].IsArray();
+    const bool isList =
+        !document.HasParseError() && document.IsObject() && document.HasMember("gifts") && document["gifts"].IsArray();
     if (!isList) {
         reportMistake();
         return;

@@ -1,12 +1,118 @@
 #include "Classes/shell/FacebookLoginPromotionHelper.h"
 
-// The invitation is missing: nobody is invited.
+#include "Classes/shell/FacebookHelper.h"
+#include "Classes/ui/popups/GenericRewardPopupWithTiles.h"
+#include "app_core/AppConfig.h"
+#include "app_core/Editions.h"
+#include "app_core/GameUserPreferences.h"
+#include "app_core/GenericPrize.h"
+#include "app_core/LocalizationManager.h"
+#include "app_core/SignalManager.h"
+#include "app_core/UserCurrencyManager.h"
+#include "app_core/Utils.h"
+#include "app_core/ui_core/GameSoundManager.h"
+#include "app_core/ui_core/PopupManager.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "zvui/GenericTwoButtonPopupV2.h"
+
+namespace {
+
+constexpr int64_t teenPattiPrize = 50000;
+constexpr int64_t usualPrize = 200000;
+
+// Invitations lie so much XP apart, and end at some point.
+constexpr int64_t xpBetween = 40;
+constexpr int64_t lastXP = 110;
+
+constexpr uint8_t invitationDimmer = 200;
+constexpr uint8_t rewardDimmer = 150;
+constexpr const char* chipTile = "csd_resources/layer_reward_tile_coin_1_1.csb";
+
+} // namespace
 
 FacebookLoginPromotionHelper& FacebookLoginPromotionHelper::getInstance() {
     static FacebookLoginPromotionHelper instance;
     return instance;
 }
 
-void FacebookLoginPromotionHelper::checkAndShowLoginPopup() {}
+FacebookLoginPromotionHelper::FacebookLoginPromotionHelper()
+    : prizeAmount(isTeenPattiEdition() ? teenPattiPrize : usualPrize),
+      login(SignalManager::onFacebookLogin.connect([this] {
+          if (const auto popup = std::exchange(invitation, nullptr); popup && popup->parent())
+              popup->slideOut();
+      })) {}
 
-void FacebookLoginPromotionHelper::checkAndShowRewardPopup() {}
+void FacebookLoginPromotionHelper::checkAndShowLoginPopup() {
+    GameUserPreferences& preferences = GameUserPreferences::Inst();
+    if (!AppConfig::Ins().isFacebookEnabled() || preferences.didClearData() || FacebookHelper::Ins().isLoggedIn() ||
+        PopupManager::getInstance()->getNumOfActivePopups() > 0 || preferences.getIsFacebookLoginRewardCollected())
+        return;
+    const int64_t xp = UserCurrencyManager::getInstance().getUserBalance(ECurrency::XP);
+    const int64_t last = preferences.getLastXPFacebookPromoShown();
+    if ((xp > lastXP && last >= 0) || xp - last <= xpBetween)
+        return;
+    preferences.setLastXPFacebookPromoShown(xp);
+    doShowLoginPopup();
+}
+
+void FacebookLoginPromotionHelper::doShowLoginPopup() {
+    using zvui::GenericTwoButtonPopupV2;
+    invitation = GenericTwoButtonPopupV2::show("csd_resources/FacebookLoginPoromotionPopup.csb", "", "", "YES", "NO");
+    if (!invitation)
+        return;
+    invitation->setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
+    invitation->setCenterButtonText(LocalizationManager::getInstance().getTranslationFor("OK"));
+    invitation->setButtonZoomScale(ZvUI::buttonZoom);
+    invitation->setBGLayerOpacity(invitationDimmer);
+    // It goes once he has signed in.
+    invitation->setCloseOnButtonClick(false);
+    ZvUI::setuiTextRecursive(invitation->getBgNode(), "text_chip_amount",
+                             Utils::getShortStringFromInt64(prizeAmount, 5, AppConfig::Ins().numericSystem) + " CHIPS");
+    LocalizationManager::getInstance().translateNodeRecursive(invitation);
+    invitation->setClaimCallbackType2([](engine::Widget* button) {
+        if (button && button->tag() == zvui::PopupButton::CENTER)
+            FacebookHelper::Ins().doLoginAndFetchUserInfo();
+    });
+}
+
+bool FacebookLoginPromotionHelper::isLoginRewardReadyToCollect() const {
+    GameUserPreferences& preferences = GameUserPreferences::Inst();
+    return !preferences.didClearData() && FacebookHelper::Ins().isLoggedIn() &&
+           !preferences.getIsFacebookLoginRewardCollected();
+}
+
+void FacebookLoginPromotionHelper::checkAndShowRewardPopup() {
+    if (!isLoginRewardReadyToCollect())
+        return;
+    const auto popup = GenericRewardPopupWithTiles::show(
+        GenericRewardPopupWithTiles::EPopupType::SPIN_WHEEL, "csd_resources/GenericRewardPopup_with_header.csb",
+        {{static_cast<int>(GenericPrize::EType::CURRENCY), chipTile},
+         {static_cast<int>(GenericPrize::EType::COLLECTABLE_V2), chipTile}},
+        {},
+        {std::make_shared<GenericPrize>(GenericPrize::EType::CURRENCY, static_cast<int32_t>(ECurrency::COIN),
+                                        prizeAmount)},
+        GenericRewardPopupWithTiles::ETileAlignment::ALIGN_HORIZONTAL);
+    if (!popup)
+        return;
+    ZvUI::setuiTextRecursive(
+        popup, "text_title",
+        LocalizationManager::getInstance().getTranslationFor("Thank you for logging in with Facebook"));
+    popup->tilePadding = 0;
+    popup->refreshTiles();
+    const engine::Size screen = AppConfig::Ins().screenSize;
+    const engine::Vec2 middle{screen.width / 2, screen.height / 2};
+    popup->setInOutPosition(middle, middle);
+    popup->setBGLayerOpacity(rewardDimmer);
+    popup->setClaimCallbackType2([chips = prizeAmount](GenericRewardPopupWithTiles*) {
+        GameUserPreferences& preferences = GameUserPreferences::Inst();
+        if (preferences.getIsFacebookLoginRewardCollected())
+            return;
+        {
+            const GameUserPreferences::OneWrite whole;
+            preferences.setIsFacebookLoginRewardCollected(true);
+            UserCurrencyManager::getInstance().changeUserBalance(ECurrency::COIN, chips,
+                                                                 ECurrencySource::FACEBOOK_LOGIN_REWARD);
+        }
+        GameSoundManager::getInstance().playEffect("sounds/positive2.mp3");
+    });
+}

@@ -16,8 +16,8 @@ class UserConnectionStatus;
 class UserSocialStats;
 
 // The player's friends, their requests and likes. Screens ask for a refresh, and draw anew when
-// SignalManager::onRestServerDataChange names one of the states. A list is empty while it is fetched, so a screen copies
-// it only when its state is ready. Main thread only.
+// SignalManager::onRestServerDataChange names one of the states. A list is empty while it is fetched, so a screen
+// copies it only when its state is ready. Main thread only.
 class ClientSocialDataManager {
 public:
     using Users = std::vector<std::shared_ptr<User>>;

@@ -34,11 +34,11 @@ FriendListScrollViewMain::create(const engine::RefPtr<engine::ScrollView>& scrol
     if (!view->init(scrollView))
         return nullptr;
     view->checkDataAndRefreshUI(true);
-    view->run(engine::forever(engine::sequence(engine::delay(secondsBetweenLooks), engine::call([list = view.get()] {
-                                                   if (!list->friends.empty())
-                                                       ClientSocialDataManager::getInstance()
-                                                           .refreshUserConnectionStatusIfNeeded(false);
-                                               }))));
+    view->run(engine::forever(
+        engine::sequence(engine::delay(secondsBetweenLooks), engine::call([list = view.get()] {
+                             if (!list->friends.empty())
+                                 ClientSocialDataManager::getInstance().refreshUserConnectionStatusIfNeeded(false);
+                         }))));
     return view;
 }
 

@@ -12,8 +12,7 @@ class User;
 class FriendRequestListScrollViewMain : public BaseScrollViewWithSpinner {
 public:
     // The caller has taken the scroll view from its parent.
-    static engine::RefPtr<FriendRequestListScrollViewMain>
-    create(const engine::RefPtr<engine::ScrollView>& scrollView);
+    static engine::RefPtr<FriendRequestListScrollViewMain> create(const engine::RefPtr<engine::ScrollView>& scrollView);
 
     // With the flag it fetches what is out of date.
     void checkDataAndRefreshUI(bool fetch) override;

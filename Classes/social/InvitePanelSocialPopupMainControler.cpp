@@ -16,8 +16,7 @@
 namespace {
 
 constexpr const char* placeholder = "Search by ID";
-constexpr const char* teenPattiInvitation =
-    "INVITE YOUR FRIENDS AND ENJOY\nA BETTER TEEN PATTI EXPERIENCE TOGETHER.";
+constexpr const char* teenPattiInvitation = "INVITE YOUR FRIENDS AND ENJOY\nA BETTER TEEN PATTI EXPERIENCE TOGETHER.";
 
 std::string upperCase(std::string text) {
     for (char& letter : text)
@@ -66,9 +65,10 @@ void InvitePanelSocialPopupMainControler::addSearchField() {
     const auto field = TextFieldControllerNode::create();
     field->placeholderText = LocalizationManager::getInstance().getTranslationFor(placeholder);
     field->popupNode = popupNode;
-    field->validityCheckCallback = [](const std::string& text) { return Utils::isHashedUserIDStringValid(text) ? 0 : 1; };
-    field->invalidStringCallback =
-        lifeline.guard([this](int, const std::string&) { show(EResult::ERROR); });
+    field->validityCheckCallback = [](const std::string& text) {
+        return Utils::isHashedUserIDStringValid(text) ? 0 : 1;
+    };
+    field->invalidStringCallback = lifeline.guard([this](int, const std::string&) { show(EResult::ERROR); });
     field->validStringCallback = lifeline.guard([this](const std::string& text) { search(text); });
     field->textFieldEventCallback =
         lifeline.guard([this](engine::Widget* sender, int event) { onTextFieldEvent(sender, event); });

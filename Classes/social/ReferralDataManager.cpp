@@ -97,8 +97,8 @@ ReferralDataManager::getNotclaimedRewardWithMilestoneNumber(EReferralRewardType 
     return found == rewards.end() ? nullptr : *found;
 }
 
-std::shared_ptr<UserReferralReward>
-ReferralDataManager::getNotclaimedRewardWithMilestoneIndex(EReferralRewardType type, size_t index) const {
+std::shared_ptr<UserReferralReward> ReferralDataManager::getNotclaimedRewardWithMilestoneIndex(EReferralRewardType type,
+                                                                                               size_t index) const {
     const auto config = getConfig();
     return config && index < config->getMileStoneNumbers().size()
                ? getNotclaimedRewardWithMilestoneNumber(type, config->getMileStoneNumbers()[index])
@@ -255,10 +255,11 @@ void ReferralDataManager::onClaimed(const Document& document, bool success, cons
     for (const Claim& noted : readNote())
         if (rewardIds.contains(noted.rewardId))
             claimed += noted.chips;
-    const int64_t paid = success && document.IsArray()
-                             ? GenericPrize::getCurrencyPrizeFromVector(
-                                   GenericPrize::createVectorFromJsonObject(document), static_cast<int32_t>(ECurrency::COIN))
-                             : -1;
+    const int64_t paid =
+        success && document.IsArray()
+            ? GenericPrize::getCurrencyPrizeFromVector(GenericPrize::createVectorFromJsonObject(document),
+                                                       static_cast<int32_t>(ECurrency::COIN))
+            : -1;
     if (paid < claimed) {
         state.errorOccurred();
         rewardsState.markInvalid();

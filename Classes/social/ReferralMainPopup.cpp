@@ -81,10 +81,12 @@ bool ReferralMainPopup::init(int claimedCount) {
     for (size_t i = 0; i < milestoneBarPercentages.size(); ++i)
         ZvUI::findAndAttachTesselButton(
             ZvUI::findNodeWithName(bgNode, numbered("milestone_tag_node_", i)), "claim_button",
-            [this](engine::Widget* sender) { clickOnClaimButton(sender); }, ZvUI::buttonZoom, true, static_cast<int>(i));
+            [this](engine::Widget* sender) { clickOnClaimButton(sender); }, ZvUI::buttonZoom, true,
+            static_cast<int>(i));
     updateUIElements();
     dataChangeConnection = SignalManager::onRestServerDataChange.connect([this](const RestAPIDataState& state) {
-        if (state.dataType == RestAPIDataState::REFERRAL_INFO || state.dataType == RestAPIDataState::REFERRAL_CODE_ENTER)
+        if (state.dataType == RestAPIDataState::REFERRAL_INFO ||
+            state.dataType == RestAPIDataState::REFERRAL_CODE_ENTER)
             updateUIElements();
     });
     ReferralDataManager::getInstance().checkAndSendReferralCodeToServer();
@@ -145,8 +147,7 @@ void ReferralMainPopup::updateCenterTexts() {
     const engine::Node* middle = ZvUI::findNodeWithName(bgNode, "get_1m_chips_node");
     if (rewardLine && middle) {
         rewardLine->setAnchor({0, 0});
-        rewardLine->setPositionX(middle->size().width / 2 -
-                                 rewardLine->innerSize().width * rewardLine->scaleX() / 2);
+        rewardLine->setPositionX(middle->size().width / 2 - rewardLine->innerSize().width * rewardLine->scaleX() / 2);
     }
 
     const std::vector<int64_t>& amounts = config->getMileStoneRewardAmounts();
@@ -155,9 +156,9 @@ void ReferralMainPopup::updateCenterTexts() {
     ZvUI::setuiTextRecursive(bgNode, "your_referral_code", Utils::hashUserID(UserDetailManager::localUserId()));
     showNextGoal(*config, friendsSoFar);
     ZvUI::setuiTextRecursive(bgNode, "num_friends_joined", std::to_string(friendsSoFar));
-    ZvUI::setuiTextRecursive(
-        bgNode, "you_have_invited_label",
-        filled(friendsSoFar > 1 ? "You have referred %s users" : "You have referred %s user", std::to_string(friendsSoFar)));
+    ZvUI::setuiTextRecursive(bgNode, "you_have_invited_label",
+                             filled(friendsSoFar > 1 ? "You have referred %s users" : "You have referred %s user",
+                                    std::to_string(friendsSoFar)));
     showMilestones(*config);
 }
 
@@ -191,8 +192,7 @@ void ReferralMainPopup::showMilestones(const ReferralFeatureConfig& config) {
         ZvUI::setuiTextRecursive(prize, "milestone_text_1", inShort(amounts[i], 5));
         for (size_t j = 0; j < milestoneBarPercentages.size(); ++j)
             ZvUI::findAndSetNodeVisible(prize, numbered("Image_SKU_", j), i == j);
-        ZvUI::setuiImageTextureRecursive(prize, "Image_SKUBG",
-                                         folder + numbered("invite_friend_skubg_", i) + ".png");
+        ZvUI::setuiImageTextureRecursive(prize, "Image_SKUBG", folder + numbered("invite_friend_skubg_", i) + ".png");
     }
 }
 
@@ -210,7 +210,10 @@ void ReferralMainPopup::checkAndUpdateProgressBar() {
         data->visualStateEnabled = true;
         const bool isPassed = progressBar->percent() >= milestoneBarPercentages[i];
         const bool isWaiting = isPassed && manager.getNotclaimedRewardWithMilestoneIndex(MILESTONE, i);
-        ZvUI::changeVisualStateWithAnimation(tag, milestoneFile, isWaiting ? 1 : isPassed ? 2 : 0,
+        ZvUI::changeVisualStateWithAnimation(tag, milestoneFile,
+                                             isWaiting  ? 1
+                                             : isPassed ? 2
+                                                        : 0,
                                              isPassed && !isWaiting);
     }
 }
@@ -250,8 +253,8 @@ void ReferralMainPopup::clickOnClaimButton(engine::Widget* sender) {
 }
 
 void ReferralMainPopup::showShareTextIntent() {
-    const std::string link = AppConfig::Ins().google_playstore_url + referrer +
-                             Utils::hashUserID(UserDetailManager::localUserId());
+    const std::string link =
+        AppConfig::Ins().google_playstore_url + referrer + Utils::hashUserID(UserDetailManager::localUserId());
     const std::string text = LocalizationManager::getInstance().getTranslationFor(
         "Play %s with me!\nDownload the app and get %s Chips for FREE.\nUse this link: %s");
     PlatformUtilities::shareTextWithShareIntent(

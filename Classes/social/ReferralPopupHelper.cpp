@@ -75,13 +75,12 @@ void claimForInviter(int friends) {
 
 bool ReferralPopupHelper::checkAndShowRewardsPopupForInviter() {
     const ReferralDataManager& manager = ReferralDataManager::getInstance();
-    const auto friends =
-        static_cast<int>(manager.getNotclaimedRewards(EReferralRewardType::SINGLE_INVITE).size());
+    const auto friends = static_cast<int>(manager.getNotclaimedRewards(EReferralRewardType::SINGLE_INVITE).size());
     const int64_t chips = manager.getTotalUnclaimedCoins(EReferralRewardType::SINGLE_INVITE);
     if (friends == 0 || chips < 1 || !PlatformUtilities::isConnectedToInternet())
         return false;
-    const char* text = friends == 1 ? "%s friend has accepted your invitation."
-                                    : "%s friends have accepted your invitation.";
+    const char* text =
+        friends == 1 ? "%s friend has accepted your invitation." : "%s friends have accepted your invitation.";
     const auto popup = showChips("csd_resources/GenericPopupTextOnly_ChipReferralRewardPopup.csb",
                                  Utils::fillPlaceholders(translated(text), {std::to_string(friends)}), chips,
                                  [friends] { claimForInviter(friends); });
@@ -96,8 +95,7 @@ bool ReferralPopupHelper::checkAndShowRewardsPopupForInviter() {
 
 void ReferralPopupHelper::checkAndShowRewardPopupOnCodeEnter() {
     const ReferralDataManager& manager = ReferralDataManager::getInstance();
-    if (manager.lastCodeEnterResponse &&
-        manager.lastCodeEnterResponse->error == EErrorOnEnteringReferralCode::NONE &&
+    if (manager.lastCodeEnterResponse && manager.lastCodeEnterResponse->error == EErrorOnEnteringReferralCode::NONE &&
         manager.isEligibleToEnterCodeWRTXP())
         doShowRewardPopupOnCodeEnter(ReferralDataManager::getRewardAmountOnCodeEntering());
 }

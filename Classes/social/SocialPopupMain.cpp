@@ -114,8 +114,8 @@ void SocialPopupMain::onDataChange(const RestAPIDataState& state) {
         if (state.dataType == RestAPIDataState::FRIEND_REQUESTS)
             requestList->checkDataAndRefreshUI(false);
         refreshRequestTabNotif();
-    } else if (currentTab == FRIENDS && (state.dataType == RestAPIDataState::FRIENDS ||
-                                         state.dataType == RestAPIDataState::CONNECTION_STATUS)) {
+    } else if (currentTab == FRIENDS &&
+               (state.dataType == RestAPIDataState::FRIENDS || state.dataType == RestAPIDataState::CONNECTION_STATUS)) {
         friendList->checkDataAndRefreshUI(false);
     }
 }

@@ -14,8 +14,8 @@ class Button;
 class Text;
 } // namespace engine
 
-// A player in the friends popup: his picture and his name, which lead to his profile. Derived tiles add what can be done
-// with him.
+// A player in the friends popup: his picture and his name, which lead to his profile. Derived tiles add what can be
+// done with him.
 class UserTile : public engine::Widget {
 public:
     void setUserDetails(const std::shared_ptr<User>& details) { user = details; }

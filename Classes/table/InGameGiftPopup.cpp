@@ -92,8 +92,8 @@ engine::RefPtr<engine::Widget> InGameGiftPopup::makeCell(const engine::Widget& s
         tick->setName(tickName);
         tick->setVisible(false);
     }
-    const auto price =
-        engine::Label::create(Ecurrency_getSymbol(ECurrency::COIN) + " " + std::to_string(gift.price), priceFont, priceSize);
+    const auto price = engine::Label::create(Ecurrency_getSymbol(ECurrency::COIN) + " " + std::to_string(gift.price),
+                                             priceFont, priceSize);
     price->setPosition(cell->size().width / 2, price->size().height / 2 + priceAbove);
     cell->addChild(price);
     return cell;

@@ -106,8 +106,7 @@ Reply fullProfile(const Call& call) {
     return {200, fmt::format(R"({{"user":{},"userCurrencies":{},"userSocialStats":{},"userSelections":{},)"
                              R"("userCollectablesV2":{}}})",
                              call.players.user(player), currenciesOf(call, player), Friendships(call).statsOf(player),
-                             selectionsOf(call, player),
-                             collectablesOf(call, player))};
+                             selectionsOf(call, player), collectablesOf(call, player))};
 }
 
 // The caller's other accounts: those with the same social identity.

@@ -109,8 +109,7 @@ Reply claim(const Call& call, Fits&& fits) {
         std::string claimed = record.json;
         claimed.replace(claimed.rfind("false"), std::strlen("false"), "true");
         call.records.keep(call.player(), rewards, record.key, claimed);
-        paid.push_back(
-            fmt::format(R"({{"type":0,"prizeID":0,"amount":{}}})", reward["rewardAmount"].GetInt64()));
+        paid.push_back(fmt::format(R"({{"type":0,"prizeID":0,"amount":{}}})", reward["rewardAmount"].GetInt64()));
     }
     return {200, jsonArray(paid)};
 }

@@ -1,3 +1,4 @@
+#include "desktop/TestLogin.h"
 #include "desktop/TestStore.h"
 #include "desktop/java/Answers.h"
 #include "engine/app/App.h"
@@ -42,6 +43,7 @@ constexpr Answer answers[] = {
      [](const Arguments&) -> Value {
          engine::store().wipe();
          TestStore::getInstance().forgetOrders();
+         TestLogin::logOut();
          return {};
      }},
 };

@@ -1,7 +1,5 @@
-#include "Classes/ui/popups/ComingSoon.h"
-#include "app_core/ui_core/ActivityIndicator.h"
+#include "desktop/TestLogin.h"
 #include "desktop/java/Answers.h"
-#include "engine/core/Core.h"
 
 namespace desktop {
 
@@ -13,13 +11,20 @@ using engine::java::Value;
 constexpr const char* className = "FacebookNativeHelperInJava";
 
 constexpr Answer answers[] = {
-    // Nobody can sign in from here yet, and the player hears so at once instead of waiting for an answer.
     {"loginWithReadPermissions",
      [](const Arguments&) -> Value {
-         engine::onMainThread([] {
-             ActivityIndicator::hide();
-             sayComingSoon();
-         });
+         TestLogin::ask();
+         return {};
+     }},
+    {"isLoggedIn", [](const Arguments&) -> Value { return TestLogin::isLoggedIn(); }},
+    {"logout",
+     [](const Arguments&) -> Value {
+         TestLogin::logOut();
+         return {};
+     }},
+    {"callMyGraphAPI",
+     [](const Arguments&) -> Value {
+         TestLogin::tellProfile();
          return {};
      }},
 };

@@ -101,9 +101,14 @@ TEST_F(Friends, CallTheBackendByItsPaths) {
         {[](M& m) { m.unFriend(7); }, "PUT", own + "/friends/7/unfriend", ""},
         {[](M& m) { m.followUser(7); }, "POST", own + "/followedusers", "toUserId=7"},
         {[](M& m) { m.unFollowUser(7); }, "PUT", own + "/following/7", "action=UNFOLLOW"},
-        {[](M& m) { m.likeUserGame({0, 12, 15}); }, "POST", "/social/userGameLikes", "toUserIdList=%5B12%2C15%5D"},
-        {[](M& m) { m.createFriendsForFacebookFriends({"a", "b"}); }, "POST", own + "/submitFacebookFriends",
-         "fbIdList=%5Ba%2Cb%5D"},
+        {[](M& m) {
+             m.likeUserGame({0, 12, 15});
+         },
+         "POST", "/social/userGameLikes", "toUserIdList=%5B12%2C15%5D"},
+        {[](M& m) {
+             m.createFriendsForFacebookFriends({"a", "b"});
+         },
+         "POST", own + "/submitFacebookFriends", "fbIdList=%5Ba%2Cb%5D"},
     };
     for (const auto& [operation, method, path, parameter] : cases) {
         SCOPED_TRACE(method + " " + path);
@@ -167,8 +172,10 @@ TEST_F(Friends, WhoWereMadeUpLiveOnTheirOwn) {
 TEST_F(Friends, CanBeAskedAgainWhenTheRequestFailed) {
     enter();
     std::vector<bool> told;
-    const ScopedConnection hearing = SignalManager::onFriendRequestSubmittedToRestServer.connect(
-        [&](int64_t userId, bool success) { told.push_back(success || friends().isFriendRequestAlreadySentToUser(userId)); });
+    const ScopedConnection hearing =
+        SignalManager::onFriendRequestSubmittedToRestServer.connect([&](int64_t userId, bool success) {
+            told.push_back(success || friends().isFriendRequestAlreadySentToUser(userId));
+        });
     const std::string path = fmt::format("/social/users/{}/friend-requests", me());
     backend->answerNext(path, 200, R"({"status":"ERROR"})");
     for (int i = 0; i < 3; ++i) {
@@ -181,7 +188,8 @@ TEST_F(Friends, CanBeAskedAgainWhenTheRequestFailed) {
 
 TEST_F(Friends, AreSearchedTwiceAtOnceAndThenEveryTenSeconds) {
     enter();
-    const std::pair<double, size_t> cases[] = {{0, 1}, {0, 2}, {0, 2}, {9.5, 2}, {1, 3}, {0, 3}, {25, 4}, {0, 5}, {0, 5}};
+    const std::pair<double, size_t> cases[] = {{0, 1}, {0, 2},  {0, 2}, {9.5, 2}, {1, 3},
+                                               {0, 3}, {25, 4}, {0, 5}, {0, 5}};
     for (const auto& [seconds, sent] : cases) {
         engine::testing::advance(seconds);
         friends().fetchUserDetailsByHashedUserID("KWE9EYBK");

@@ -165,9 +165,11 @@ TEST_F(FriendsPopup, FindsByCodeAndForgetsWhoWasFoundBefore) {
 TEST(FriendPlaces, CountAsLiveWhereTheEditionCanJoin) {
     using enum EGameVariation;
     const std::tuple<int, const char*, EGameVariation, bool, bool> cases[] = {
-        {6, "POKER", NONE, true, true},       {6, "POKER", NONE, false, false},       {6, "TEENPATTI", NONE, true, false},
-        {9, "POKER", NONE, true, true},       {9, "TEENPATTI", TPT_MUFLIS, true, true}, {9, "TEENPATTI", TPT_999, true, false},
-        {9, "POKER", TPT_MUFLIS, true, false}, {9, "CHAADAR", NONE, true, false},     {7, "BLACKJACK", NONE, true, true},
+        {6, "POKER", NONE, true, true},           {6, "POKER", NONE, false, false},
+        {6, "TEENPATTI", NONE, true, false},      {9, "POKER", NONE, true, true},
+        {9, "TEENPATTI", TPT_MUFLIS, true, true}, {9, "TEENPATTI", TPT_999, true, false},
+        {9, "POKER", TPT_MUFLIS, true, false},    {9, "CHAADAR", NONE, true, false},
+        {7, "BLACKJACK", NONE, true, true},
     };
     engine::testing::startTest();
     EXPECT_FALSE(UserFriendTile::shouldShowLive(nullptr));
