@@ -192,7 +192,7 @@ TEST(MainMenuLayer, ATapCountsWithTheLastFinger) {
     step();
     lift(0, invite);
     step();
-    EXPECT_EQ(toasts(), std::vector<std::string>{"Coming Soon"});
+    EXPECT_EQ(game.text("center_label"), "An error occurred while fetching referral info!");
 }
 
 TEST(MainMenuLayer, RemindsOfBlackjackNowAndThen) {

@@ -283,11 +283,22 @@ TEST(GameManager, ChatObeysThePlayersSettings) {
         size_t history;
         std::vector<std::string> suggestions;
         size_t bubbles;
+        const char* line = "Nice Hand";
     } cases[] = {
         {"all on", [](bool) {}, 1, {"Nice Hand10", "31"}, 2},
         {"chat off", [&](bool on) { settings.setIsChatOn(!on); }, 1, {"31"}, 1},
         {"emojis off", [&](bool on) { settings.setIsEmojisOn(!on); }, 1, {"Nice Hand10"}, 1},
-        {"safe chat, and the line is not on the list", [&](bool on) { settings.setIsSafeChatOn(on); }, 0, {"31"}, 1},
+        {"safe chat, and the line is on the list",
+         [&](bool on) { settings.setIsSafeChatOn(on); },
+         1,
+         {"Nice Hand10", "31"},
+         2},
+        {"safe chat, and the line is not on the list",
+         [&](bool on) { settings.setIsSafeChatOn(on); },
+         0,
+         {"31"},
+         1,
+         "nice hand"},
     };
     for (const auto& each : cases) {
         each.setting(true);
@@ -295,7 +306,7 @@ TEST(GameManager, ChatObeysThePlayersSettings) {
         suggested.clear();
         const size_t before = rig.cards().children().size();
         flatbuffers::FlatBufferBuilder line;
-        ChatMessage::create("Nice Hand", ownId + 1, -1, 10)->serializeToFlatBuffer(line);
+        ChatMessage::create(each.line, ownId + 1, -1, 10)->serializeToFlatBuffer(line);
         rig.receive(MsgType::vadChatMessage, line);
         flatbuffers::FlatBufferBuilder face;
         face.Finish(CreateFBSChatEmoji(face, ownId + 2, 3, 1));
