@@ -163,8 +163,7 @@ void ClientSocialDataManager::fetchConnectionStatusForFriends() {
     if (friendList.empty())
         return;
     Ids ids;
-    for (const auto& user : friendList)
-        ids.push_back(user->getUserId());
+    std::ranges::transform(friendList, std::back_inserter(ids), &User::getUserId);
     restGet("fetchConnectionStatusForFriends", "/tcpserverinfo/userconnectionstatus/getForUsers",
             with("userIdList", bracketed(ids)),
             [this](const Document& document, bool success) { OnUserConnectionStatusReceived(document, success); });
@@ -265,6 +264,8 @@ void ClientSocialDataManager::respondToFriendRequest(int64_t userId, bool accept
 
 void ClientSocialDataManager::unFriend(int64_t userId) {
     removeFriend(userId);
+    // He may be asked anew.
+    std::erase(sentRequests, userId);
     friendListState.updateTimeStampOnDataChange();
     restCall(HttpRequest::PUT, "unFriend", ownPath(fmt::format("friends/{}/unfriend", userId)), {}, ignoreAnswer);
 }

@@ -291,6 +291,7 @@ ReferralDataManager::Claims ReferralDataManager::readNote() {
 
 void ReferralDataManager::writeNote(const Claims& claims) {
     std::vector<std::string> texts;
+    texts.reserve(claims.size());
     for (const auto& [rewardId, chips, source] : claims)
         texts.push_back(fmt::format("[{},{},{}]", rewardId, chips, static_cast<int>(source)));
     GameUserPreferences::Inst().setStringForKey(noteKey(), "[" + Utils::join(texts, ",") + "]");

@@ -46,9 +46,12 @@ engine::RefPtr<GenericTwoButtonPopupV2> showChips(const std::string& file, const
     ZvUI::setuiTextRecursive(popup->getBgNode(), "subtitle_label", subtitle);
 
     for (const char* name : {"chips_amount_shadow", "chips_amount"})
-        if (engine::Node* label = ZvUI::findNodeWithName(popup->getBgNode(), name))
-            label->addChild(CounterControllerNode::create(0, countingSeconds, 0, chips,
-                                                          CounterControllerNode::EFormatType::COMMAS));
+        if (engine::Node* label = ZvUI::findNodeWithName(popup->getBgNode(), name)) {
+            const auto counter =
+                CounterControllerNode::create(0, countingSeconds, 0, chips, CounterControllerNode::EFormatType::COMMAS);
+            label->addChild(counter);
+            counter->startCounter();
+        }
     if (engine::Node* unit = ZvUI::findNodeWithName(popup->getBgNode(), "you_earn_label")) {
         unit->setAnchor({0, 0});
         unit->setNormalizedPosition({1, 0});

@@ -30,6 +30,7 @@
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/files/Files.h"
 #include "engine/scenefile/Timeline.h"
+#include "engine/widgets/Button.h"
 
 namespace {
 
@@ -222,6 +223,7 @@ ProfilePicSprite* CardLayer::addSeat(const HandPtr& hand, const std::shared_ptr<
     seat->handId = hand->id;
     // The seat is a child of this layer.
     seat->addTouchEventListener([this](engine::Widget* sender, engine::ETouchPhase phase) { click(sender, phase); });
+    seat->giftButton->setName("gift_button");
     seat->addGiftClickListener([this](engine::Widget* sender) { giftButtonClicked(sender); });
     profilePics.push_back(seat);
     addChild(seat);

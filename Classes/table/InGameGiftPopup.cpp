@@ -59,16 +59,16 @@ void InGameGiftPopup::addGifts() {
     const engine::Size cell = sample->size();
     const float width = list->size().width;
     const float gap = (width - columns * cell.width) / columns;
-    const auto rows = static_cast<float>((gifts.size() + columns - 1) / columns);
-    list->setInnerSize({width, (cell.height + gap) * rows});
+    const size_t rows = (gifts.size() + columns - 1) / columns;
+    list->setInnerSize({width, (cell.height + gap) * static_cast<float>(rows)});
     const float top = list->innerSize().height;
 
     int count = 0;
     for (const auto& [id, gift] : gifts) {
-        const auto column = static_cast<float>(count % columns);
-        const auto row = static_cast<float>(count / columns);
+        const auto [row, column] = std::div(count, columns);
         const auto button = makeCell(*sample, *gift);
-        button->setPosition((column + 0.5f) * (cell.width + gap), top - (row + 0.5f) * (cell.height + gap));
+        button->setPosition((static_cast<float>(column) + 0.5f) * (cell.width + gap),
+                            top - (static_cast<float>(row) + 0.5f) * (cell.height + gap));
         list->addChild(button);
         ++count;
     }
@@ -76,6 +76,7 @@ void InGameGiftPopup::addGifts() {
 
 engine::RefPtr<engine::Widget> InGameGiftPopup::makeCell(const engine::Widget& sample, const InGameGift& gift) {
     const auto cell = sample.clone();
+    cell->setName("gift_" + std::to_string(gift.id));
     cell->setTag(gift.id);
     cell->onClick([this](engine::Widget* sender) { giftClicked(sender); });
     const auto add = [&](const std::string& image, engine::Vec2 at, float scale) {

@@ -47,6 +47,7 @@ Reply appConfig(const Call& call) {
     // A time that is written there runs on.
     values["server_unix_timestamp"] = std::to_string(call.content.clock().toldMillis());
     std::vector<std::string> members;
+    members.reserve(values.size());
     for (const auto& [name, value] : values)
         members.push_back(jsonText(name) + ":" + jsonText(value));
     return {200, "{" + Utils::join(members, ",") + "}"};

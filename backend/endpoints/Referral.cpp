@@ -90,8 +90,10 @@ Reply enterCode(const Call& call) {
 
 // Paid ones too.
 Reply listRewards(const Call& call) {
+    const std::vector<Records::Record> held = call.records.all(call.player(), rewards);
     std::vector<std::string> found;
-    for (const Records::Record& record : call.records.all(call.player(), rewards))
+    found.reserve(held.size());
+    for (const Records::Record& record : held)
         found.push_back(fmt::format(R"({{"userReferralRewardId":{},{})", record.id, record.json.substr(1)));
     return {200, jsonArray(found)};
 }

@@ -18,6 +18,7 @@ constexpr const char* followedBy = "followedBy";
 
 Reply users(const Call& call, const std::vector<int64_t>& ids) {
     std::vector<std::string> found;
+    found.reserve(ids.size());
     for (const int64_t id : ids)
         found.push_back(call.players.user(id));
     return {200, jsonArray(found)};
@@ -112,9 +113,9 @@ Reply userByCode(const Call& call) {
 // Where somebody sits is the game servers' knowledge: the program answers for them, with a line for each player that
 // says for how much he plays elsewhere.
 Reply places(const Call& call) {
+    const std::vector<std::string> asked = listOf(call, "userIdList");
     std::vector<int64_t> ids;
-    for (const std::string& id : listOf(call, "userIdList"))
-        ids.push_back(Utils::stringToInt64(id));
+    std::ranges::transform(asked, std::back_inserter(ids), Utils::stringToInt64);
     const std::vector<int64_t> stakes = Friendships(call).stakesOf(ids);
     std::string question;
     for (size_t i = 0; i < ids.size(); ++i)

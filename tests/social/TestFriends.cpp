@@ -1,57 +1,17 @@
 #include "Classes/social/ClientSocialDataManager.h"
-#include "app_core/URLUtils.h"
 #include "app_core/User.h"
 #include "app_core/UserConnectionStatus.h"
 #include "app_core/Utils.h"
-#include "engine/testing/Testing.h"
-#include "tests/app_core/PlayerStory.h"
-
-#include <fmt/format.h>
+#include "tests/social/SocialStory.h"
 
 namespace {
 
 constexpr int64_t asha = 900001;
 constexpr int64_t day = 24 * 60 * 60;
 
-class Friends : public PlayerStory {
+class Friends : public SocialStory {
 protected:
-    ClientSocialDataManager& friends() { return ClientSocialDataManager::getInstance(); }
-    int64_t me() const { return UserDetailManager::localUserId(); }
-
-    // With the login behind him, which calls are otherwise sent again for.
-    void enter() {
-        launch();
-        friends().fetchUserSocialStats(me());
-        settle();
-    }
-
-    // Somebody else, who has no game here.
-    struct Other {
-        int64_t userId = 0;
-        std::string token;
-    };
-    Other another(const std::string& device) {
-        const auto user = json(call("GET", "/user/createOrUpdateV2?name=Ben&id1=" + device));
-        Other other{user["userId"].GetInt64(), ""};
-        call("POST", fmt::format("/login?username={}&password={}", other.userId, device), "", &other.token);
-        return other;
-    }
-    std::string call(const std::string& method, const std::string& path, const std::string& token = "",
-                     std::string* newToken = nullptr) {
-        const auto request = engine::make<engine::HttpRequest>();
-        request->setMethod(method == "GET"    ? engine::HttpRequest::GET
-                           : method == "POST" ? engine::HttpRequest::POST
-                                              : engine::HttpRequest::PUT);
-        request->setUrl(backend->address() + path);
-        request->setHeaders({"x-auth-token: " + token});
-        engine::RefPtr<engine::HttpResponse> answer;
-        request->setOnDone([&](engine::HttpClient*, engine::HttpResponse* response) { answer = response; });
-        engine::http().sendNow(request);
-        EXPECT_TRUE(engine::testing::stepUntil([&] { return bool(answer); }));
-        if (newToken)
-            *newToken = URLUtils::getXAuthTokenFromHeader(answer->headers());
-        return answer->body();
-    }
+    static ClientSocialDataManager& friends() { return ClientSocialDataManager::getInstance(); }
 
     // The lists as the player sees them after a while.
     std::vector<int64_t> fetch(void (ClientSocialDataManager::*refresh)(),
@@ -61,8 +21,7 @@ protected:
         (friends().*refresh)();
         settle();
         std::vector<int64_t> ids;
-        for (const auto& user : (friends().*list)())
-            ids.push_back(user->getUserId());
+        std::ranges::transform((friends().*list)(), std::back_inserter(ids), &User::getUserId);
         return ids;
     }
     std::vector<int64_t> myFriends() {

@@ -48,6 +48,7 @@ protected:
     }
     std::string users() const {
         std::vector<std::string> all;
+        all.reserve(friends.size());
         for (size_t i = 0; i < friends.size(); ++i)
             all.push_back(userText(static_cast<int64_t>(i) + 100, friends[i].name));
         return "[" + Utils::join(all, ",") + "]";
@@ -69,8 +70,8 @@ protected:
     engine::ScrollView* list() const { return ZvUI::find<engine::ScrollView>(game.topPopup(), "friends_scroll_view"); }
     std::vector<std::string> shownNames() const {
         std::vector<std::string> names;
-        for (engine::Node* label : ZvUI::findAllNodesWithName(list(), "name_label"))
-            names.push_back(dynamic_cast<engine::Text*>(label)->string());
+        std::ranges::transform(ZvUI::findAllNodesWithName(list(), "name_label"), std::back_inserter(names),
+                               [](engine::Node* label) { return dynamic_cast<engine::Text*>(label)->string(); });
         return names;
     }
     engine::Widget* joinButton(size_t index) const {
@@ -100,6 +101,7 @@ TEST_F(FriendsPopup, ShowsFirstWhoPlays) {
     wait(0.5);
     EXPECT_EQ(shownNames(), (std::vector<std::string>{"Bob", "Carl", "Anna", "alice"}));
     std::vector<bool> joinable;
+    joinable.reserve(friends.size());
     for (size_t i = 0; i < friends.size(); ++i)
         joinable.push_back(joinButton(i)->enabled());
     // Carl sits at the player's own table.

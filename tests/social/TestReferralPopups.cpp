@@ -1,0 +1,131 @@
+#include "Classes/social/FacebookInvitePopup.h"
+#include "Classes/social/ReferralDataManager.h"
+#include "Classes/social/ReferralFeatureConfig.h"
+#include "Classes/social/ReferralMainPopup.h"
+#include "Classes/social/ReferralPopupHelper.h"
+#include "Classes/social/ResponseOnReferralCodeEntered.h"
+#include "Classes/social/UserReferralInfo.h"
+#include "app_core/GameHttpHelper.h"
+#include "app_core/GenericFeatureConfigManager.h"
+#include "app_core/UserCurrencyManager.h"
+#include "app_core/Utils.h"
+#include "backend/Content.h"
+#include "tests/GameRig.h"
+
+#include <fmt/format.h>
+#include <gtest/gtest.h>
+
+namespace {
+
+class ReferralPopups : public testing::Test {
+protected:
+    ReferralPopups() {
+        GameRig::answer("isConnectedToInternet", true);
+        GameRig::setUserId(42);
+        game.launchIntoLobby();
+        // What the local backend publishes is what shows.
+        engine::http().setAnswer([this](const engine::RefPtr<engine::HttpRequest>& request) {
+            const std::string& address = request->url();
+            const std::string body = address.find("REFERRAL") != std::string::npos
+                                         ? content.json("features/REFERRAL.json").value_or("")
+                                     : address.find("createOrGetReferralInfo") != std::string::npos
+                                         ? fmt::format(R"({{"userId":42,"numUsersReferred":{}}})", friends)
+                                     : address.find("getAndClaim") != std::string::npos ? rewards
+                                                                                        : "";
+            return engine::make<engine::HttpResponse>(request, body.empty() ? 404 : 200, body);
+        });
+        GenericFeatureConfigManager::getInstance().fetchFeatureConfig(EAppFeature::REFERRAL);
+        wait();
+    }
+    void wait() const {
+        EXPECT_TRUE(engine::testing::stepUntil([] { return GameHttpHelper::inst().isIdle(); }));
+        game.advance(0.1);
+    }
+    void refer(int64_t count) {
+        friends = count;
+        engine::testing::moveClocks(1000);
+        ReferralDataManager::getInstance().checkAndFetchReferralInfoFromServer();
+        wait();
+        while (game.popups() > 0)
+            game.back();
+    }
+
+    backend::Content content{SOURCE_DIR "/backend/content", [] { return std::string("http://here"); }};
+    int64_t friends = 0;
+    std::string rewards = "[]";
+    GameRig game;
+};
+
+} // namespace
+
+TEST_F(ReferralPopups, TellWhatTheNextFriendsBring) {
+    const std::tuple<int64_t, const char*, const char*, const char*> cases[] = {
+        {0, "You have referred 0 user", "Help 1 more friend join & ", "win 100K Chips"},
+        {1, "You have referred 1 user", "Help 2 more friends join & ", "win 250K Chips"},
+        {19, "You have referred 19 users", "Help 1 more friend join & ", "win 5M Chips"},
+        {20, "You have referred 20 users", "", ""},
+    };
+    rewards =
+        R"([{"userReferralRewardId":9,"rewardAmount":100000,"rewardType":1,"numUsersReferred":1,"claimed":false}])";
+    for (const auto& [count, said, goal, prize] : cases) {
+        SCOPED_TRACE(count);
+        refer(count);
+        const auto popup = ReferralMainPopup::show(0);
+        game.advance(3);
+        EXPECT_EQ(game.text("you_have_invited_label"), said);
+        EXPECT_EQ(game.shows("t1"), *goal != 0);
+        if (*goal) {
+            EXPECT_EQ(game.text("t1"), goal);
+            EXPECT_EQ(game.text("ListView_2/t2"), prize);
+        }
+        // The first milestone waits for a tap as soon as it is reached.
+        EXPECT_EQ(game.shows("claim_button"), count > 0);
+    }
+}
+
+TEST_F(ReferralPopups, CountOnlyWhatIsStillToBeClaimed) {
+    rewards = R"([{"userReferralRewardId":1,"rewardAmount":50000,"claimed":true},
+                  {"userReferralRewardId":2,"rewardAmount":50000,"claimed":false}])";
+    refer(2);
+    ASSERT_TRUE(ReferralPopupHelper::checkAndShowRewardsPopupForInviter());
+    game.advance(2);
+    EXPECT_EQ(game.text("subtitle_label"), "1 friend has accepted your invitation.");
+    EXPECT_EQ(game.text("chips_amount"), "50,000");
+    GameRig::answer("isConnectedToInternet", false);
+    EXPECT_FALSE(ReferralPopupHelper::checkAndShowRewardsPopupForInviter());
+}
+
+TEST_F(ReferralPopups, PayForACodeOnce) {
+    UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
+    wallet.setUserBalance(ECurrency::XP, 100, ECurrencySource::INIT_USER_BALANCE);
+    wallet.setUserBalance(ECurrency::COIN, 1000, ECurrencySource::INIT_USER_BALANCE);
+    ReferralDataManager& manager = ReferralDataManager::getInstance();
+    manager.lastCodeEnterResponse = std::make_shared<ResponseOnReferralCodeEntered>();
+    manager.lastCodeEnterResponse->error = EErrorOnEnteringReferralCode::NONE;
+    const int64_t before = wallet.getUserBalance(ECurrency::COIN);
+    // Two may be open, and each has its button.
+    ReferralPopupHelper::checkAndShowRewardPopupOnCodeEnter();
+    ReferralPopupHelper::checkAndShowRewardPopupOnCodeEnter();
+    game.advance(0.5);
+    ASSERT_EQ(game.popups(), 2);
+    game.back();
+    ASSERT_EQ(game.popups(), 2) << "the chips are there to be collected";
+    for (int i = 0; i < 2; ++i) {
+        game.tap("center_button");
+        game.advance(1);
+    }
+    EXPECT_EQ(wallet.getUserBalance(ECurrency::COIN), before + 200000);
+    ReferralPopupHelper::checkAndShowRewardPopupOnCodeEnter();
+    EXPECT_EQ(game.popups(), 0);
+}
+
+TEST_F(ReferralPopups, NoteWhoWantsToInviteNobody) {
+    for (const char* button : {"no_button", "yes_button", "close_button"}) {
+        FacebookInvitePopup::show();
+        game.advance(0.5);
+        game.tap(button);
+        game.advance(0.1);
+        EXPECT_EQ(game.popups(), 0);
+    }
+    EXPECT_EQ(GameUserPreferences::Inst().getIntegerForKey(GameUserPreferencesKeys::N_FB_INVITE_DECLINED, 0), 2);
+}

@@ -1,0 +1,176 @@
+#include "Classes/social/ReferralDataManager.h"
+#include "Classes/social/ReferralFeatureConfig.h"
+#include "Classes/social/ReferralPopupHelper.h"
+#include "Classes/social/ResponseOnReferralCodeEntered.h"
+#include "Classes/social/UserReferralInfo.h"
+#include "app_core/GenericFeatureConfigManager.h"
+#include "app_core/Utils.h"
+#include "tests/EarlierRun.h"
+#include "tests/social/SocialStory.h"
+
+namespace {
+
+using enum EReferralRewardType;
+
+// What the local backend pays.
+constexpr int64_t oneFriend = 50'000;
+constexpr int64_t firstMilestone = 100'000;
+
+class Referrals : public SocialStory {
+protected:
+    static ReferralDataManager& referrals() { return ReferralDataManager::getInstance(); }
+    static int64_t chips() { return UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN); }
+    static std::string path(const char* call) { return fmt::format("/referral/users/{}/{}", me(), call); }
+
+    // A friend comes by the player's code.
+    std::string friendComes(const std::string& device, const std::string& code) {
+        const Other guest = another(device);
+        return call("GET", fmt::format("/referral/users/{}/onReferralCodeEntered?referralCode={}", guest.userId, code),
+                    guest.token);
+    }
+    void visitLobby() {
+        GenericFeatureConfigManager::getInstance().checkAndFetchFeatureConfig(EAppFeature::REFERRAL);
+        referrals().checkAndSendReferralCodeToServer();
+        referrals().checkAndFetchReferralInfoFromServer();
+        referrals().checkAndFetchReferralRewards();
+        settle();
+    }
+    // The backend pays, and its answer is lost.
+    void payWithoutAnswer(const char* call_) {
+        std::string token;
+        call("POST", fmt::format("/login?username={}&password={}", me(), deviceId), "", &token);
+        call("GET", path(call_), token);
+        backend->breakNext(path(call_));
+    }
+};
+
+} // namespace
+
+TEST_F(Referrals, ReadAnswersAsTheyCome) {
+    const auto reward = UserReferralReward::createFromJsonObject(
+        json(R"({"userReferralRewardId":5,"rewardAmount":70,"rewardCurrencyId":null,"claimed":"yes","rewardType":1})"));
+    EXPECT_EQ(reward->getCoins(), 70);
+    EXPECT_FALSE(reward->claimed);
+    EXPECT_EQ(reward->rewardType, MILESTONE);
+    EXPECT_EQ(UserReferralReward::createFromJsonObject(json(R"({"rewardCurrencyId":"UNKNOWN","rewardAmount":7})"))
+                  ->getCoins(),
+              0);
+    EXPECT_ANY_THROW(UserReferralReward::createFromJsonObject(json(R"({"rewardAmount":null})")));
+    EXPECT_ANY_THROW(UserReferralInfo::createFromJsonObject(json(R"({"userId":null})")));
+    EXPECT_EQ(UserReferralInfo::createFromJsonObject(json(R"({"referredBy":null})"))->referredBy, -1);
+    EXPECT_EQ(ResponseOnReferralCodeEntered::createFromJsonObject(json(R"({"error":3})"))->error,
+              EErrorOnEnteringReferralCode::UNKNOWN);
+}
+
+TEST_F(Referrals, ACodeCountsOnceAndForANewPlayerOnly) {
+    enter();
+    const std::string code = Utils::hashUserID(me());
+    const Other guest = another("a-guest");
+    const auto enterCode = [&](const std::string& entered) {
+        const std::string answer =
+            call("GET", fmt::format("/referral/users/{}/onReferralCodeEntered?referralCode={}", guest.userId, entered),
+                 guest.token);
+        return std::string(json(answer)["error"].GetString());
+    };
+    EXPECT_EQ(enterCode("ABCD"), "WRONG_CODE");
+    EXPECT_EQ(enterCode(Utils::hashUserID(guest.userId)), "WRONG_CODE");
+    EXPECT_EQ(enterCode(code), "NONE");
+    // He may have been killed before he heard of it.
+    EXPECT_EQ(enterCode(code), "NONE");
+    EXPECT_EQ(enterCode("KWE9EYBK"), "ALREADY_ENTERED_ANOTHER_CODE");
+
+    visitLobby();
+    EXPECT_EQ(referrals().referralInfo->numUsersReferred, 1);
+    EXPECT_EQ(referrals().getTotalUnclaimedCoins(SINGLE_INVITE), oneFriend);
+    EXPECT_EQ(referrals().getNotclaimedRewardWithMilestoneIndex(MILESTONE, 0)->rewardAmount, firstMilestone);
+    EXPECT_EQ(referrals().getNotclaimedRewardWithMilestoneIndex(MILESTONE, 1), nullptr);
+    EXPECT_EQ(referrals().getNotclaimedRewardWithMilestoneIndex(MILESTONE, 5), nullptr);
+}
+
+// Whatever happens to the answer, the chips come once.
+TEST_F(Referrals, PayWhatIsClaimedExactlyOnce) {
+    enter();
+    const int64_t before = chips();
+    int friends = 0;
+    const char* claim = "claimAllSingleReferRewards";
+    const std::pair<const char*, std::function<void()>> cases[] = {
+        {"an answer in time", [&] { referrals().claimAllSingleReferRewardsOnServer(); }},
+        {"an answer that is late",
+         [&] {
+             backend->hold(path(claim));
+             referrals().claimAllSingleReferRewardsOnServer();
+             engine::testing::advance(40);
+             EXPECT_EQ(referrals().getNotclaimedRewards(SINGLE_INVITE).size(), 0U);
+             backend->letGo(path(claim));
+         }},
+        {"paid, but the answer is lost",
+         [&] {
+             payWithoutAnswer(claim);
+             referrals().claimAllSingleReferRewardsOnServer();
+         }},
+        {"an answer that cannot be read, and nothing was paid",
+         [&] {
+             backend->answerNext(path(claim), 200, R"({"oops":1})");
+             referrals().claimAllSingleReferRewardsOnServer();
+             settle();
+             EXPECT_EQ(referrals().getNotclaimedRewards(SINGLE_INVITE).size(), 1U) << "he can claim it again";
+             referrals().claimAllSingleReferRewardsOnServer();
+         }},
+        {"another friend came since the last list",
+         [&] {
+             friendComes("a late friend", Utils::hashUserID(me()));
+             ++friends;
+             referrals().claimAllSingleReferRewardsOnServer();
+         }},
+    };
+    for (const auto& [name, claimIt] : cases) {
+        SCOPED_TRACE(name);
+        friendComes(fmt::format("friend-{}", ++friends), Utils::hashUserID(me()));
+        engine::testing::moveClocks(301);
+        visitLobby();
+        claimIt();
+        settle();
+        EXPECT_EQ(chips(), before + friends * oneFriend);
+        engine::testing::moveClocks(301);
+        visitLobby();
+        EXPECT_EQ(chips(), before + friends * oneFriend);
+        EXPECT_EQ(referrals().getNotclaimedRewards(SINGLE_INVITE).size(), 0U);
+    }
+}
+
+// A test for each, since an earlier run needs a process that is still untouched.
+class ReferralsAfterAKill : public Referrals, public testing::WithParamInterface<bool> {};
+
+TEST_P(ReferralsAfterAKill, PayOnce) {
+    const bool killedWhilePaying = GetParam();
+    inEarlierRun([&] {
+        enter();
+        friendComes("friend", Utils::hashUserID(me()));
+        visitLobby();
+        const auto reward = referrals().getNotclaimedRewardWithMilestoneIndex(MILESTONE, 0);
+        ASSERT_TRUE(reward);
+        if (killedWhilePaying) {
+            const ScopedConnection kill = SignalManager::currencyBalanceChangedSignal.connect(
+                [](ECurrency, int64_t, int64_t, int, int, ECurrencySource, int64_t) { _exit(0); });
+            referrals().claimReferralRewardOnServer(reward);
+            settle();
+            FAIL() << "it was not paid";
+        }
+        // The backend has paid, and the app is gone before it hears so.
+        std::string token;
+        call("POST", fmt::format("/login?username={}&password={}", me(), deviceId), "", &token);
+        call("GET", path("claimReferralReward") + fmt::format("?userReferralRewardId={}", reward->userReferralRewardId),
+             token);
+        referrals().claimReferralRewardOnServer(reward);
+        _exit(0);
+    });
+    enter();
+    const int64_t before = chips();
+    visitLobby();
+    EXPECT_EQ(chips(), before + firstMilestone);
+    engine::testing::moveClocks(301);
+    visitLobby();
+    EXPECT_EQ(chips(), before + firstMilestone);
+}
+
+INSTANTIATE_TEST_SUITE_P(Kills, ReferralsAfterAKill, testing::Bool());
