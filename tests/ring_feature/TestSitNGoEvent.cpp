@@ -102,7 +102,6 @@ TEST(TournamentEvent, StaysWhenItsFileIsBroken) {
         EventRig::read(text);
         EXPECT_EQ(EventRig::events().eventConfig, event) << text;
     }
-    event->leaderboardScoreDurationType = "WEEKLY";
     for (int i = 0; i < 2; ++i)
         EventRig::events().checkandAddEventConfigInfoInFutureEvent();
     EXPECT_EQ(FutureEventsManager::getInstance().getFutureEventsByType(FutureEventTypes::sitNGoEvent).size(), 1U);

@@ -1,3 +1,4 @@
+#include "Classes/social/RankingRewardPopupHelper.h"
 #include "Classes/social/SocialUserInfoPopupV2.h"
 #include "Classes/social/UserProfileEditPopup.h"
 #include "app_core/FutureEventHelper.h"
@@ -10,6 +11,8 @@
 #include "engine/core/Json.h"
 #include "engine/widgets/CheckBox.h"
 #include "tests/GameRig.h"
+#include "tests/ScreenRig.h"
+#include "zvui/GenericTwoButtonPopupV2.h"
 
 #include <gtest/gtest.h>
 
@@ -131,10 +134,21 @@ TEST_F(ProfileEditor, ATapOnATabTakesItsMarksAway) {
 }
 
 TEST(ProfileEditorLook, FitsInEachLanguage) {
-    GameRig game;
-    GameRig::setUserId(me);
-    game.launchIntoLobby();
-    UserProfileEditPopup::show();
-    game.advance(0.5);
-    game.savePicture("editor_pictures");
+    for (const ELanguage language : {ELanguage::ENGLISH, ELanguage::GERMAN, ELanguage::HINDI}) {
+        ScreenRig rig({.screen = {1040, 608}, .draws = true, .language = language});
+        GameUserPreferences::Inst().setIntegerForKey(GameUserPreferencesKeys::KEY_PROFILE_PIC_ID, 3);
+        UserProfileEditPopup::show();
+        rig.advance(0.6);
+        rig.savePicture("editor_" + ELanguage_toString(language));
+
+        // What a finished ranking says.
+        for (const GenericPrize::Prizes& prizes :
+             {GenericPrize::Prizes{},
+              GenericPrize::Prizes{std::make_shared<GenericPrize>(GenericPrize::EType::CURRENCY, 0, 50'000'000)}}) {
+            RankingRewardPopupHelper::getInstance().showRankingRewardPopup({.gameId = EGameId::CHAADAR}, 17, prizes,
+                                                                           20);
+            rig.advance(0.6);
+            rig.savePicture("ranking_result" + std::to_string(prizes.size()) + "_" + ELanguage_toString(language));
+        }
+    }
 }
