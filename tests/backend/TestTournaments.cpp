@@ -3,6 +3,7 @@
 #include "backend/Content.h"
 #include "backend/Players.h"
 #include "backend/Tournaments.h"
+#include "engine/core/Json.h"
 
 #include <gtest/gtest.h>
 
@@ -97,4 +98,33 @@ TEST_F(TournamentResults, OfRealPlayersCountByGameAndEntry) {
 
     Tournaments::forget(records, me);
     EXPECT_EQ(mine(EGameId::SITNGO, anyBuyIn, sunday + 2 * hour).matches, 0);
+}
+
+// A profile that opens from a ranking has all that it shows: its items are in the catalogue and have their pictures.
+TEST_F(TournamentResults, AreOfPlayersWhoAreWhole) {
+    rapidjson::Document catalogue;
+    catalogue.Parse(content.json("configs/collectablev2_config/collectablev2_config.json").value());
+    std::set<int64_t> items;
+    for (const auto& item : catalogue["collectables"].GetArray())
+        items.insert(item["collectableId"].GetInt64());
+    std::set<std::string> pictures;
+    EXPECT_EQ(players.madeUp().size(), 60U);
+    for (const int64_t player : players.madeUp()) {
+        SCOPED_TRACE(player);
+        EXPECT_TRUE(pictures.insert(players.get(player, "profile", "profilePicId2")).second) << "a picture of his own";
+        for (const char* number : {"numFriends", "numGameLikes"})
+            EXPECT_NE(players.get(player, "social", number), "");
+        for (const char* currency : {"COIN", "XP", "FAMEPOINTS"})
+            EXPECT_NE(players.get(player, "currency", currency), "");
+        std::vector<std::string> worn;
+        for (const Records::Record& record : players.all(player, "selection"))
+            worn.push_back(record.json);
+        EXPECT_EQ(worn.size(), 3U);
+        for (const Records::Record& record : players.all(player, "collectableV2"))
+            worn.push_back(record.key);
+        for (const std::string& item : worn) {
+            EXPECT_TRUE(items.contains(std::stoll(item))) << item;
+            EXPECT_TRUE(content.hasFile("cdn_others/collectablev2/coll_img_main_" + item + ".png")) << item;
+        }
+    }
 }
