@@ -1,6 +1,7 @@
 #include "Classes/shell/LoadingTables.h"
 #include "Classes/social/ClientRankingsManager.h"
 #include "Classes/social/ClientRankingsManagerV2.h"
+#include "Classes/social/RankingPanelController.h"
 #include "Classes/social/RankingRewardPopupHelper.h"
 #include "Classes/social/RankingRows.h"
 #include "Classes/social/RankingsPopup.h"
@@ -10,7 +11,11 @@
 #include "app_core/SignalManager.h"
 #include "app_core/UserCurrencyManager.h"
 #include "app_core/ui_core/PopupID.h"
+#include "app_core/ui_core/ZvScene.h"
+#include "app_core/ui_core/ZvUI.h"
 #include "engine/core/Json.h"
+#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/Text.h"
 #include "tests/EarlierRun.h"
 #include "tests/GameRig.h"
 
@@ -212,4 +217,75 @@ TEST(AllRankings, ShowPlacesAndTellMoreOfEach) {
     game.advance(0.7);
     game.savePicture("rankings_help");
     EXPECT_TRUE(game.shows("help_text"));
+}
+
+TEST(RankingData, IsAskedForWhenItIsOld) {
+    GameRig game;
+    GameRig::setUserId(me);
+    game.launchIntoLobby();
+    LeaderboardKey today = yesterday;
+    today.previousIndex = 0;
+    ClientRankingsManagerV2& leaderboards = ClientRankingsManagerV2::getInstance();
+    const auto asks = [&leaderboards](const LeaderboardKey& board) {
+        leaderboards.refreshDataIfNeeded(board);
+        return leaderboards.getOrCreateDataStateIfRequired(board).isFetching;
+    };
+    rapidjson::Document empty;
+    empty.Parse("{}");
+    EXPECT_TRUE(asks(today));
+    leaderboards.onResponseFromServer(empty, true, today);
+    EXPECT_FALSE(asks(today));
+    EXPECT_TRUE(asks(yesterday)) << "a leaderboard of its own";
+    engine::testing::moveClocks(21);
+    EXPECT_TRUE(asks(today));
+
+    // The rankings of all players forget their answer as soon as they ask.
+    ClientRankingsManager& all = ClientRankingsManager::getInstance();
+    all.onResponseFromServer(empty, true);
+    engine::testing::moveClocks(59);
+    all.refreshDataIfNeeded();
+    EXPECT_TRUE(all.getRankingResponse());
+    engine::testing::moveClocks(2);
+    all.refreshDataIfNeeded();
+    EXPECT_FALSE(all.getRankingResponse());
+}
+
+TEST(RankingPanel, ShowsTheOwnPlaceAmongTheOthers) {
+    GameRig game;
+    GameRig::setUserId(me);
+    game.launchIntoLobby();
+    addPrizes();
+    PlayerAtScreen::setServerTime(1000);
+    LeaderboardKey today = yesterday;
+    today.previousIndex = 0;
+    std::vector<std::pair<int64_t, int64_t>> players;
+    for (int64_t player = 100; player < 120; ++player)
+        players.emplace_back(player, 1000 - player);
+    players.emplace_back(me, 3);
+    ends(1000 + 2 * 3600, players, today);
+    ClientRankingsManagerV2& leaderboards = ClientRankingsManagerV2::getInstance();
+    leaderboards.getRankingResponse(today)->rankings->rankList.back() = 56;
+    leaderboards.getOrCreateDataStateIfRequired(today).successFullyFetched();
+
+    const auto panel = ZvUI::createNodeFromTessel("csd_resources/frames/ranking_panel.csb");
+    panel->setPosition(200, 304);
+    SceneManager::getInst()->getScene()->addChild(panel);
+    panel->addChild(
+        RankingPanelController::create(today.gameId, today.buyInAmount, today.scoreType, today.durationType));
+    game.advance(0.1);
+    EXPECT_EQ(ZvUI::find<engine::Text>(panel, "timer")->string(), "02h:00m");
+
+    auto* list = ZvUI::find<engine::ScrollView>(panel, "scroll_view");
+    EXPECT_EQ(list->children().size(), 23U) << "with a gap before him and one at the end";
+    const engine::Node* own = list->child("userTile");
+    ASSERT_TRUE(own);
+    const float y = list->toLocal(own->toWorld({0, own->size().height / 2})).y;
+    EXPECT_TRUE(y >= 0 && y < list->size().height) << "he sees his row at once";
+    const auto shows = [](const engine::Node* row, const char* name) {
+        return ZvUI::findNodeWithName(const_cast<engine::Node*>(row), name)->visible();
+    };
+    const engine::Node* first = list->children().front().get();
+    EXPECT_TRUE(shows(first, "badge_0") && shows(first, "with_prize_panel") && !shows(first, "rank_label"));
+    EXPECT_TRUE(shows(own, "badge_4") && !shows(own, "with_prize_panel") && shows(own, "rank_label"));
+    game.savePicture("ranking_panel");
 }
