@@ -42,13 +42,14 @@ void BattlePassUIHelper::updateClaimNotifAndNewSeasonNotifOnBattlePassTab(engine
 void BattlePassUIHelper::updateBattlePassBonusHolder(engine::Node* holder, EBattlePassLevelBenefits benefit) {
     if (!holder)
         return;
-    holder->setVisible(isEnabled());
-    if (!isEnabled())
+    const int64_t percent = isEnabled() ? pass().getBattlePassExtraPercenetForUser(benefit, 0) : 0;
+    holder->setVisible(percent != 0);
+    if (percent == 0)
         return;
-    const std::string percent = std::to_string(pass().getBattlePassExtraPercenetForUser(benefit, 0));
     ZvUI::setuiTextRecursive(
         holder, "battle_pass_bonus_value_text",
-        Utils::fillPlaceholders(LocalizationManager::getInstance().getTranslationFor("BONUS  +%s%%"), {percent}));
+        Utils::fillPlaceholders(LocalizationManager::getInstance().getTranslationFor("BONUS  +%s%%"),
+                                {std::to_string(percent)}));
 }
 
 void BattlePassUIHelper::updateUIofMainMenuBattlePassButton(engine::Node* button) {

@@ -70,10 +70,14 @@ bool DailyBonusPopup::init() {
     ZvUI::translateAndFit(rootNode);
     LocalizationManager::getInstance().setFontAndStringForUIText(ZvUI::find<engine::Text>(bg, "bottom_lbl"),
                                                                  bottomText());
-    FameSystemController::getInstance().updateFameBonusHolder(
-        ZvUI::findNodeWithName(rootNode, "FileNode_fame_bonus_holder"), fameBenefit);
-    BattlePassUIHelper::getInstance().updateBattlePassBonusHolder(
-        ZvUI::findNodeWithName(rootNode, "FileNode_battle_pass_bonus_holder"), passBenefit);
+    engine::Node* league = ZvUI::findNodeWithName(rootNode, "FileNode_fame_bonus_holder");
+    engine::Node* pass = ZvUI::findNodeWithName(rootNode, "FileNode_battle_pass_bonus_holder");
+    FameSystemController::getInstance().updateFameBonusHolder(league, fameBenefit);
+    BattlePassUIHelper::getInstance().updateBattlePassBonusHolder(pass, passBenefit);
+    // One alone stands in the middle.
+    if (league && pass && league->visible() != pass->visible())
+        for (engine::Node* holder : {league, pass})
+            holder->setPositionX(0);
     return true;
 }
 

@@ -2,12 +2,9 @@
 
 #include "Classes/platform/AnalyticsDataHelper.h"
 #include "Classes/platform/PlayAgeSignalManager.h"
-#include "Classes/quests/BattlePassDataManager.h"
-#include "Classes/quests/EBattlePassLevelBenefits.h"
 #include "Classes/store/InAppItemsManagerV2.h"
 #include "Classes/store/PurchaseNativeHelper.h"
 #include "Classes/store/StoreDiscountSaleManager.h"
-#include "Classes/world_tour/FameSystemController.h"
 #include "app_core/AppConfig.h"
 #include "app_core/GameUserPreferences.h"
 #include "app_core/PlatformUtilities.h"
@@ -66,10 +63,8 @@ bool isCreditedByItsFeature(EInAppType type) {
 int64_t bonusPercent(EInAppType type) {
     if (EInAppType_isSaleItem(type))
         return 0;
-    return FameSystemController::getInstance().getExtraPercentForFameLevel(
-               FameSystemController::ECurrencyLevelBenefits::EXTRA_PERCENT_PURCHASE) +
-           BattlePassDataManager::getInstance().getBattlePassExtraPercenetForUser(
-               EBattlePassLevelBenefits::storeDiscount, 0);
+    const auto bonus = StoreDiscountSaleManager::getInstance().getBonus();
+    return bonus.league + bonus.pass;
 }
 
 } // namespace

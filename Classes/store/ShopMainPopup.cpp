@@ -1,13 +1,10 @@
 #include "Classes/store/ShopMainPopup.h"
 
-#include "Classes/quests/BattlePassDataManager.h"
-#include "Classes/quests/EBattlePassLevelBenefits.h"
 #include "Classes/store/InAppItemsManagerV2.h"
 #include "Classes/store/PurchaseHelper.h"
 #include "Classes/store/PurchasePopupTile2.h"
 #include "Classes/store/ShopItemConfig.h"
 #include "Classes/store/ShopItemDataManager.h"
-#include "Classes/world_tour/FameSystemController.h"
 #include "app_core/AppConfig.h"
 #include "app_core/CDNCentralConfigManager.h"
 #include "app_core/GameUserPreferences.h"
@@ -212,7 +209,10 @@ void ShopMainPopup::initSignalsAndCallbacks() {
     Signals::listen(
         this, SignalManager::currencyBalanceChangedSignal,
         [this](ECurrency, int64_t, int64_t, int, int, ECurrencySource, int64_t) { updateCurrencyUserBalanceUI(); });
-    Signals::listen(this, SignalManager::onVIPMembershipGained, [this] { rebuildChips(); });
+    Signals::listen(this, SignalManager::onVIPMembershipGained, [this] {
+        rebuildChips();
+        updateFameRelatedUI();
+    });
     Signals::listen(this, SignalManager::onPurchaseSuccess, [this](const std::string& productId) {
         const InAppItemV2* item = InAppItemsManagerV2::getInstance().getItemWithId(productId);
         if (item && item->getType() == EInAppType::STARTER_PACK_SHOP)
@@ -261,10 +261,7 @@ void ShopMainPopup::updateCurrencyUserBalanceUI() {
 }
 
 void ShopMainPopup::updateFameRelatedUI() {
-    const int64_t league = FameSystemController::getInstance().getExtraPercentForFameLevel(
-        FameSystemController::ECurrencyLevelBenefits::EXTRA_PERCENT_PURCHASE);
-    const int64_t pass = BattlePassDataManager::getInstance().getBattlePassExtraPercenetForUser(
-        EBattlePassLevelBenefits::storeDiscount, 0);
+    const auto [league, pass] = StoreDiscountSaleManager::getInstance().getBonus();
     struct Sentences {
         const char* label;
         const char* both;

@@ -1,8 +1,11 @@
 #include "Classes/store/StoreDiscountSaleManager.h"
 
+#include "Classes/quests/BattlePassDataManager.h"
+#include "Classes/quests/EBattlePassLevelBenefits.h"
 #include "Classes/store/InAppItemsManagerV2.h"
 #include "Classes/store/SaleInAppItemV2.h"
 #include "Classes/store/SaleManager.h"
+#include "Classes/world_tour/FameSystemController.h"
 
 StoreDiscountSaleManager& StoreDiscountSaleManager::getInstance() {
     static StoreDiscountSaleManager instance;
@@ -41,14 +44,27 @@ int64_t StoreDiscountSaleManager::getFinalAmountAfterDiscount(const InAppItemV2*
                               std::fma(percent / 100.0, static_cast<double>(amount), static_cast<double>(amount)));
 }
 
+StoreDiscountSaleManager::Bonus StoreDiscountSaleManager::getBonus() const {
+    if (holders > 0)
+        return lockedBonus;
+    return {.league = FameSystemController::getInstance().getExtraPercentForFameLevel(
+                FameSystemController::ECurrencyLevelBenefits::EXTRA_PERCENT_PURCHASE),
+            .pass = BattlePassDataManager::getInstance().getBattlePassExtraPercenetForUser(
+                EBattlePassLevelBenefits::storeDiscount, 0)};
+}
+
 int32_t StoreDiscountSaleManager::getPercentDiscountFromMap(const Percentages& map, const std::string& productId) {
     const auto found = map.find(productId);
     return found == map.end() ? 0 : static_cast<int32_t>(found->second);
 }
 
 void StoreDiscountSaleManager::lockDiscountMap() {
-    if (holders++ > 0)
+    if (holders > 0) {
+        ++holders;
         return;
+    }
+    lockedBonus = getBonus();
+    ++holders;
     const SaleInAppItemV2* sale = getActiveStoreSaleItem();
     lockedMap = sale ? sale->getGenericStrLongMap1() : Percentages{};
 }

@@ -12,8 +12,14 @@ class StoreDiscountSaleManager {
 public:
     using Percentages = std::map<std::string, int64_t>;
 
-    // Held by every popup that shows what packs bring: what it says is what the player gets, also when the discount
-    // ends before he has paid.
+    // What comes on top of every pack, in percent.
+    struct Bonus {
+        int64_t league = 0;
+        int64_t pass = 0;
+    };
+
+    // Held by every popup that shows what packs bring: what it says is what the player gets, also when a discount or a
+    // season ends before he has paid.
     class Snapshot {
     public:
         Snapshot() { getInstance().lockDiscountMap(); }
@@ -32,6 +38,8 @@ public:
     int32_t getPercentExtraChipsForProductId(const std::string& productId, bool useSnapshot) const;
     // What the pack brings of its first currency; 0 for none.
     int64_t getFinalAmountAfterDiscount(const InAppItemV2* item, bool useSnapshot) const;
+    // With the snapshot, what it was when the popup opened.
+    Bonus getBonus() const;
     static int32_t getPercentDiscountFromMap(const Percentages& map, const std::string& productId);
 
     // The first one takes the snapshot, and it goes with the last.
@@ -40,5 +48,6 @@ public:
 
 private:
     Percentages lockedMap;
+    Bonus lockedBonus;
     int holders = 0;
 };

@@ -327,12 +327,13 @@ TEST(BattlePassUIHelper, MarksTheTabWhileThereIsNews) {
 TEST(BattlePassUIHelper, SaysWhatThePassAddsToAGain) {
     PassRig rig;
     const auto holder = rig.add(ZvUI::createNodeFromTessel("csd_resources/frames/battle_pass_bonus_holder.csb"));
-    const auto line = [&] {
+    const auto refresh = [&] {
         BattlePassUIHelper::getInstance().updateBattlePassBonusHolder(holder,
                                                                       EBattlePassLevelBenefits::secretGiftExtraPercent);
-        return rig.text("battle_pass_bonus_value_text");
     };
-    EXPECT_EQ(line(), "BONUS  +0%");
+    refresh();
+    EXPECT_FALSE(rig.shows("battle_pass_bonus_value_text")) << "nothing yet";
     buy();
-    EXPECT_EQ(line(), "BONUS  +30%");
+    refresh();
+    EXPECT_EQ(rig.text("battle_pass_bonus_value_text"), "BONUS  +30%");
 }
