@@ -86,6 +86,15 @@ def badges():
 
 
 def signs():
+    # A checkpoint that is still ahead, and one that is passed.
+    with Picture(f"{FOLDER}checkpoint_ahead.png", 48, 48) as p:
+        p.circle(24, 24, 20)
+        p.fill(NIGHT, 1, keep=True)
+        p.line(GREY, 4)
+        p.polygon([(18, 12), (34, 18), (21, 24)])
+        p.fill(GREY)
+        p.c.rectangle(17, 11, 3, 26)
+        p.fill(GREY)
     with Picture(f"{FOLDER}checkpoint.png", 48, 48) as p:
         p.circle(24, 24, 21)
         p.fill(GREEN, 1, keep=True)
