@@ -50,11 +50,26 @@ int64_t countedGain(const SagaMapLocationInfo& location, int64_t pointsBefore, i
 class InfoPopup : public zvui::GenericTwoButtonPopupV2 {
 public:
     bool closesOnOwnTurn() const override { return true; }
+    // Whoever closes it lets it slide out first.
+    void close(bool playSound) override {
+        if (const auto callback = slidingOut ? nullptr : madeWay)
+            callback();
+        zvui::GenericTwoButtonPopupV2::close(playSound);
+    }
+
+    // The player's turn came before he had closed it.
+    std::function<void()> madeWay;
+
+protected:
+    void dropCallbacks() override {
+        zvui::GenericTwoButtonPopupV2::dropCallbacks();
+        madeWay = nullptr;
+    }
 };
 
 // The popup looks as its file says, over a table that is not dimmed, and stays until it is closed or the player has to
 // act.
-engine::RefPtr<zvui::GenericTwoButtonPopupV2> showInfo(const std::string& file, const std::string& text) {
+engine::RefPtr<InfoPopup> showInfo(const std::string& file, const std::string& text) {
     const auto popup = engine::make<InfoPopup>();
     if (!popup->initWithCSBAndText(file, text, "", "YES", "NO"))
         return nullptr;
@@ -197,7 +212,7 @@ void CommonHUDLayer::checkAndShowSagamapInfoPopup() {
 void CommonHUDLayer::checkAndShowSagamapTutorialPopup() {
     // Asked with every frame: the cheap answers come first. Without the icon there is nothing to point at.
     if (tutorialShownThisTable || !worldTourHudButton || !gameManager || !gameManager->currentGameState ||
-        gameManager->gameId != EGameId::POKER)
+        gameManager->gameId != EGameId::POKER || isOwnTurn())
         return;
     GameUserPreferences& preferences = GameUserPreferences::Inst();
     if (preferences.getIntegerForKey(GameUserPreferencesKeys::NUM_SAGAMAP_TUTORIAL_POPUP_SEEN, 0) > 0)
@@ -212,6 +227,11 @@ void CommonHUDLayer::checkAndShowSagamapTutorialPopup() {
     const auto popup = showInfo(tutorialFile, "title");
     if (!popup)
         return;
+    // He has not read it: it comes again behind his turn.
+    popup->madeWay = [this] {
+        tutorialShownThisTable = false;
+        GameUserPreferences::Inst().setIntegerForKey(GameUserPreferencesKeys::NUM_SAGAMAP_TUTORIAL_POPUP_SEEN, 0);
+    };
 
     const engine::Vec2 icon = worldTourHudButton->toWorld(worldTourHudButton->position());
     for (const char* name : {"arrow_node", "center_button"})

@@ -8,6 +8,7 @@
 #include "app_core/AssetPathHelper.h"
 #include "app_core/ECurrency.h"
 #include "app_core/Editions.h"
+#include "app_core/LocalizationManager.h"
 #include "app_core/Utils.h"
 #include "app_core/ui_core/ZvComExtensionData.h"
 #include "app_core/ui_core/ZvContainer.h"
@@ -64,9 +65,10 @@ engine::RefPtr<engine::Node> createReward(const GenericPrize& prize) {
     ZvUI::setuiImageTextureRecursive(item, "currency_image",
                                      isCurrency ? AssetPathHelper::getIconPathForCurrency(currency, prize.amount)
                                                 : albumIcon);
-    ZvUI::setuiTextRecursive(
-        item, "amount",
-        isCurrency ? Utils::getShortStringFromInt64(prize.amount, 3, AppConfig::Ins().numericSystem) : "Pic");
+    ZvUI::setuiTextRecursive(item, "amount",
+                             isCurrency
+                                 ? Utils::getShortStringFromInt64(prize.amount, 3, AppConfig::Ins().numericSystem)
+                                 : LocalizationManager::getInstance().getTranslationFor("Pic"));
     if (auto* list = ZvUI::find<engine::ListView>(item, "listview")) {
         ZvUI::adjustListViewSizeToFitChildren(list);
         item->setSize({list->size().width + rewardGap, item->size().height});

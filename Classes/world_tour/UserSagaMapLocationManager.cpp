@@ -112,6 +112,8 @@ void UserSagaMapLocationManager::fetchUserSagaMapLocationInfos() {
                 // The answer about a former player tells nothing; his successor's is asked for anew.
                 if (player == UserDetailManager::localUserId())
                     OnUserSagaMapLocationsFromServer(document, success, updates);
+                else
+                    forgetAnswers();
             });
 }
 
@@ -122,8 +124,7 @@ void UserSagaMapLocationManager::OnUserSagaMapLocationsFromServer(const rapidjso
         return;
     }
     if (!tour().sanityCheck()) {
-        locationsDataState.isFetching = false;
-        locationsDataState.markInvalid();
+        forgetAnswers();
         return;
     }
     if (!document.IsArray()) {
@@ -213,6 +214,11 @@ void UserSagaMapLocationManager::forgetPlayer() {
     const GameUserPreferences::OneWrite write;
     preferences.setIsRewardCollectedForPathLocationID(-1, false);
     preferences.setIsRewardCollectedForEventLocationID(-1, false);
+    forgetAnswers();
+}
+
+// Nothing is on its way any more, and the next check asks again.
+void UserSagaMapLocationManager::forgetAnswers() {
     locationsDataState.isFetching = false;
     locationsDataState.markInvalid();
 }

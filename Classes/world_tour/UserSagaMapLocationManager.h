@@ -66,6 +66,7 @@ private:
 
     void OnUserSagaMapLocationsFromServer(const rapidjson::Document& document, bool success, int64_t askedAfter);
     void OnSingleUserSagaMapLocationFromServer(const rapidjson::Document& document, bool success, int64_t update);
+    void forgetAnswers();
     void onUserSagaMapLocationInfoChanged();
     void send(const UserSagaMapLocationInfo& record, ESagaMapLocationType type);
     void takeAnswer(const RecordPtr& record, bool isNewest);

@@ -44,4 +44,33 @@ TEST(WorldTourTable, ShowsWhatAPotBrings) {
     EXPECT_FALSE(rig.shows("banner")) << "told once";
 }
 
+// It points at the icon, and waits until he has time for it.
+TEST(WorldTourTable, ExplainsItselfBetweenTheTurns) {
+    TableRig rig;
+    OnTour::begin();
+    OnTour::be(0, ESagaMapUserLocationState::UNLOCKED);
+    OnTour::tour().currentLocationId = 0;
+    const auto turnOf = [](int64_t player) {
+        const auto state = TableRig::state(2);
+        state->turnHandId = player;
+        return state;
+    };
+    const int64_t me = ScriptedServer::clientSid;
+    rig.sitDown(2, turnOf(me + 1));
+    rig.advance(0.5);
+    EXPECT_TRUE(rig.shows("hint"));
+    rig.receive(turnOf(me));
+    rig.advance(0.5);
+    EXPECT_FALSE(rig.shows("hint"));
+    rig.receive(turnOf(me + 1));
+    rig.advance(0.5);
+    ASSERT_TRUE(rig.shows("hint"));
+    rig.tap("center_button");
+    rig.advance(1);
+    EXPECT_EQ(rig.text("gems_amount_text"), "1 GEM");
+    rig.tap("close_button");
+    rig.advance(1);
+    EXPECT_EQ(rig.popups(), 0);
+}
+
 } // namespace

@@ -124,6 +124,27 @@ TEST(WorldTourPopup, PaysTheRewardThatItShows) {
     EXPECT_TRUE(rig.openMap()->getLocNodeLowFromMap(1)->visible());
 }
 
+TEST(WorldTourPopup, ThanksForTakingPartInAnEvent) {
+    TourRig rig;
+    const auto event = rig.event();
+    rig.be(event->locationId, UNLOCKED, 40);
+    // The offer of more time is over.
+    rig.setServerTime(event->endTime + 50'000);
+    const auto map = rig.openMap();
+    rig.advance(1);
+    const int64_t chips = rig.chips();
+    tapPlace(*map, event->locationId);
+    rig.advance(1);
+    EXPECT_EQ(rig.text("heading"), "THANK YOU FOR TAKING PART!");
+    rig.tap("collect_btn");
+    EXPECT_EQ(rig.chips(), chips + 20'000);
+    rig.advance(1);
+    tapPlace(*map, event->locationId);
+    rig.advance(1);
+    EXPECT_EQ(rig.popups(), 1);
+    EXPECT_EQ(rig.chips(), chips + 20'000);
+}
+
 TEST(WorldTourPopup, ExplainsItselfOnce) {
     TourRig rig;
     rig.openMap(0);
