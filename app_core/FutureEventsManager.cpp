@@ -14,8 +14,10 @@
 
 namespace {
 
-// The preferences hold the events too while both are written, so that an app that is killed then has both or neither.
+// What was saved within one write lies in the preferences until the next save of its own, so that an app that is killed
+// has all of that write or nothing. The later revision counts.
 constexpr const char* copyKey = "FUTURE_EVENTS_COPY";
+constexpr const char* lastIdKey = "FUTURE_EVENTS_LAST_ID";
 
 std::shared_ptr<FutureEventWrapper> readEvents(const std::string& text) {
     try {
@@ -34,7 +36,7 @@ std::shared_ptr<FutureEventWrapper> readEvents(const std::string& text) {
 FutureEventsManager::FutureEventsManager() : folder(engine::files::writablePath() + "cdn_others/future_events") {
     readFromFileIfRequired();
     // The file with the last id may be lost while events with higher ids are still there.
-    lastID = std::max<int64_t>(lastID, getLastIDStoredInFile());
+    lastID = std::max({lastID, getLastIDStoredInFile(), Utils::stringToInt64(engine::store().getString(lastIdKey))});
     for (const auto& event : wrapper->futureEvents)
         lastID = std::max(lastID, event->futureEventID);
     initSignalsAndCallbacks();
@@ -59,7 +61,10 @@ std::shared_ptr<FutureEvent> FutureEventsManager::createFutureEvent(int32_t type
 
 int64_t FutureEventsManager::generateNewFutureEventID() {
     ++lastID;
-    saveLastIDInFile();
+    if (isWithinOneWrite())
+        engine::store().setString(lastIdKey, Utils::int64ToString(lastID));
+    else
+        saveLastIDInFile();
     return lastID;
 }
 
@@ -114,19 +119,25 @@ void FutureEventsManager::readFromFileIfRequired() {
         wrapper = FutureEventWrapper::create();
 }
 
+bool FutureEventsManager::isWithinOneWrite() {
+    // Runs at once outside of one.
+    if (!std::exchange(isWriteOpen, true))
+        GameUserPreferences::OneWrite::whenWritten([this] { isWriteOpen = false; });
+    return isWriteOpen;
+}
+
 void FutureEventsManager::saveToFile() {
     ++wrapper->revision;
-    if (!std::exchange(isSaveDue, true))
-        GameUserPreferences::OneWrite::whenWritten([this] {
-            isSaveDue = false;
-            ZvFileUtils::getInstance().saveStringToEncryptedFile(getDataFilePath(), wrapper->getJsonString());
-            // Goes with the next write: until then the file is the later one.
-            if (!engine::store().getString(copyKey).empty())
-                engine::store().setString(copyKey, "");
-        });
-    if (isSaveDue)
-        engine::store().setString(
-            copyKey, EncryptionUtils::getCipheredValue(wrapper->getJsonString(), AppConfig::Ins().fileKey, ""));
+    const std::string text = wrapper->getJsonString();
+    if (isWithinOneWrite()) {
+        engine::store().setString(copyKey, EncryptionUtils::getCipheredValue(text, AppConfig::Ins().fileKey, ""));
+        engine::store().flush();
+        return;
+    }
+    ZvFileUtils::getInstance().saveStringToEncryptedFile(getDataFilePath(), text);
+    // Goes with the next write: until then the file is the later one.
+    if (engine::store().has(copyKey))
+        engine::store().remove(copyKey);
 }
 
 int64_t FutureEventsManager::getLastIDStoredInFile() const {

@@ -37,7 +37,7 @@ public:
     // Tells nobody. Runs by itself when the app goes to the background.
     void cleanupExpiredFutureEvents();
 
-    // Within a GameUserPreferences::OneWrite all saves are one, and it is written with the rest or not at all.
+    // Within a GameUserPreferences::OneWrite the events are written with the rest or not at all.
     void saveToFile();
     void readFromFileIfRequired();
     int64_t getLastIDStoredInFile() const;
@@ -48,11 +48,12 @@ public:
 private:
     FutureEventsManager();
     void initSignalsAndCallbacks();
+    bool isWithinOneWrite();
 
     std::shared_ptr<FutureEventWrapper> wrapper;
     std::string folder;
     int64_t lastID = 1;
-    bool isSaveDue = false;
+    bool isWriteOpen = false;
     ScopedConnection backgroundConnection;
     ScopedConnection wipeConnection;
 };

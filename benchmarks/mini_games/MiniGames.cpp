@@ -5,6 +5,7 @@
 #include "Classes/shell/SceneManager.h"
 #include "app_core/AppConfig.h"
 #include "app_core/CDNCentralConfigManager.h"
+#include "app_core/ECurrencySource.h"
 #include "app_core/FutureEventTypes.h"
 #include "app_core/ZvFileUtils.h"
 #include "app_core/ui_core/PopupManager.h"
@@ -92,6 +93,15 @@ void play(benchmark::State& state) {
     state.counters["limit_frame_ms"] = 8;
 }
 BENCHMARK(play)->Arg(1)->Arg(2)->Arg(3)->Iterations(3)->UseManualTime()->Unit(benchmark::kMillisecond);
+
+// In the frame that shows the pot: the key points are written once.
+void winPot(benchmark::State& state) {
+    enterEvent(1);
+    for (auto _ : state)
+        MetaGameSystemManager::getInstance().increseSingleKeyProgressOnWinning(ECurrencySource::POKER_POT_WIN, 5000);
+    state.counters["limit_ms"] = 8;
+}
+BENCHMARK(winPot)->Iterations(50)->Unit(benchmark::kMillisecond);
 
 } // namespace
 
