@@ -9,6 +9,7 @@
 #include "Classes/table/GameManager.h"
 #include "desktop/RemoteServers.h"
 #include "tests/qa/TestersRig.h"
+#include "tests/table/TableRig.h"
 
 namespace {
 
@@ -34,7 +35,55 @@ struct Tables {
     GameServer* poker;
 };
 
+// Whoever plays by it decides at once.
+struct Hasty : engine::RandomSource {
+    int32_t random31() override { return 1099; }
+};
+
+// Time for several rounds of their play, which goes on between the frames.
+void letThemPlay() {
+    for (int second = 0; second < 4; ++second) {
+        engine::testing::advance(1.1);
+        std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    }
+}
+
 } // namespace
+
+TEST(TestClients, ActOnceWhenItIsTheirTurn) {
+    TableRig rig;
+    Hasty random;
+    engine::setRandom(&random);
+    TableRig::scenes().setCustomTCPServerIP("127.0.0.1");
+    TableRig::scenes().setCustomTCPServerPort(static_cast<uint32_t>(rig.server.port));
+    Test_GameManager::startTestClients(1);
+    using Types = std::vector<int>;
+    ASSERT_TRUE(engine::testing::stepUntil([&] { return rig.server.receivedTypes() == Types{12, 21}; }, 20));
+
+    // Neither on another one's turn, nor when nobody bets, nor without a hand.
+    const auto betting = TableRig::state(3);
+    betting->turnHandId = ScriptedServer::clientSid + 1;
+    const auto over = TableRig::state(3, PokerPhase::showdown);
+    over->turnHandId = ScriptedServer::clientSid;
+    const auto without = TableRig::state(0);
+    without->turnHandId = ScriptedServer::clientSid;
+    for (const auto& state : {betting, over, without}) {
+        rig.server.send(*state);
+        letThemPlay();
+        EXPECT_EQ(rig.server.receivedTypes(), (Types{12, 21})) << state->phase;
+    }
+
+    betting->turnHandId = ScriptedServer::clientSid;
+    for (const int64_t player : {0, 1, 2})
+        for (const int card : {1, 2})
+            betting->getHandById(ScriptedServer::clientSid + player)->addCard(static_cast<int>(player) * 2 + card, 0);
+    rig.server.send(*betting);
+    EXPECT_TRUE(engine::testing::stepUntil([&] { return rig.server.receivedTypes() == Types{12, 21, 16}; }, 20));
+    letThemPlay();
+    EXPECT_EQ(rig.server.receivedTypes(), (Types{12, 21, 16}));
+    Test_GameManager::endTestClients();
+    engine::setRandom(nullptr);
+}
 
 TEST(TestClients, SitDownAndLeaveTheTestersOwnTableAlone) {
     const TestersRig rig;
