@@ -192,3 +192,29 @@ TEST(TestersPanel, IsOutlivedByItsFileViewer) {
     EXPECT_TRUE(std::is_sorted(titles.begin(), titles.end() - 1));
     EXPECT_LT(titles.back(), titles.front());
 }
+
+TEST(TestersPanel, OpensWhatItsButtonsSay) {
+    const TestersRig rig(true, false);
+    const std::pair<const char*, const char*> rows[] = {
+        {"entrybonusday1", "GenericPopupTextOnly_EntryBonusV2_index_0_poker.csb"},
+        {"addXP1000", "feature_treasure_box/csd/treasurebox_popup_1.csb"},
+        {"feedbackformpopup", "FeedbackFormPopup.csb"},
+        {"open_test_popup", "GenericPopupTextOnly_TableInfo.csb"},
+        {"input_for_test_popup", "EditUserNamePopup.csb"},
+        {"see_all_text_files", "QAInterface_textpopup.csb"}};
+    for (const auto& [button, file] : rows) {
+        openPanel(rig);
+        rig.tap(button);
+        rig.advance(1);
+        auto* opened = dynamic_cast<SlideInPopup*>(rig.topPopup());
+        ASSERT_TRUE(opened) << button;
+        EXPECT_EQ(opened->getCSBFilePath(), std::string("csd_resources/") + file) << button;
+        rig.closePopups();
+    }
+    EXPECT_GT(balance(ECurrency::XP), 0);
+    openPanel(rig);
+    rig.tap("feedbackformopen");
+    rig.advance(1);
+    EXPECT_EQ(balance(ECurrency::XP), 0);
+    EXPECT_EQ(rig.popups(), 0);
+}
