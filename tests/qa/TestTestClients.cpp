@@ -135,13 +135,13 @@ TEST(TestClients, AreJoinedByAnAdmin) {
     ASSERT_TRUE(engine::testing::stepUntil([&] { return rig.shows("join_button"); }));
     rig.advance(1);
     rig.savePicture("qa_online_players");
+    const int64_t room = tables.players().begin()->second;
     rig.tap("join_button");
     rig.advance(1);
     rig.tap("ok");
-    ASSERT_TRUE(tables.waitForPlayers(2));
-    const auto players = tables.players();
-    EXPECT_EQ(players.begin()->first, 42);
-    EXPECT_EQ(players.begin()->second, players.rbegin()->second);
+    // The other one may lose his seat meanwhile.
+    ASSERT_TRUE(engine::testing::stepUntil([&] { return tables.players().contains(42); }, 60));
+    EXPECT_EQ(tables.players()[42], room);
 
     Test_GameManager::endTestClients();
     SceneManager::getInst()->disconnectBeforeSceneChage();
