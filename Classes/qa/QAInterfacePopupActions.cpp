@@ -1,3 +1,7 @@
+#include "Classes/meta_game/MetaGameSystemConfig.h"
+#include "Classes/meta_game/MetaGameSystemManager.h"
+#include "Classes/meta_game/MetaGameSystemUIHelper.h"
+#include "Classes/meta_game/match_cards/MatchCardsMiniGamePopup.h"
 #include "Classes/qa/DebugDLCManager.h"
 #include "Classes/qa/QAInterfacePopup.h"
 #include "Classes/quests/Quest.h"
@@ -93,6 +97,13 @@ void noteDownloadAndGiveTrophy(QAInterfacePopup&) {
     Test_UserCollectablesV2::test1();
 }
 
+// What the event with the small games gives besides, while one is on.
+void inEvent(void (*give)(MetaGameSystemManager& event, const MetaGameSystemConfig& config)) {
+    MetaGameSystemManager& event = MetaGameSystemManager::getInstance();
+    if (const auto config = event.config)
+        give(event, *config);
+}
+
 // A third of the way, for every quest that runs.
 void moveQuestsOn(QAInterfacePopup&) {
     UserQuestsDataManager& players = UserQuestsDataManager::getInstance();
@@ -141,7 +152,13 @@ std::span<const QAInterfacePopup::Action> QAInterfacePopup::actions() {
              set(GEMS, 1000);
          }},
         {"setchips10k", [](Panel&) { set(COIN, 50'000); }},
-        {"setchips10b", [](Panel&) { set(COIN, 10'000'000'000); }},
+        {"setchips10b",
+         [](Panel&) {
+             inEvent([](MetaGameSystemManager& event, const MetaGameSystemConfig& config) {
+                 event.addOrDeductUserKeys(config.collectableID, 5, config.getEndTime());
+             });
+             set(COIN, 10'000'000'000);
+         }},
         {"setchips100b", [](Panel&) { set(COIN, 100'000'000'000); }},
         {"setchips_max", [](Panel&) { set(COIN, mostChips); }},
         {"feedbackformpopup", showFeedbackPopup},
@@ -167,11 +184,22 @@ std::span<const QAInterfacePopup::Action> QAInterfacePopup::actions() {
         {"print_all_cdn_configs", [](Panel&) { printCDNConfigFilesToLogs(); }},
         {"see_all_text_files", [](Panel& panel) { panel.showTextPopup(); }},
         {"rateapppopup", noteDownloadAndGiveTrophy, true},
-        {"addXP1", [](Panel&) { add(XP, 1); }},
-        {"addXP10", [](Panel&) { add(XP, 10); }},
+        {"addXP1",
+         [](Panel&) {
+             inEvent([](MetaGameSystemManager& event, const MetaGameSystemConfig& config) {
+                 event.increaseUserProgressForTrophy(config.trophyPointsForTrophy - 3);
+             });
+             add(XP, 1);
+         }},
+        {"addXP10",
+         [](Panel&) {
+             MatchCardsMiniGamePopup::startGame();
+             add(XP, 10);
+         }},
         {"addXP100", [](Panel&) { add(XP, 100); }},
         {"addXP1000",
          [](Panel&) {
+             MetaGameSystemUIHelper::getInstance().showSingleKeyProgressAnimation(0, 50, 50, 2);
              add(XP, 1000);
              TreasureBoxUIHelper::getInstance().showTreasureBoxPopup(1, ECurrencySource::QA_INTERFACE, {});
          }},
