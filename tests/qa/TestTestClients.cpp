@@ -27,8 +27,17 @@ struct Tables {
                     found[client->userId] = id;
         return found;
     }
+    // No faster than the servers' threads can follow: who hears nothing for seconds counts as lost.
+    template <typename Condition>
+    static bool waitFor(const Condition& condition) {
+        for (int frame = 0; frame < 4000 && !condition(); ++frame) {
+            engine::testing::step();
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        }
+        return condition();
+    }
     bool waitForPlayers(size_t count) const {
-        return engine::testing::stepUntil([&] { return players().size() >= count; }, 20);
+        return waitFor([&] { return players().size() >= count; });
     }
 
     desktop::RemoteServers servers;
@@ -111,7 +120,7 @@ TEST(TestClients, SitDownAndLeaveTheTestersOwnTableAlone) {
     Test_GameManager::endTestClients();
     EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(2));
     EXPECT_EQ(UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN), chips);
-    EXPECT_TRUE(engine::testing::stepUntil([&] { return tables.players().empty(); }, 20));
+    EXPECT_TRUE(Tables::waitFor([&] { return tables.players().empty(); }));
 }
 
 TEST(TestClients, AreJoinedByAnAdmin) {
@@ -132,7 +141,7 @@ TEST(TestClients, AreJoinedByAnAdmin) {
 
     AppConfig::Ins().runTimeAdmin = true;
     AdminRoomListPopup::show();
-    ASSERT_TRUE(engine::testing::stepUntil([&] { return rig.shows("join_button"); }));
+    ASSERT_TRUE(Tables::waitFor([&] { return rig.shows("join_button"); }));
     rig.advance(1);
     rig.savePicture("qa_online_players");
     const int64_t room = tables.players().begin()->second;
@@ -140,7 +149,7 @@ TEST(TestClients, AreJoinedByAnAdmin) {
     rig.advance(1);
     rig.tap("ok");
     // The other one may lose his seat meanwhile.
-    ASSERT_TRUE(engine::testing::stepUntil([&] { return tables.players().contains(42); }, 60));
+    ASSERT_TRUE(Tables::waitFor([&] { return tables.players().contains(42); }));
     EXPECT_EQ(tables.players()[42], room);
 
     Test_GameManager::endTestClients();

@@ -17,6 +17,9 @@ struct TestersSettings {
         engine::testing::startTest();
         desktop::changeSetting("protected.ini", "qa_device_ids", "tester");
         desktop::changeSetting("appconfig.base.ini", "qa_interface_enabled", qa ? "true" : "false");
+        // The rig takes others later: nobody listens at the console's server, and the game goes on to its usual one.
+        // With the ports as they are packaged it would find another test's tables there.
+        desktop::takeOwnPorts();
         console.open(code, 8081);
     }
 
