@@ -94,6 +94,8 @@ LANDS = (
     ((144.8, -41), (148.3, -41), (147, -43.6)), ((173, -35), (178, -38), (175.3, -41.5), (174, -39.3)),
     ((173, -40.7), (174.2, -42), (170.7, -46), (167, -46), (170.5, -43)),
 )
+# The island of the second event, in the ice.
+ICE_ISLAND = ((-39, 51.5), (-35, 53.2), (-31, 51.5), (-33, 49.6), (-37, 49.8))
 LAKES = (((47, 45), (51, 47), (51, 44), (53, 41), (54, 37.5), (50, 37.5), (49, 41)),
          ((-91, 46.8), (-87, 48.4), (-84.8, 46.8)), ((-87.5, 42), (-87, 45.5), (-85.7, 44)),
          ((-84, 45.5), (-80.5, 45.3), (-82, 43.2)), ((32, 0.3), (34, 0), (33, -2.6)))
@@ -134,7 +136,7 @@ def coast(p, points, turn):
     p.c.close_path()
 
 
-def lands(p, lists=LANDS):
+def lands(p, lists=(*LANDS, ICE_ISLAND)):
     for turn in (-1, 0, 1):
         for points in lists:
             coast(p, points, turn)
@@ -203,8 +205,9 @@ def whole(p):
     c.set_source(top)
     c.paint()
     for turn in (-1, 0, 1):
-        coast(p, LANDS[1], turn)
-        p.fill(SNOW)
+        for points in (LANDS[1], ICE_ISLAND):
+            coast(p, points, turn)
+            p.fill(SNOW)
     c.restore()
     lands(p, LAKES)
     p.fill(rgb("74bfe2"), keep=True)

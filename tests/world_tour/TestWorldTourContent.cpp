@@ -40,6 +40,7 @@ TEST_P(WorldTourContent, IsWhole) {
         }
         if (!isEvent)
             continue;
+        EXPECT_LE(location->coordinateY, 170) << "the countdown stands above the marker";
         expectFile(rig.tour().getPathForLocationSpecificDashboardTile(id));
         expectFile(rig.tour().getPathForEventLocationPointsIcon(id));
         // The next event begins when nobody can collect a prize of this one any more.
