@@ -2,6 +2,7 @@
 
 #include "Classes/server/BotDetails.h"
 #include "Classes/shell/LocalServerManager.h"
+#include "app_core/UserConnectionStatus.h"
 #include "desktop/Ports.h"
 #include "tests/rooms/TablePlayer.h"
 
@@ -46,5 +47,40 @@ TEST(RemoteServers, SeatAPlayerInEachGame) {
         for (const auto& [game, port, money] : tables)
             EXPECT_TRUE(seesATable(rig, port, game, money)) << EGameId_toString(game);
     }
+    EXPECT_TRUE(GameThreads::waitForAll(10));
+}
+
+// A friend who was made up is said to play somewhere, and sits there once the player comes.
+TEST(RemoteServers, LetAFriendSitWhereThePlayerJoinsHim) {
+    RoomRig rig;
+    desktop::takeOwnPorts();
+    AppConfig::Ins().load();
+    BotDetails::getIns().addGuestBots(1, 20, false, false, "Guest");
+    LocalServerManager::getInstance().checkAndInitServers();
+    const auto places = [](const std::string& question) {
+        rapidjson::Document answer;
+        answer.Parse(desktop::RemoteServers::placesOf(question));
+        return answer;
+    };
+    {
+        const desktop::RemoteServers servers;
+        const auto before = places("900001 3000\n900002 0\n");
+        ASSERT_EQ(before.Size(), 1U);
+        const auto place = UserConnectionStatus::createFromJsonObject(before[0]);
+        EXPECT_TRUE(place->connected);
+        EXPECT_EQ(place->tcpServerPort, static_cast<uint32_t>(AppConfig::Ins().remote_poker_server_port));
+        EXPECT_LE(place->roomMinBuyIn, 3000);
+
+        BotDetails::getIns().seatNext({.name = "Asha", .botId = 900001, .userId = 900001});
+        const TablePlayer<Onlooker> player(static_cast<int>(place->tcpServerPort), EGameId::POKER, 20'000);
+        for (int i = 0; i < 5000 && !player.lastState(); ++i) {
+            rig.advance(10);
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        const auto now = places("900001 0\n");
+        ASSERT_EQ(now.Size(), 1U);
+        EXPECT_GE(now[0]["roomId"].GetInt64(), 1);
+    }
+    EXPECT_EQ(desktop::RemoteServers::placesOf("900001 3000\n"), "");
     EXPECT_TRUE(GameThreads::waitForAll(10));
 }
