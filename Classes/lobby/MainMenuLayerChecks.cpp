@@ -200,9 +200,13 @@ void MainMenuLayer::checkAndShowXPLevelUpRewardPopup(float dt) {
     if (chips == 0)
         return;
     // Paid before anything shows: the player may leave at any time.
-    UserCurrencyManager::getInstance().changeUserBalance(ECurrency::COIN, chips, ECurrencySource::XP_LEVEL_UP_REWARD);
-    FutureEventsManager::getInstance().clearAllFutureEventsByType(FutureEventTypes::xpLevelUp);
-    FutureEventsManager::getInstance().saveToFile();
+    {
+        const GameUserPreferences::OneWrite together;
+        FutureEventsManager::getInstance().clearAllFutureEventsByType(FutureEventTypes::xpLevelUp);
+        FutureEventsManager::getInstance().saveToFile();
+        UserCurrencyManager::getInstance().changeUserBalance(ECurrency::COIN, chips,
+                                                             ECurrencySource::XP_LEVEL_UP_REWARD);
+    }
 
     const auto popup = GenericTwoButtonPopupV2::showTextOnlyPopup("csd_resources/ui/level_up/level_up_reward_popup.csb",
                                                                   PopupIDs::XP_LEVEL_UP_POPUP);

@@ -2,11 +2,13 @@
 
 #include "Classes/rewards/PiggyBankDataManager.h"
 #include "Classes/rewards/PiggyBankPopup.h"
+#include "Classes/shell/SceneManager.h"
 #include "Classes/store/InAppItemV2.h"
 #include "app_core/Editions.h"
 #include "app_core/GameUserPreferences.h"
 #include "app_core/SignalManager.h"
 #include "app_core/UserCurrencyManager.h"
+#include "app_core/ui_core/SceneEnum.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "zvui/PopupButton.h"
 
@@ -58,6 +60,9 @@ void PiggyBankUIHelper::showPiggyBankCollectPopup(const std::string& productId) 
         UserCurrencyManager::getInstance().addToPendingCurrency(ECurrency::COIN, saved);
         bank.updatePiggyBankLevelandCurrencyAfterPurchase();
     }
+    // Reported late, at a table, it would lie over the player's turn: the lobby pays.
+    if (SceneManager::getInst()->getCurrentScene() != SceneEnum::MAIN_MENU)
+        return;
     const auto popup = GenericTwoButtonPopupV2::show("csd_resources/piggybank_popup_reward.csb", "", "", "", "", -1);
     if (!popup)
         return;

@@ -11,6 +11,8 @@
 #include "Classes/shell/LoadingTables.h"
 #include "Classes/store/InAppItemV2.h"
 #include "Classes/store/InAppItemsManagerV2.h"
+#include "app_core/DbCurrencyLevel.h"
+#include "app_core/FutureEventHelper.h"
 #include "app_core/SignalManager.h"
 #include "tests/EarlierRun.h"
 #include "tests/lobby/LobbyRig.h"
@@ -135,6 +137,36 @@ TEST(Claims, AKillInBetweenNeitherLosesNorDoublesThem) {
                 EXPECT_EQ(LobbyRig::chips(), before + claim.chips) << "visit " << visits;
             }
         });
+    }
+}
+
+// The lobby pays it by itself.
+TEST(Claims, AKillNeitherLosesNorDoublesTheChipsOfALevel) {
+    engine::testing::startTest();
+    const std::string directory = engine::files::writablePath();
+    const auto visit = [](LobbyRig& game) {
+        takeDailyBonus();
+        game.enter();
+        game.advance(10);
+    };
+    inEarlierRun([&] {
+        LobbyRig game({600, 270}, directory);
+        GameRig::setServerTime(today);
+        LobbyRig::setChips(500);
+        FutureEventHelper::getInstance().createRewardForCurrencyLevelUp(ECurrency::XP, 1, 5);
+        const ScopedConnection kill = SignalManager::currencyBalanceChangedSignal.connect(
+            [](ECurrency, int64_t, int64_t, int, int, ECurrencySource, int64_t) { _exit(0); });
+        visit(game);
+        ADD_FAILURE() << "nothing was credited";
+    });
+    LobbyRig game({600, 270}, directory);
+    GameRig::setServerTime(today);
+    int64_t chips = 500;
+    for (int level = 2; level <= 5; ++level)
+        chips += DbCurrencyLevel::getLevelByLevelId(ECurrency::XP, level)->rewardAmount1;
+    for (int visits = 0; visits < 2; ++visits) {
+        visit(game);
+        EXPECT_EQ(LobbyRig::chips(), chips) << "visit " << visits;
     }
 }
 

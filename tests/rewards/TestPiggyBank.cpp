@@ -156,15 +156,24 @@ TEST(PiggyBank, ShowsWhatIsInItAndPaysItOnce) {
     EXPECT_EQ(LobbyRig::chips(), before + 3'000'000);
 }
 
-TEST(PiggyBank, PaysInTheLobbyWhatWasBoughtWhileItLoaded) {
+// And what the store reports while the player sits at a table, where a popup would lie over his turn.
+TEST(PiggyBank, PaysInTheLobbyWhatWasBoughtElsewhere) {
     LobbyRig game;
     install(6);
     sellPack();
     PiggyBankUIHelper::getInstance();
-    const int64_t before = LobbyRig::chips();
-    SignalManager::onPurchaseSuccess("piggy");
-    for (int visits = 0; visits < 2; ++visits) {
-        game.enter();
-        EXPECT_EQ(LobbyRig::chips(), before + 150'000);
+    for (const int scene : {SceneEnum::LOADING, SceneEnum::IN_GAME}) {
+        if (scene == SceneEnum::IN_GAME) {
+            SceneManager::getInst()->setCurrentGameId(EGameId::POKER);
+            GameRig::open(scene);
+        }
+        ASSERT_EQ(GameRig::scene(), scene);
+        const int64_t after = LobbyRig::chips() + bank().getSavedAmountInPiggyBank();
+        SignalManager::onPurchaseSuccess("piggy");
+        EXPECT_EQ(game.popups(), 0);
+        for (int visits = 0; visits < 2; ++visits) {
+            game.enter();
+            EXPECT_EQ(LobbyRig::chips(), after);
+        }
     }
 }
