@@ -5,6 +5,7 @@
 #include "Classes/social/UserReferralInfo.h"
 #include "app_core/GenericFeatureConfigManager.h"
 #include "app_core/Utils.h"
+#include "desktop/InvitedFriend.h"
 #include "tests/EarlierRun.h"
 #include "tests/social/SocialStory.h"
 
@@ -135,6 +136,34 @@ TEST_F(Referrals, PayWhatIsClaimedExactlyOnce) {
         visitLobby();
         EXPECT_EQ(chips(), before + friends * oneFriend);
         EXPECT_EQ(referrals().getNotclaimedRewards(SINGLE_INVITE).size(), 0U);
+    }
+}
+
+// Whoever shares his code on the desktop finds somebody who comes by it, one each day.
+TEST_F(Referrals, BringAFriendADay) {
+    enter();
+    const std::string text = "Come! https://example.com/?qv_referral_code=" + Utils::hashUserID(me());
+    const auto friendsCome = [&] {
+        engine::testing::moveClocks(301);
+        visitLobby();
+        return referrals().referralInfo->numUsersReferred;
+    };
+    for (int day = 1; day <= 2; ++day) {
+        SCOPED_TRACE(day);
+        for (int i = 0; i < 2; ++i) {
+            desktop::InvitedFriend::getInstance().onShared(text);
+            engine::testing::advance(29);
+            EXPECT_EQ(callsTo("/user/createOrUpdateV2?id1=invited").size(), static_cast<size_t>(day - 1 + i));
+            engine::testing::advance(2);
+            const auto entered = fmt::format("referralCode={}", Utils::hashUserID(me()));
+            EXPECT_TRUE(engine::testing::stepUntil([&] {
+                return std::ranges::count_if(backend->calls(), [&](const auto& each) {
+                           return each.address.find(entered) != std::string::npos;
+                       }) == day;
+            }));
+        }
+        EXPECT_EQ(friendsCome(), day);
+        engine::testing::moveClocks(24 * 60 * 60);
     }
 }
 

@@ -1,0 +1,41 @@
+#include "Classes/social/SafeChatList.h"
+#include "Classes/table/ChatListPopup.h"
+#include "Classes/table/ChatSuggestionsDataManager.h"
+#include "engine/core/Json.h"
+#include "tests/ScreenRig.h"
+
+#include <gtest/gtest.h>
+
+// What the player says with a tap must reach the others, and comes back to himself through the same list.
+TEST(SafeChatList, HasEachPhraseThatTheGameOffers) {
+    const ScreenRig rig;
+    std::vector<std::string> offered;
+    for (const EGameId game : {EGameId::POKER, EGameId::TEENPATTI, EGameId::CHAADAR}) {
+        BaseSceneManager::getInst()->setCurrentGameId(game);
+        std::ranges::copy(ChatListPopup::getPredefinedChatTexts(), std::back_inserter(offered));
+    }
+    const ChatSuggestionsDataManager& suggestions = ChatSuggestionsDataManager::getInstance();
+    for (int moment = 1; moment <= 7; ++moment)
+        for (const auto& item : suggestions.getChatSuggestions(ChatSuggestionItem::EChatScenario{moment}))
+            if (!item->text.empty())
+                offered.push_back(item->text);
+    EXPECT_GT(offered.size(), 40U);
+    for (const std::string& phrase : offered)
+        EXPECT_TRUE(SafeChatList::getInstance()->isStringFromSafeChatList(phrase)) << phrase;
+}
+
+TEST(SafeChatList, ReadsWhatItCan) {
+    const ScreenRig rig;
+    const std::pair<const char*, bool> cases[] = {{R"({"safeChatList":["Hello", 7]})", true},
+                                                  {R"({"safeChatList":"Hello"})", false},
+                                                  {R"({"others":["Hello"]})", false},
+                                                  {R"(["Hello"])", false}};
+    for (const auto& [text, known] : cases) {
+        rapidjson::Document document;
+        document.Parse(text);
+        const auto list = SafeChatList::createFromJsonObject(document);
+        EXPECT_EQ(list->isStringFromSafeChatList("Hello"), known) << text;
+        EXPECT_FALSE(list->isStringFromSafeChatList("hello")) << text;
+    }
+    EXPECT_FALSE(SafeChatList::createFromJsonFile("nowhere.json")->isStringFromSafeChatList(""));
+}
