@@ -40,9 +40,10 @@ void FutureEventHelper::initializeSignals() {
     balanceConnection = SignalManager::currencyBalanceChangedSignal.connect(
         [this](ECurrency currency, int64_t oldBalance, int64_t newBalance, int oldLevel, int newLevel,
                ECurrencySource source, int64_t) {
-            // What the server knew already or a new player starts with is no level-up.
+            // What the server knew already, a new player starts with or an earlier account had is no level-up.
             const bool isLoaded = source == ECurrencySource::RETRIEVED_FROM_SERVER_ON_CREATE ||
-                                  source == ECurrencySource::INIT_USER_BALANCE;
+                                  source == ECurrencySource::INIT_USER_BALANCE ||
+                                  source == ECurrencySource::RESTORE_USER_DATA_FROM_OTHER_DEVICE;
             if (newBalance > oldBalance && oldLevel >= 1 && newLevel > oldLevel && !isLoaded)
                 createRewardForCurrencyLevelUp(currency, oldLevel, newLevel);
         });

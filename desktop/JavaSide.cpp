@@ -4,10 +4,12 @@
 
 namespace desktop {
 
-void answerForJava() {
+void answerForJava(const PhoneAnswers& phone) {
     answerForDevice();
     answerForSharing();
-    answerForPhone();
+    answerForPhone(phone.needsConsent);
+    answerForAgeSignals(phone.age);
+    answerForNotifications(phone.mayNotify);
     answerForBilling();
     answerForSocialLogin();
 }

@@ -66,6 +66,10 @@ constexpr Row rows[] = {
          options.invitedBy = value;
          return !value.empty();
      }},
+    {"--phone", "W:A",
+     "let the phone say consent:yes, notifications:ask, or an age signal as age:SUPERVISED, for a new player's data; "
+     "may be repeated",
+     [](Options& options, const std::string& value) { return options.phone.take(value); }},
     {"--table", "G:N[:V]",
      "sit down at a table of game G (10 poker, 15 Sit-and-Go, 100 Blackjack, 300 Teen Patti, 700 Chaadar) with N "
      "chips; V is the variation, for instance 7 for total blind",

@@ -2,6 +2,7 @@
 
 #include "app_core/EGameId.h"
 #include "app_core/EGameVariation.h"
+#include "desktop/PhoneAnswers.h"
 #include "desktop/StartingWallet.h"
 #include "engine/core/Size.h"
 
@@ -23,6 +24,7 @@ struct Options {
     int turn = 0;    // of every list of events and offers; 0 follows the date
     StartingWallet::Balances wallet;
     std::string invitedBy; // the code of a player
+    PhoneAnswers phone;
     // Where to sit down at once, and with how many chips; nowhere without a game.
     EGameId table = EGameId::INVALID;
     int64_t tableChips = 0;

@@ -94,7 +94,7 @@ int main(int argc, char** argv) {
     if (options.ownPorts)
         desktop::takeOwnPorts();
     desktop::setInviter(options.invitedBy);
-    desktop::answerForJava();
+    desktop::answerForJava(options.phone);
     if (options.qa)
         desktop::openTestersMode();
 

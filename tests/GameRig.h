@@ -3,6 +3,7 @@
 #include "Classes/shell/GameApp.h"
 #include "Classes/shell/SceneManager.h"
 #include "app_core/AppConfig.h"
+#include "app_core/GameHttpHelper.h"
 #include "app_core/GameUserPreferences.h"
 #include "app_core/ui_core/SceneEnum.h"
 #include "desktop/Ports.h"
@@ -28,6 +29,8 @@ public:
             return engine::make<engine::HttpResponse>(request, -1);
         });
         answer("isGDPRUser", int32_t{0});
+        // Else the first lobby asks for it.
+        answer("hasNotificationPermission", true);
         // He has a name already: else the lobby asks for one first.
         GameUserPreferences::Inst().setIntegerForKey(GameUserPreferencesKeys::NUM_TIMES_EDITUSERNAME_SHOWN, 1);
     }
@@ -45,6 +48,14 @@ public:
     static void open(int scene) {
         SceneManager::getInst()->changeScene(scene);
         engine::testing::step();
+    }
+    // Until all calls have their answers, and those that followed from them too; then for a while.
+    void settle(double seconds = 1) const {
+        for (int i = 0; i < 4; ++i) {
+            advance(0.1);
+            engine::testing::stepUntil([] { return GameHttpHelper::inst().isIdle(); });
+        }
+        advance(seconds);
     }
     static int scene() { return SceneManager::getInst()->getCurrentScene(); }
 

@@ -235,7 +235,7 @@ void MainMenuLayer::checkAndShowPiggyBankFullPopup(float dt) {
 
 void MainMenuLayer::checkAndShowCrossPromoRewardPopup(float dt) {
     if (crossPromoCheck.passed(dt))
-        CrossPromoUIHelper::checkAndShowCrossPromoRewardPopup();
+        CrossPromoUIHelper::getInstance().checkAndShowCrossPromoRewardPopup();
 }
 
 // Runs at double speed.

@@ -127,13 +127,13 @@ void MainMenuLayer::onEnter() {
 void MainMenuLayer::offerPopupsOnEntry() {
     PurchaseHelper::getInstance().updateUserPlayStoreBillingLocale();
     PlayAgeSignalManager::getInstance().checkAndFetchUserStatus();
-    PlayAgeSignalUIHelper::checkAndShowGameBlockPopup();
+    PlayAgeSignalUIHelper::getInstance().checkAndShowGameBlockPopup();
     if (SitNGoAndChaadarCollectableDataManager::getInstance().checkAndResetSitngoStreakEventProgress())
         showSitngoStreakEventProgressResetPopup();
     EditUserNamePopupV2::checkAndShowForTheFirstTime();
     FacebookLoginPromotionHelper::getInstance().checkAndShowLoginPopup();
-    CrossPromoUIHelper::checkAndShowCrossPromoPopup();
-    CrossPromoUIHelper::checkAndShowCrossPromoRewardPopup();
+    CrossPromoUIHelper::getInstance().checkAndShowCrossPromoPopup();
+    CrossPromoUIHelper::getInstance().checkAndShowCrossPromoRewardPopup();
     CDNCentralConfigManager::getInstance().checkAndDownloadCentralConfig();
     CrossPromoManager::getInstance().checkAndShowPrizePopup();
     RateAppInternalPopup::checkAndPromptRateApp();

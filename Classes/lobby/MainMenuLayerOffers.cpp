@@ -88,12 +88,14 @@ void forEachAwaitedRanking(const std::function<void(int64_t, EScoreDurationType,
 } // namespace
 
 void MainMenuLayer::checkAndShowUserRestorePopup() {
+    UserRestoreUIHelper& restore = UserRestoreUIHelper::getInstance();
+    restore.checkAndRepeatRestoreRequest();
     GameUserPreferences& preferences = GameUserPreferences::Inst();
     if (UserDetailManager::localUserId() <= 0 || preferences.didClearData() || !FacebookHelper::Ins().isLoggedIn() ||
         preferences.getBoolForKey(DID_TAKE_DECISION_ON_USER_DATA_RESTORE, false))
         return;
     UserDataRestoreManager::getInstance().checkAndFetchAllConnectedAccountsInfo();
-    UserRestoreUIHelper::getInstance().checkAndShowUserRestoreSelectionPopup();
+    restore.checkAndShowUserRestoreSelectionPopup();
 }
 
 void MainMenuLayer::refreshClientRankingInfoForSitngoEvent() {
@@ -201,13 +203,17 @@ void MainMenuLayer::onEntryBonusV2PopupClick(engine::Widget* button) {
 }
 
 void MainMenuLayer::checkAndShowTableLocationPromotion() {
-    if (!isTeenPattiEdition() || !TableLocationPromotionHelper::shouldShowPopup())
+    if (!isTeenPattiEdition())
         return;
-    const auto popup = TableLocationPromotionHelper::showPopup();
-    if (!popup)
-        return;
-    popup->setButtonCallback(this, &MainMenuLayer::onTableLocationPromotionPopupClick);
-    TableLocationPromotionHelper::onPopupShown();
+    PopupManager::getInstance()->whenNoneIsOpen([this] {
+        const auto popup =
+            TableLocationPromotionHelper::shouldShowPopup() ? TableLocationPromotionHelper::showPopup() : nullptr;
+        if (popup) {
+            popup->setButtonCallback(this, &MainMenuLayer::onTableLocationPromotionPopupClick);
+            TableLocationPromotionHelper::onPopupShown();
+        }
+        return true;
+    });
 }
 
 void MainMenuLayer::onTableLocationPromotionPopupClick(engine::Widget* button) {

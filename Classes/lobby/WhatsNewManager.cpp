@@ -1,28 +1,91 @@
 #include "Classes/lobby/WhatsNewManager.h"
 
-// News are missing: there is never anything new.
+#include "Classes/lobby/WhatsNewConfig.h"
+#include "app_core/AppConfig.h"
+#include "app_core/AssetDownloadQueueV2.h"
+#include "app_core/EAssetDownloadType.h"
+#include "app_core/Editions.h"
+#include "app_core/GameUserPreferences.h"
+#include "app_core/GenericFeatureConfigManager.h"
+#include "app_core/Utils.h"
+#include "app_core/ZvFileUtils.h"
+#include "engine/files/Files.h"
+
+using GameUserPreferencesKeys::LAST_WHATSNEWPOPUP_SEEN_TIMESTAMP;
+
+namespace {
+
+constexpr int64_t secondsBetweenDownloads = 1800;
+constexpr int32_t packagePriority = 5;
+
+} // namespace
 
 WhatsNewManager& WhatsNewManager::getInstance() {
     static WhatsNewManager instance;
     return instance;
 }
 
-void WhatsNewManager::checkAndDownloadBasePackageAsset() {}
+WhatsNewManager::WhatsNewManager() {
+    GenericFeatureConfigManager::getInstance().registerFeatureConfigParserCallback(
+        EAppFeature::WHATS_NEW,
+        [](const rapidjson::Document& document) { return WhatsNewConfig::createFromJsonObject(document); });
+}
+
+std::shared_ptr<WhatsNewConfig> WhatsNewManager::getConfig() const {
+    return std::dynamic_pointer_cast<WhatsNewConfig>(
+        GenericFeatureConfigManager::getInstance().getFeatureConfig(EAppFeature::WHATS_NEW));
+}
+
+bool WhatsNewManager::sanityCheck() const {
+    const AppConfig& app = AppConfig::Ins();
+    const auto config = getConfig();
+    return config && (app.app_id == Editions::poker || app.app_id == Editions::poker2) &&
+           app.getCurrentServerTimeMs() >= 1 && config->allConditionsSatisfied();
+}
+
+void WhatsNewManager::checkAndDownloadBasePackageAsset() {
+    const int64_t now = Utils::getTimeInSecs();
+    if (now - lastDownloadAttempt < secondsBetweenDownloads || !sanityCheck())
+        return;
+    lastDownloadAttempt = now;
+    const auto config = getConfig();
+    AssetDownloadQueueV2& queue = AssetDownloadQueueV2::inst();
+    queue.checkAndAddTask(AssetDownloadTask::create(config->assetsZIPURL, EAssetDownloadType::WHATS_NEW,
+                                                    packagePriority, config->assetsVersionURL, config->assetsZIPURL,
+                                                    config->assetsLocalStoragePath));
+    queue.checkAndStartNewDownload();
+}
+
+bool WhatsNewManager::isBasePackageAssetDownloading() const {
+    return sanityCheck() && AssetDownloadQueueV2::inst().isDownloading(getConfig()->assetsZIPURL, true);
+}
 
 bool WhatsNewManager::isBasePackageAssetDownloaded() const {
-    return false;
+    return sanityCheck() && !isBasePackageAssetDownloading() && !getPathForBasePackage().empty() &&
+           engine::files::exists(getPathForWhatsNewPopupCSB());
+}
+
+std::string WhatsNewManager::getPathForBasePackage() const {
+    const auto config = getConfig();
+    return config && ZvFileUtils::isStoragePathAllowed(config->assetsLocalStoragePath) ? config->assetsLocalStoragePath
+                                                                                       : "";
 }
 
 std::string WhatsNewManager::getPathForWhatsNewPopupCSB() const {
-    return "";
+    return getPathForBasePackage() + "/WhatsNewPopup.csb";
 }
 
 bool WhatsNewManager::qualifiesForPopupShow() const {
-    return false;
+    return sanityCheck() && GameUserPreferences::Inst().getInt64ForKey(LAST_WHATSNEWPOPUP_SEEN_TIMESTAMP, -1) <
+                                getConfig()->getStartTime();
 }
 
-void WhatsNewManager::onPopupShow() {}
+void WhatsNewManager::onPopupShow() {
+    GameUserPreferences::Inst().setInt64ForKey(LAST_WHATSNEWPOPUP_SEEN_TIMESTAMP,
+                                               AppConfig::Ins().getCurrentServerTimeMs() / 1000);
+}
 
 int WhatsNewManager::getPopupButtonDestination() const {
-    return 0;
+    const auto config = getConfig();
+    return config ? config->buttonDestination : 0;
 }

@@ -28,17 +28,8 @@ constexpr Policy policies[] = {
 } // namespace
 
 bool ConsentPopup::build(const std::string& sceneFile, const std::string& scrollView) {
-    hasBackground = false;
-    if (!initWithBG("csd_resources/ui/popup/background_small.png", false, ""))
+    if (!ScenePopup::build(sceneFile))
         return false;
-    const auto root = ZvUI::createNodeFromTessel(sceneFile);
-    bgNode = ZvUI::findNodeWithName(root, "bg", false);
-    if (!bgNode)
-        return false;
-    root->setNormalizedPosition({0, 0});
-    addChild(root);
-    bgNode->setPosition(getPopUpPosition());
-    ZvUI::translateAndFit(bgNode);
     if (const engine::RefPtr<engine::ScrollView> text = ZvUI::find<engine::ScrollView>(bgNode, scrollView)) {
         text->scrollTo(100);
         once(hintDelay, "hint", [text](float) { text->scrollTo(0, hintSeconds, true); });
@@ -47,11 +38,6 @@ bool ConsentPopup::build(const std::string& sceneFile, const std::string& scroll
         if (ZvUI::findOptional(bgNode, policy.button))
             attach(policy.button);
     return true;
-}
-
-void ConsentPopup::attach(const std::string& button) {
-    ZvUI::findAndAttachTesselButtonV2(
-        bgNode, button, [this](engine::Widget* sender, engine::ETouchPhase phase) { click(sender, phase); });
 }
 
 bool ConsentPopup::openPolicy(const engine::Widget* sender) {

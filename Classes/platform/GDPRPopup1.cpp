@@ -2,14 +2,10 @@
 
 #include "Classes/platform/GDPRHelper.h"
 #include "Classes/platform/GDPRPopup2.h"
-#include "app_core/ui_core/PopupManager.h"
 
 engine::RefPtr<GDPRPopup1> GDPRPopup1::show() {
     GDPRHelper::getInstance().setConsentPopupShown();
-    const auto popup = create();
-    if (PopupManager* manager = PopupManager::getInstance(); popup && manager)
-        manager->addPopup(popup);
-    return popup;
+    return open(create());
 }
 
 bool GDPRPopup1::init() {

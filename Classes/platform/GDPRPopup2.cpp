@@ -2,15 +2,11 @@
 
 #include "Classes/platform/GDPRHelper.h"
 #include "Classes/platform/GDPRPopup1.h"
-#include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvUI.h"
 
 engine::RefPtr<GDPRPopup2> GDPRPopup2::show() {
     GDPRHelper::getInstance().setConsentPopupShown();
-    const auto popup = create();
-    if (PopupManager* manager = PopupManager::getInstance(); popup && manager)
-        manager->addPopup(popup);
-    return popup;
+    return open(create());
 }
 
 bool GDPRPopup2::init() {

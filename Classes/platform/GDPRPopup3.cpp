@@ -2,7 +2,6 @@
 
 #include "Classes/platform/GDPRConsentManager.h"
 #include "Classes/platform/GDPRHelper.h"
-#include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/widgets/CheckBox.h"
 
@@ -16,10 +15,7 @@ constexpr const char* refusing[] = {"button_reject_all_1", "button_reject_all_2"
 
 engine::RefPtr<GDPRPopup3> GDPRPopup3::show() {
     GDPRHelper::getInstance().setConsentPopupShown();
-    const auto popup = create();
-    if (PopupManager* manager = PopupManager::getInstance(); popup && manager)
-        manager->addPopup(popup);
-    return popup;
+    return open(create());
 }
 
 bool GDPRPopup3::init() {

@@ -2,8 +2,7 @@
 
 #include "app_core/AppSettings.h"
 #include "app_core/LocalizationManager.h"
-#include "app_core/ui_core/PopupManager.h"
-#include "app_core/ui_core/ZvUI.h"
+#include "engine/widgets/Widget.h"
 
 namespace {
 
@@ -12,27 +11,14 @@ constexpr uint8_t dimmerOpacity = 50;
 } // namespace
 
 engine::RefPtr<LanguageSelectPopup> LanguageSelectPopup::show() {
-    const auto popup = create();
-    if (PopupManager* manager = PopupManager::getInstance(); popup && manager)
-        manager->addPopup(popup);
-    return popup;
+    return open(create());
 }
 
 bool LanguageSelectPopup::init() {
-    hasBackground = false;
-    if (!initWithBG("csd_resources/ui/popup/background_small.png", false, ""))
+    if (!build("csd_resources/LanguageSelectionPopup.csb"))
         return false;
-    const auto root = ZvUI::createNodeFromTessel("csd_resources/LanguageSelectionPopup.csb");
-    engine::Node* bgNode = ZvUI::findNodeWithName(root, "bg", false);
-    if (!bgNode)
-        return false;
-    root->setNormalizedPosition({0, 0});
-    addChild(root);
-    bgNode->setPosition(getPopUpPosition());
-    ZvUI::translateAndFit(bgNode);
     for (const char* button : {"hindi", "english", "close_button"})
-        ZvUI::findAndAttachTesselButtonV2(
-            bgNode, button, [this](engine::Widget* sender, engine::ETouchPhase phase) { click(sender, phase); });
+        attach(button);
     addPopAnimation(bgNode);
     setColorForBGLayer(engine::Color{0, 0, 0, dimmerOpacity});
     return true;

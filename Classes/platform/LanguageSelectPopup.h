@@ -1,9 +1,9 @@
 #pragma once
 
-#include "app_core/ui_core/Popup.h"
+#include "Classes/platform/ScenePopup.h"
 
 // Hindi or English. Who closes it has chosen English.
-class LanguageSelectPopup : public Popup {
+class LanguageSelectPopup : public ScenePopup {
 public:
     static engine::RefPtr<LanguageSelectPopup> create() { return engine::makeAndInit<LanguageSelectPopup>(); }
     static engine::RefPtr<LanguageSelectPopup> show();

@@ -1,12 +1,212 @@
 #include "Classes/platform/LocalNotificationManager.h"
 
-// Notifications are missing: there are no reminders.
+#include "Classes/platform/LocalNotification.h"
+#include "Classes/rewards/EntryBonusManagerV2.h"
+#include "Classes/rewards/PiggyBankUIHelper.h"
+#include "Classes/rewards/SecretGiftData.h"
+#include "Classes/world_tour/FameSystemUIHelper.h"
+#include "Classes/world_tour/SagaMapManager.h"
+#include "app_core/AppConfig.h"
+#include "app_core/Editions.h"
+#include "app_core/GameUserPreferences.h"
+#include "app_core/LocalizationManager.h"
+#include "app_core/Utils.h"
+#include "engine/core/Core.h"
 
-LocalNotificationManager& LocalNotificationManager::getInstance() {
+namespace {
+
+// The device knows a reminder by its number. General ones count up from theirs.
+constexpr int firstGeneralId = 1000;
+constexpr int secretGiftId = -1;
+constexpr int entryBonusId = 100;
+
+constexpr int hour = 3600;
+constexpr int day = 24 * hour;
+
+// Every other day for four weeks.
+constexpr auto everyOtherDay = [] {
+    std::array<int, 14> times{};
+    for (size_t i = 0; i < times.size(); ++i)
+        times[i] = static_cast<int>(i + 1) * 2 * day;
+    return times;
+}();
+constexpr int laterToday = 8 * hour;
+constexpr int64_t firstDays = int64_t{3} * day;
+
+// In the first days the gift keeps away from the bonus.
+constexpr int giftAfterBonus = 20 * hour;
+constexpr int bonusIsSoon = 16 * hour;
+
+// The bonus has been there for a while.
+constexpr int afterBonusBegins = 4 * hour;
+// For a gift that is ready.
+constexpr int readyGiftDelay = 900;
+constexpr int64_t settledPlayer = int64_t{4} * day;
+constexpr int settledGiftDelay = 12 * hour;
+constexpr int64_t leastPromise = 1000;
+
+struct GeneralText {
+    const char* teenPatti;
+    const char* poker;
+    // For systems that show no pictures in texts.
+    const char* plain;
+};
+constexpr GeneralText generalTexts[] = {
+    {"Collect your Daily Bonus 🗓 before it expires! ⏰", "Collect your Daily Bonus 🗓 before it expires! ⏰",
+     "Collect your Daily Bonus before it expires!"},
+    {"Your friends 👫 are waiting for you, Come Join them! 🍻", "Your friends 👫 are waiting for you, Come Join them! 🍻",
+     "Your friends are waiting for you, Come Join them!"},
+    {"Teen Patti is a more fun 🎢 when you play Blind! 😄", "Poker is a more fun 🎢 when you bluff! 😄",
+     "Poker is a more fun when you bluff!"},
+    {"Play at Royal Tables 👑 all around the world 🏖", "Play at Royal Tables 👑 all around the world 🏖",
+     "Play at Royal Tables all around the world!"},
+    {"Play at different locations 🌍 with different range of Buy In 🗽", "Play at different locations 🌍 in Sit-N-Go. 🗽",
+     "Play at different locations in Sit-N-Go."},
+    // Twice as often as the others.
+    {"Spin the wheel 🎡 to double your chips 🤑", "Spin the wheel 🎡 to double your chips 🤑",
+     "Spin the wheel to double your chips."},
+    {"Spin the wheel 🎡 to double your chips 🤑", "Spin the wheel 🎡 to double your chips 🤑",
+     "Spin the wheel to double your chips."},
+};
+
+std::string translated(const std::string& text) {
+    return LocalizationManager::getInstance().getTranslationFor(text);
+}
+
+void logTime(const LocalNotificationManager::Reminder& reminder) {
+    engine::log("%s, AKAATime = %d", reminder.second.c_str(), reminder.first / hour);
+}
+
+} // namespace
+
+LocalNotificationManager& LocalNotificationManager::getinstance() {
     static LocalNotificationManager instance;
     return instance;
 }
 
-void LocalNotificationManager::cancelAll() {}
+void LocalNotificationManager::cancelAll() {
+    for (size_t i = 0; i < notificationTexts.size(); ++i)
+        LocalNotification::cancel(firstGeneralId + static_cast<int>(i));
+    LocalNotification::cancel(secretGiftId);
+    LocalNotification::cancel(entryBonusId);
+}
 
-void LocalNotificationManager::scheduleAll() {}
+void LocalNotificationManager::scheduleAll() {
+    notificationTexts.clear();
+    addGeneralNotifications();
+    addFameLevelRelatedNotification();
+    addWorldTourRelatedNotification();
+    if (!isTeenPattiEdition())
+        addTrophyrelatedNotification();
+    addPiggyBankRelatedNotification();
+    shuffleTexts();
+
+    const int64_t firstLaunch = GameUserPreferences::Inst().getFirstLaunchServerTimeStamp();
+    const int64_t now = AppConfig::Ins().getCurrentServerTimeSecs();
+    const auto [bonusTime, bonusText] = getEntryBonusNotifTimeAndText();
+    const std::string giftText = getSecretGiftNotifTimeAndText().second;
+
+    if (firstLaunch < 1 || now < 1 || now - firstLaunch >= firstDays) {
+        // The gift takes one of the first two times, the other texts the rest.
+        std::vector<int> times{laterToday};
+        times.insert(times.end(), everyOtherDay.begin(), everyOtherDay.end());
+        const auto forGift = times.begin() + engine::random31() % 2;
+        scheduleANotif(giftText, *forGift, secretGiftId);
+        times.erase(forGift);
+        scheduleGeneralNotifs(times);
+        return;
+    }
+    scheduleANotif(bonusText, bonusTime, entryBonusId);
+    scheduleANotif(giftText, bonusTime >= 1 && bonusTime < bonusIsSoon ? giftAfterBonus : laterToday, secretGiftId);
+    scheduleGeneralNotifs(everyOtherDay);
+}
+
+void LocalNotificationManager::shuffleTexts() {
+    const size_t count = notificationTexts.size();
+    for (size_t k = 0; k + 1 < count; ++k) {
+        const auto j = static_cast<size_t>((count - k) * static_cast<uint64_t>(engine::random31()) >> 31U);
+        if (j != 0)
+            std::swap(notificationTexts[k], notificationTexts[k + j]);
+    }
+}
+
+void LocalNotificationManager::add(const std::string& text) {
+    if (!text.empty())
+        notificationTexts.push_back(translated(text));
+}
+
+void LocalNotificationManager::addGeneralNotifications() {
+    const bool showsPictures = AppConfig::Ins().getOSType() != 0;
+    for (const GeneralText& text : generalTexts)
+        add(isTeenPattiEdition() ? text.teenPatti : showsPictures ? text.poker : text.plain);
+}
+
+void LocalNotificationManager::addFameLevelRelatedNotification() {
+    const FameSystemUIHelper& fame = FameSystemUIHelper::getInstance();
+    add(fame.getFameLevelNotificationForCrossingcheckPoint());
+    add(fame.getFameLevelNotificationForLevelUp());
+}
+
+void LocalNotificationManager::addWorldTourRelatedNotification() {
+    add(SagaMapManager::getInstance().getLocalNotificationString());
+}
+
+void LocalNotificationManager::addTrophyrelatedNotification() {
+    add("Play SIT-N-GO Tournaments & Win Trophies");
+}
+
+void LocalNotificationManager::addPiggyBankRelatedNotification() {
+    add(PiggyBankUIHelper::getInstance().getPiggyBankRelatedLocalNotification());
+}
+
+LocalNotificationManager::Reminder LocalNotificationManager::getEntryBonusNotifTimeAndText() const {
+    EntryBonusManagerV2& bonus = EntryBonusManagerV2::getInstance();
+    const int tomorrow = bonus.getNextNextBonusIndex();
+    if (bonus.getBonusAmountForIndex(tomorrow) <= 0)
+        return {-1, ""};
+    return {static_cast<int>(bonus.getTimeRemainingForNextNextBonus()) + afterBonusBegins,
+            translated(bonus.getNotificationTextForBonus(tomorrow))};
+}
+
+LocalNotificationManager::Reminder LocalNotificationManager::getSecretGiftNotifTimeAndText() const {
+    int64_t delay = SecretGiftData::getRemainingTime();
+    if (delay == 0)
+        delay = readyGiftDelay;
+    if (delay < 1)
+        return {-1, ""};
+    int64_t promised = leastPromise;
+    for (const int64_t amount : SecretGiftData::getTileAmounts())
+        promised = std::max(promised, amount);
+    if (getTimeSinceAppLaunchInSecs() > settledPlayer)
+        delay = settledGiftDelay;
+    return {static_cast<int>(delay),
+            Utils::fillPlaceholders(translated("Hit the jackpot and get %s Chips!"),
+                                    {Utils::int64ToCommaFormattedV2(promised, AppConfig::Ins().numericSystem)})};
+}
+
+int64_t LocalNotificationManager::getTimeSinceAppLaunchInSecs() const {
+    return AppConfig::Ins().getCurrentServerTimeMs() / 1000 -
+           GameUserPreferences::Inst().getInt64ForKey(GameUserPreferencesKeys::ENTRY_BONUSV2_FIRST_BONUS_TIME, -1);
+}
+
+void LocalNotificationManager::scheduleANotif(const std::string& text, int delaySeconds, int id) const {
+    if (delaySeconds > 0 && !text.empty())
+        LocalNotification::show(text, delaySeconds, id);
+}
+
+void LocalNotificationManager::scheduleGeneralNotifs(std::span<const int> times) const {
+    for (size_t i = 0; i < std::min(notificationTexts.size(), times.size()); ++i)
+        scheduleANotif(notificationTexts[i], times[i], firstGeneralId + static_cast<int>(i));
+}
+
+void LocalNotificationManager::scheduleForSecretGift() const {
+    const Reminder reminder = getSecretGiftNotifTimeAndText();
+    scheduleANotif(reminder.second, reminder.first, secretGiftId);
+    logTime(reminder);
+}
+
+void LocalNotificationManager::scheduleForEntryBonus() const {
+    const Reminder reminder = getEntryBonusNotifTimeAndText();
+    scheduleANotif(reminder.second, reminder.first, entryBonusId);
+    logTime(reminder);
+}

@@ -1,10 +1,26 @@
 #pragma once
 
-// Asks whether the app may send notifications, when the moment is good. Main thread only.
+#include "Classes/platform/PopupTurn.h"
+#include "app_core/Signal.h"
+
+// Asks the player whether the app may send notifications, when the moment is good. Only after his yes the phone asks
+// him too, since its question may not come again. Main thread only.
 class NotificationPermissionManager {
 public:
     static NotificationPermissionManager& getInstance();
 
-    // Asked by the game itself, not by the phone.
+    // By the phone, and by the game itself.
+    int getNumTimesNativePermissionAsked() const;
+    void incrementNumTimesNativePermissionAsked();
     int getNumTimesInternalPermissionAsked() const;
+    void incrementNumTimesInternalPermissionAsked();
+
+    void showInternalAskPermissionPopup();
+
+private:
+    NotificationPermissionManager();
+    bool mayAsk() const;
+
+    PopupTurn turn;
+    ScopedConnection opportunities;
 };

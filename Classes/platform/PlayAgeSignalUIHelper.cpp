@@ -1,5 +1,78 @@
 #include "Classes/platform/PlayAgeSignalUIHelper.h"
 
-// Age signals are missing: nobody is kept out.
+#include "Classes/platform/PlayAgeSignalManager.h"
+#include "Classes/shell/WebPages.h"
+#include "app_core/LocalizationManager.h"
+#include "app_core/SignalManager.h"
+#include "app_core/ui_core/BaseSceneManager.h"
+#include "zvui/GenericTwoButtonPopupV2.h"
 
-void PlayAgeSignalUIHelper::checkAndShowGameBlockPopup() {}
+using zvui::GenericTwoButtonPopupV2;
+
+namespace {
+
+engine::RefPtr<GenericTwoButtonPopupV2> showReason(const char* defaultTitle, PopupID id) {
+    const PlayAgeSignalPopupInfo info = PlayAgeSignalManager::getInstance().getCurrentPopupInfo(defaultTitle);
+    const auto translated = [](const std::string& text) {
+        return LocalizationManager::getInstance().getTranslationFor(text);
+    };
+    // The label breaks the lines itself, where they fit.
+    std::string message = translated(info.message);
+    std::ranges::replace(message, '\n', ' ');
+    const auto popup = GenericTwoButtonPopupV2::show("csd_resources/GenericTwoButtonPopup.csb", message,
+                                                     translated(info.title), translated("YES"), translated("NO"), id);
+    if (!popup)
+        return nullptr;
+    popup->setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
+    popup->setCenterButtonText(translated(info.buttonText));
+    popup->setClaimCallbackType2([url = info.url](engine::Widget*) {
+        if (!url.empty())
+            openStorePage(url);
+    });
+    return popup;
+}
+
+} // namespace
+
+PlayAgeSignalUIHelper& PlayAgeSignalUIHelper::getInstance() {
+    // Never destroyed: its popup may be open when the process ends.
+    static auto& instance = *new PlayAgeSignalUIHelper;
+    return instance;
+}
+
+PlayAgeSignalUIHelper::PlayAgeSignalUIHelper()
+    : connections{
+          SignalManager::PurchaseAttemptBlockedByPlayAgeSignalAPI.connect([this] { checkAndShowPurchaseBanPopup(); }),
+          SignalManager::onPlayAgeSignalResult.connect(
+              [this](int, int, int, int64_t, const std::string&, int, int64_t) { checkAndShowGameBlockPopup(); }),
+          SignalManager::onConfigUpdateFromServer.connect([this] {
+              PlayAgeSignalManager::getInstance().checkAndFetchUserStatus();
+              checkAndShowGameBlockPopup();
+          }),
+          SignalManager::onPlayAgeSignalPolicyConfigFromServer.connect(
+              [this](const std::string&) { checkAndShowGameBlockPopup(); })} {}
+
+void PlayAgeSignalUIHelper::checkAndShowGameBlockPopup() {
+    const bool blocked = PlayAgeSignalManager::getInstance().isGamePlayBlocked();
+    // It went with its scene when that changed.
+    const bool shows = blockPopup && !blockPopup->markedToClose() &&
+                       blockPopup->parent() == BaseSceneManager::getInst()->getPopupLayer();
+    if (blocked == shows)
+        return;
+    if (!blocked) {
+        blockPopup->close(false);
+        blockPopup = nullptr;
+        return;
+    }
+    blockPopup = showReason("App Blocked!", PopupIDs::GAME_BLOCKED_PLAY_AGE_SIGNAL);
+    if (!blockPopup)
+        return;
+    blockPopup->setCloseOnButtonClick(false);
+    blockPopup->closeOnBack = false;
+    blockPopup->hideCloseButton();
+}
+
+void PlayAgeSignalUIHelper::checkAndShowPurchaseBanPopup() {
+    if (PlayAgeSignalManager::getInstance().isPurchaseBanned())
+        showReason("Purchase banned!", PopupIDs::PURCHASE_BLOCKED_PLAY_AGE_SIGNAL);
+}

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "app_core/ui_core/Popup.h"
+#include "Classes/platform/ScenePopup.h"
 
 // The backend's page about personal data, inside the game.
-class PrivacyPolicyPopup : public Popup {
+class PrivacyPolicyPopup : public ScenePopup {
 public:
     static engine::RefPtr<PrivacyPolicyPopup> create() { return engine::makeAndInit<PrivacyPolicyPopup>(); }
     static engine::RefPtr<PrivacyPolicyPopup> show();

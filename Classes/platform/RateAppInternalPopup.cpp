@@ -1,11 +1,125 @@
 #include "Classes/platform/RateAppInternalPopup.h"
 
-// Ratings are missing: nobody is asked.
+#include "Classes/platform/RateAppPopup.h"
+#include "Classes/platform/RateAppPromptPopup.h"
+#include "app_core/AppConfig.h"
+#include "app_core/Editions.h"
+#include "app_core/GameSpecificUserPrefences.h"
+#include "app_core/GameUserPreferences.h"
+#include "app_core/UserCurrencyManager.h"
+#include "app_core/Utils.h"
+#include "app_core/ui_core/BaseSceneManager.h"
+#include "app_core/ui_core/PopupManager.h"
+#include "app_core/ui_core/SceneEnum.h"
+#include "engine/widgets/Button.h"
 
-bool RateAppInternalPopup::shouldShowButtonOnMainMenu() {
-    return false;
+using namespace GameUserPreferencesKeys;
+
+namespace {
+
+// Who has less, or has hardly won, is in no mood to praise.
+constexpr int64_t leastChips = 200001;
+constexpr int winsForButton = 4;
+constexpr int winsForPrompt = 3;
+constexpr int64_t leastXP = 21;
+// Of the most chips that he ever had, in percent.
+constexpr float leastShare = 50;
+constexpr int64_t shareCountsFrom = 10;
+
+// Seconds, all excluded.
+constexpr int64_t buttonAfterFirstLaunch = 90000;
+constexpr int64_t teenPattiPause = 43200;
+constexpr int64_t teenPattiAfterFirstLaunch = 1800;
+constexpr int64_t usualPause = 432000;
+constexpr int64_t usualAfterFirstLaunch = 7200;
+constexpr int64_t pauseBeforeBonus = 21600;
+constexpr int64_t bonusAfterFirstLaunch = 3600;
+
+constexpr int liked = 1;
+
+bool isRated() {
+    return GameUserPreferences::Inst().getIntegerForKey(KEY_PLAYSTORE_RATING_DONE, 0) != 0;
 }
 
-void RateAppInternalPopup::checkAndPromptRateApp() {}
+// Less than none while the server's time or that of the first launch is unknown.
+int64_t sinceFirstLaunch() {
+    const int64_t now = AppConfig::Ins().getCurrentServerTimeMs();
+    const int64_t first = GameUserPreferences::Inst().getFirstLaunchServerTimeStamp();
+    return now < 0 || first < 0 ? -1 : now / 1000 - first;
+}
 
-void RateAppInternalPopup::checkAndPromptRateAppAfterEntryBonus() {}
+int64_t sinceLastPrompt() {
+    return Utils::getTimeInSecs() - GameUserPreferences::Inst().getLastRatingPromptTime();
+}
+
+bool isContent(int wins) {
+    return GameSpecificUserPrefences::getNumberOfMainGameWins() >= wins &&
+           UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN) >= leastChips && !isRated();
+}
+
+bool keptHisChips() {
+    const int64_t most = GameUserPreferences::Inst().getLifeTimeMaxCoinBalance();
+    const int64_t chips = UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN);
+    return most < shareCountsFrom || static_cast<float>(chips) / static_cast<float>(most) * 100 > leastShare;
+}
+
+bool isAnyPopupOpen() {
+    return PopupManager::getInstance()->getNumOfActivePopups() > 0;
+}
+
+} // namespace
+
+bool RateAppInternalPopup::shouldShowButtonOnMainMenu() {
+    const int64_t age = sinceFirstLaunch();
+    return age >= 0 && isContent(winsForButton) && (!isTeenPattiEdition() || age > buttonAfterFirstLaunch);
+}
+
+bool RateAppInternalPopup::shouldPromptUserToRate() {
+    const int64_t age = sinceFirstLaunch();
+    if (age < 0 || BaseSceneManager::getInst()->getPreviousScene() != SceneEnum::IN_GAME || isAnyPopupOpen() ||
+        UserCurrencyManager::getInstance().getUserBalance(ECurrency::XP) < leastXP || !isContent(winsForPrompt) ||
+        !keptHisChips())
+        return false;
+    if (isTeenPattiEdition())
+        return sinceLastPrompt() > teenPattiPause && age > teenPattiAfterFirstLaunch;
+    const int64_t configured = AppConfig::Ins().rate_us_delay_since_first_launch;
+    return sinceLastPrompt() > usualPause && age > (configured < 1 ? usualAfterFirstLaunch : configured);
+}
+
+void RateAppInternalPopup::checkAndPromptRateApp() {
+    if (shouldPromptUserToRate())
+        RateAppPromptPopup::show();
+}
+
+void RateAppInternalPopup::checkAndPromptRateAppAfterEntryBonus() {
+    if (!isRated() && sinceLastPrompt() > pauseBeforeBonus && sinceFirstLaunch() > bonusAfterFirstLaunch &&
+        !isAnyPopupOpen())
+        RateAppPromptPopup::show();
+}
+
+engine::RefPtr<zvui::GenericTwoButtonPopupV2> RateAppInternalPopup::show() {
+    if (GameUserPreferences::Inst().getIntegerForKey(INTERNAL_RATING_ANSWERE, -1) == liked && !isRated())
+        return RateAppPopup::show();
+    const auto popup = create("Did you like the game?", "Are you enjoying?", "Yes!", "No!");
+    if (!popup)
+        return nullptr;
+    popup->setClaimCallbackType2([](engine::Widget* button) {
+        const bool likes = button && button->tag() == zvui::PopupButton::LEFT;
+        GameUserPreferences::Inst().setIntegerForKey(INTERNAL_RATING_ANSWERE, likes ? liked : 0);
+        if (likes)
+            RateAppPopup::show();
+    });
+    PopupManager::getInstance()->addPopup(popup);
+    return popup;
+}
+
+engine::RefPtr<RateAppInternalPopup> RateAppInternalPopup::create(const std::string& title, const std::string& text,
+                                                                  const std::string& left, const std::string& right) {
+    const auto popup = engine::make<RateAppInternalPopup>();
+    return popup->initWithText(title, text, left, right) ? popup : nullptr;
+}
+
+bool RateAppInternalPopup::initWithText(const std::string& title, const std::string& text, const std::string& left,
+                                        const std::string& right) {
+    return GenericTwoButtonPopupV2::initWithText(text, title, left, right);
+}

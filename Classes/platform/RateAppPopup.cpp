@@ -1,7 +1,60 @@
 #include "Classes/platform/RateAppPopup.h"
 
-// Ratings are missing: it never opens.
+#include "app_core/AppConfig.h"
+#include "app_core/GameUserPreferences.h"
+#include "app_core/LocalizationManager.h"
+#include "app_core/PlatformUtilities.h"
+#include "app_core/SignalManager.h"
+#include "app_core/ui_core/ActivityIndicator.h"
+#include "app_core/ui_core/PopupManager.h"
+#include "engine/actions/Actions.h"
+#include "engine/app/App.h"
+#include "engine/app/Scene.h"
+#include "engine/widgets/Widget.h"
+
+namespace {
+
+constexpr float indicatorSeconds = 2.5F;
+
+} // namespace
 
 engine::RefPtr<RateAppPopup> RateAppPopup::show() {
-    return nullptr;
+    const auto translated = [](const char* text) { return LocalizationManager::getInstance().getTranslationFor(text); };
+    const auto popup = create(translated("Rate us on Play Store?"), translated("Write a review!"), translated("Yes"),
+                              translated("Later"));
+    if (!popup)
+        return nullptr;
+    popup->setClaimCallbackType2([](engine::Widget* button) {
+        if (button && button->tag() == zvui::PopupButton::LEFT)
+            goToStore();
+    });
+    return PopupManager::open(popup, PopupIDs::RATE_APP_POPUP);
+}
+
+engine::RefPtr<RateAppPopup> RateAppPopup::create(const std::string& title, const std::string& text,
+                                                  const std::string& left, const std::string& right) {
+    const auto popup = engine::make<RateAppPopup>();
+    return popup->initWithText(title, text, left, right) ? popup : nullptr;
+}
+
+bool RateAppPopup::initWithText(const std::string& title, const std::string& text, const std::string& left,
+                                const std::string& right) {
+    return GenericTwoButtonPopupV2::initWithText(text, title, left, right);
+}
+
+void RateAppPopup::goToStore() {
+    GameUserPreferences& preferences = GameUserPreferences::Inst();
+    preferences.setIntegerForKey(GameUserPreferencesKeys::KEY_PLAYSTORE_RATING_DONE, 1);
+    SignalManager::analytics_logEventOnAppRatingButtonClick();
+    showActivityIndicationPopup();
+    if (!AppConfig::Ins().google_in_app_review_enabled || preferences.didClearData())
+        PlatformUtilities::openGooglePlayStoreReviewPage(false);
+    else
+        PlatformUtilities::showGooglePlayInAppReview();
+}
+
+void RateAppPopup::showActivityIndicationPopup() {
+    ActivityIndicator::show("");
+    if (engine::Scene* scene = engine::runningScene())
+        scene->run(engine::sequence(engine::delay(indicatorSeconds), engine::call([] { ActivityIndicator::hide(); })));
 }

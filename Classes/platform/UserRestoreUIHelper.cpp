@@ -1,10 +1,129 @@
 #include "Classes/platform/UserRestoreUIHelper.h"
 
-// The offer is missing: none is made.
+#include "Classes/shell/FacebookHelper.h"
+#include "app_core/AppConfig.h"
+#include "app_core/GameUserPreferences.h"
+#include "app_core/RestAPIDataState.h"
+#include "app_core/SignalManager.h"
+#include "app_core/User.h"
+#include "app_core/UserCurrency.h"
+#include "app_core/UserCurrencyManager.h"
+#include "app_core/UserDataRestoreManager.h"
+#include "app_core/UserFullProfileDataManager.h"
+#include "app_core/Utils.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "engine/widgets/ListView.h"
+#include "zvui/GenericTwoButtonPopupV2.h"
+
+using GameUserPreferencesKeys::DID_TAKE_DECISION_ON_USER_DATA_RESTORE;
+
+namespace {
+
+// "OLD USER,CONNECTED ACCOUNT" until the server has answered the request.
+constexpr const char* unansweredRequest = "UNANSWERED_USER_DATA_RESTORE_REQUEST";
+
+constexpr ECurrency restored[] = {ECurrency::COIN, ECurrency::GEMS, ECurrency::XP, ECurrency::FAMEPOINTS};
+
+constexpr int shortDigits = 5;
+constexpr uint8_t dimmerOpacity = 100;
+
+bool hasDecided() {
+    return GameUserPreferences::Inst().getBoolForKey(DID_TAKE_DECISION_ON_USER_DATA_RESTORE, false);
+}
+
+int64_t balanceOf(int64_t userId, ECurrency currency) {
+    const auto balance = UserFullProfileDataManager::getInstance().getUserCurrency(userId, currency);
+    return balance ? balance->getBalance() : 0;
+}
+
+} // namespace
 
 UserRestoreUIHelper& UserRestoreUIHelper::getInstance() {
     static UserRestoreUIHelper instance;
     return instance;
 }
 
-void UserRestoreUIHelper::checkAndShowUserRestoreSelectionPopup() {}
+UserRestoreUIHelper::UserRestoreUIHelper()
+    : connections{
+          SignalManager::onRestServerDataChange.connect([this](const RestAPIDataState& state) {
+              if (state.dataType == RestAPIDataState::CONNECTED_ACCOUNTS && !state.didErrorOccur())
+                  checkAndShowUserRestoreSelectionPopup();
+              if (state.dataType != RestAPIDataState::USER_RESTORE)
+                  return;
+              isRequestOut = false;
+              if (!state.didErrorOccur())
+                  GameUserPreferences::Inst().setStringForKey(unansweredRequest, "");
+          }),
+          // Only from this registration on does the server know who has logged in. An earlier answer named nobody.
+          SignalManager::onUserCreateOnServer.connect([](int64_t, int64_t, bool) {
+              if (FacebookHelper::Ins().isLoggedIn() && !hasDecided() && !GameUserPreferences::Inst().didClearData())
+                  UserDataRestoreManager::getInstance().fetchAllConnectedAccountsInfo();
+          })} {}
+
+void UserRestoreUIHelper::checkAndRepeatRestoreRequest() {
+    const auto ids = Utils::split(GameUserPreferences::Inst().getStringForKey(unansweredRequest, ""), ',');
+    if (isRequestOut || ids.size() != 2)
+        return;
+    isRequestOut = true;
+    UserDataRestoreManager::getInstance().restoreUserFromServer(Utils::stringToInt64(ids[0]),
+                                                                Utils::stringToInt64(ids[1]));
+}
+
+void UserRestoreUIHelper::checkAndShowUserRestoreSelectionPopup() {
+    const auto& accounts = UserDataRestoreManager::getInstance().connectedAccounts;
+    if (shownInThisRun || hasDecided() || !accounts || !accounts->isEligibleForRestore || accounts->userList.empty() ||
+        accounts->connectedAccountIdList.empty())
+        return;
+    const int64_t oldId = accounts->userList.front()->getUserId();
+    UserFullProfileDataManager& profiles = UserFullProfileDataManager::getInstance();
+    profiles.checkAndRefreshData(oldId);
+    if (profiles.getUserFullProfile(oldId))
+        turn.wait([this] { showWhenDue(); });
+}
+
+void UserRestoreUIHelper::showWhenDue() {
+    if (shownInThisRun || hasDecided())
+        return;
+    const auto& accounts = *UserDataRestoreManager::getInstance().connectedAccounts;
+    const auto& user = accounts.userList.front();
+    const auto popup = zvui::GenericTwoButtonPopupV2::show("csd_resources/UserRestoreSelectionPopup.csb", "", "",
+                                                           "Restore", "Don't Restore");
+    if (!popup)
+        return;
+    shownInThisRun = true;
+    popup->setBGLayerOpacity(dimmerOpacity);
+    popup->closeOnBack = false;
+
+    std::map<ECurrency, int64_t> balances;
+    for (const ECurrency currency : restored)
+        balances[currency] = balanceOf(user->getUserId(), currency);
+    const auto write = [&](const char* label, ECurrency currency) {
+        ZvUI::setuiTextRecursive(
+            popup, label,
+            Utils::getShortStringFromInt64(balances[currency], shortDigits, AppConfig::Ins().numericSystem));
+    };
+    ZvUI::setuiTextRecursive(popup, "name_label", user->getName());
+    if (auto* list = ZvUI::find<engine::ListView>(popup, "text_listview"))
+        ZvUI::adjustListViewSizeToFitChildren(list);
+    write("coin_amount_label", ECurrency::COIN);
+    write("gem_amount_label", ECurrency::GEMS);
+
+    popup->setClaimCallbackType2(
+        [this, balances,
+         request = std::to_string(user->getUserId()) + "," +
+                   std::to_string(accounts.connectedAccountIdList.front())](engine::Widget* button) {
+            const bool accepted = button && button->tag() == zvui::PopupButton::LEFT;
+            {
+                const GameUserPreferences::OneWrite together;
+                if (accepted) {
+                    for (const ECurrency currency : restored)
+                        UserCurrencyManager::getInstance().setUserBalance(
+                            currency, balances.at(currency), ECurrencySource::RESTORE_USER_DATA_FROM_OTHER_DEVICE);
+                    GameUserPreferences::Inst().setStringForKey(unansweredRequest, request);
+                }
+                GameUserPreferences::Inst().setBoolForKey(DID_TAKE_DECISION_ON_USER_DATA_RESTORE, true);
+            }
+            if (accepted)
+                checkAndRepeatRestoreRequest();
+        });
+}

@@ -6,8 +6,10 @@
 #include "Classes/store/InAppItemV2.h"
 #include "app_core/Editions.h"
 #include "app_core/GameUserPreferences.h"
+#include "app_core/LocalizationManager.h"
 #include "app_core/SignalManager.h"
 #include "app_core/UserCurrencyManager.h"
+#include "app_core/Utils.h"
 #include "app_core/ui_core/SceneEnum.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "zvui/PopupButton.h"
@@ -87,6 +89,8 @@ std::string PiggyBankUIHelper::getPiggyBankRelatedLocalNotification() const {
     if (storage <= 0 || !bank.getInAppItemForCurrentPiggyLevel())
         return "";
     const int64_t percent = bank.getSavedAmountInPiggyBank() * 100 / storage;
-    return percent > remindAbovePercent ? "Your PiggyBank is " + std::to_string(percent) + "% full, play and fill it"
+    return percent > remindAbovePercent ? Utils::fillPlaceholders(LocalizationManager::getInstance().getTranslationFor(
+                                                                      "Your PiggyBank is %s%% full, play and fill it"),
+                                                                  {std::to_string(percent)})
                                         : "";
 }

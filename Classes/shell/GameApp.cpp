@@ -97,8 +97,8 @@ void GameApp::initGraphics() {
 void GameApp::onEnterBackground() {
     UserCurrencyManager::getInstance().flushPendingSyncs();
     engine::stopLoop();
-    LocalNotificationManager::getInstance().cancelAll();
-    LocalNotificationManager::getInstance().scheduleAll();
+    LocalNotificationManager::getinstance().cancelAll();
+    LocalNotificationManager::getinstance().scheduleAll();
     SignalManager::applicationDidEnterBackground();
 }
 

@@ -155,7 +155,7 @@ bool LoadingLayer::startFeatures() {
     PurchaseHelper::getInstance().updateUserPlayStoreBillingLocale();
     DownloadManager::getinstance().checkAndDoCleaup();
     LocalizationManager::getInstance().loadInverseTranslations();
-    LocalNotificationManager::getInstance().cancelAll();
+    LocalNotificationManager::getinstance().cancelAll();
     queueRoomThemes();
     FeatureLockManager::getInstance().setLockingEnabled(false);
     zvui::ToastUtils::setDefaultFontSize(toastFontSize);

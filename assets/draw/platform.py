@@ -1,8 +1,11 @@
-"""The settings: plates that are switches, plates for languages, and a sign for what each switch is about."""
+"""The settings: plates that are switches, plates for languages, and a sign for what each switch is about. Also what the
+game's own questions to the player show: reminders, ratings, another game."""
 
 from style import *
+from tiles import small_card
 
 UI = "csd_resources/ui/settings/"
+QUESTIONS = "csd_resources/ui/questions/"
 W, H = 420, 62
 
 
@@ -97,7 +100,64 @@ def chips(p):
         p.c.restore()
 
 
+def bell():
+    """Reminds of a gift."""
+    with Picture(f"{QUESTIONS}bell.png", 180, 180) as p:
+        p.glow(90, 90, 88, GOLD, 0.4)
+        p.circle(90, 142, 13)
+        p.fill(AMBER, keep=True)
+        p.line(INK, 4)
+        p.c.new_path()
+        p.c.move_to(32, 132)
+        p.c.curve_to(58, 112, 40, 40, 90, 36)
+        p.c.curve_to(140, 40, 122, 112, 148, 132)
+        p.c.close_path()
+        p.c.set_line_join(cairo.LINE_JOIN_ROUND)
+        p.fade(lighter(GOLD, 0.35), AMBER, 36, 132, keep=True)
+        p.line(INK, 5)
+        p.circle(90, 31, 8)
+        p.fill(GOLD, keep=True)
+        p.line(INK, 4)
+        p.circle(134, 50, 24)
+        p.fade(lighter(RED, 0.2), RED_DARK, 26, 74, keep=True)
+        p.line(CREAM, 4)
+        p.text("1", 134, 51, 32, (1, 1, 1), TITLE)
+
+
+def stars():
+    for name, full in (("star", True), ("star_empty", False)):
+        with Picture(f"{QUESTIONS}{name}.png", 88, 88) as p:
+            p.star(44, 47, 40, inner=0.48)
+            p.c.set_line_join(cairo.LINE_JOIN_ROUND)
+            if full:
+                p.fade(lighter(GOLD, 0.45), AMBER, 8, 80, keep=True)
+            else:
+                p.fill(INK, 0.55, keep=True)
+            p.line(INK if full else GREY, 4)
+
+
+def recommendation():
+    """The game that is recommended, and the news of its table. Both come with their packages."""
+    for name, width, height in (("cross_promo_1/blackjack", 780, 270), ("whats_new_1/table", 560, 230)):
+        with Picture(f"../backend/content/files/{name}.png", width, height) as p:
+            p.rounded(2, 2, width - 4, height - 4, 20)
+            p.fade(FELT, FELT_DARK, 0, height, keep=True)
+            p.line(GOLD, 4)
+            x = width / 2
+            p.glow(x, height / 2, height * 0.7, GOLD, 0.45)
+            small_card(p, x - 56, height / 2 - 8, -12, "A", "s", 2.1)
+            small_card(p, x + 52, height / 2 - 4, 12, "K", "h", 2.1)
+            for side in (-1, 1):
+                for i, color in enumerate((RED, BLUE, GREEN)):
+                    p.chip(x + side * (width * 0.24 + i * 34), height - 58 - (i % 2) * 26, 32, color)
+            p.text("21", x - width * 0.37, 74, 78, GOLD, TITLE, outline=8)
+            p.text("21", x + width * 0.37, 74, 78, GOLD, TITLE, outline=8)
+
+
 def draw():
+    bell()
+    stars()
+    recommendation()
     for on in (False, True):
         switch("switch_on" if on else "switch_off", on)
         language("language_on" if on else "language_off", on)

@@ -122,13 +122,6 @@ Reply profilePictureImage(const Call& call) {
     return fileAddress(call, call.text("imagePath"));
 }
 
-Reply privacyPolicy(const Call&) {
-    return {200,
-            "<!DOCTYPE html><html><head><meta charset=\"utf-8\"><title>Privacy</title></head><body>"
-            "<h1>Privacy</h1><p>The game keeps your progress on this machine and sends it nowhere.</p></body></html>",
-            "text/html; charset=utf-8"};
-}
-
 Reply keepBalance(const Call& call) {
     call.records.keep(call.player(), "currency", call.text("currency"), std::to_string(call.number("balance")));
     return {};
@@ -137,7 +130,6 @@ Reply keepBalance(const Call& call) {
 constexpr Endpoint rows[] = {
     {"GET", "/appconfig/getall", ANYONE, appConfig},
     {"GET", "/genericfeatureconfig/getconfig", TOKEN, featureConfig},
-    {"GET", "/pages/privacypolicy", ANYONE, privacyPolicy},
 
     {"GET", "/user/createOrUpdateV2", ANYONE, registration},
     {"POST", "/login", ANYONE, login},

@@ -22,7 +22,12 @@ inline void answerAll(const std::string& className, std::span<const Answer> answ
 // Of PlatformUtilities: id, country and network; sharing; all else that a phone does for its apps.
 void answerForDevice();
 void answerForSharing();
-void answerForPhone();
+void answerForPhone(bool asksForConsent);
+// What the phone's store knows of its owner's age: a case of the list, or none.
+bool isAgeCase(const std::string& name);
+void answerForAgeSignals(const std::string& chosenCase);
+// Reminders, and whether they may show without a question.
+void answerForNotifications(bool granted);
 // The stores' side and the sign-in by another network's account.
 void answerForBilling();
 void answerForSocialLogin();

@@ -1,3 +1,4 @@
+#include "desktop/StorePages.h"
 #include "desktop/TestLogin.h"
 #include "desktop/TestStore.h"
 #include "desktop/java/Answers.h"
@@ -6,7 +7,9 @@
 #include "engine/core/Log.h"
 #include "engine/device/Device.h"
 #include "engine/store/Store.h"
+#include "zvui/ToastUtils.h"
 
+#include <SDL.h>
 #include <spawn.h>
 
 extern char** environ;
@@ -18,11 +21,19 @@ namespace {
 using engine::java::Arguments;
 using engine::java::Value;
 
-void openInBrowser(const std::string& address) {
+std::atomic<bool> needsConsent{false};
+
+void openPage(const std::string& address) {
+    if (address.starts_with("market:"))
+        return StorePages::open(StorePages::packageIn(address));
     if (!address.starts_with("https://") && !address.starts_with("http://")) {
         engine::log("desktop: only web pages can be opened here");
         return;
     }
+    // Nobody would see the browser.
+    const char* driver = SDL_GetCurrentVideoDriver();
+    if (driver && std::string_view(driver) == "offscreen")
+        return engine::onMainThread([address] { zvui::ToastUtils::show(address); });
     const char* arguments[] = {"xdg-open", address.c_str(), nullptr};
     pid_t child = 0;
     if (posix_spawnp(&child, arguments[0], nullptr, nullptr, const_cast<char**>(arguments), environ) != 0)
@@ -30,10 +41,20 @@ void openInBrowser(const std::string& address) {
 }
 
 constexpr Answer answers[] = {
-    {"isAppInstalled", [](const Arguments&) -> Value { return false; }},
-    // The desktop sends nothing to anybody, so nobody is asked for his consent.
-    {"isGDPRUser", [](const Arguments&) -> Value { return int32_t{0}; }},
-    {"hasNotificationPermission", [](const Arguments&) -> Value { return true; }},
+    {"isAppInstalled",
+     [](const Arguments& given) -> Value { return StorePages::isInstalled(std::get<std::string>(given.at(0))); }},
+    {"triggerGooglePlayInAppReview",
+     [](const Arguments&) -> Value {
+         StorePages::openReview();
+         return {};
+     }},
+    {"openGooglePlayStoreReviewPage",
+     [](const Arguments&) -> Value {
+         StorePages::openReview();
+         return {};
+     }},
+    // The desktop sends nothing to anybody, so nobody has to be asked for his consent.
+    {"isGDPRUser", [](const Arguments&) -> Value { return int32_t{needsConsent ? 1 : 0}; }},
     {"sendToBack",
      [](const Arguments&) -> Value {
          engine::onMainThread([] { engine::quit(); });
@@ -50,8 +71,9 @@ constexpr Answer answers[] = {
 
 } // namespace
 
-void answerForPhone() {
-    engine::setUrlOpener(openInBrowser);
+void answerForPhone(bool asksForConsent) {
+    needsConsent = asksForConsent;
+    engine::setUrlOpener(openPage);
     answerAll(platformUtilities, answers);
 }
 

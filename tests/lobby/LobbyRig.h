@@ -1,7 +1,7 @@
 #pragma once
 
 #include "app_core/UserCurrencyManager.h"
-#include "app_core/ui_core/Popup.h"
+#include "app_core/ui_core/PopupManager.h"
 #include "tests/GameRig.h"
 
 #include <gtest/gtest.h>
@@ -23,6 +23,16 @@ public:
     void enter(int edition = 6) {
         AppConfig::Ins().app_id = edition;
         open(SceneEnum::MAIN_MENU);
+    }
+    // Enters it, and closes what a new player is shown there by itself.
+    void enterAndClear(int edition = 6) {
+        enter(edition);
+        advance(10);
+        clear();
+    }
+    void clear() const {
+        while (topPopup())
+            PopupManager::getInstance()->removePopup(topPopup());
     }
     static void setChips(int64_t chips) {
         UserCurrencyManager::getInstance().setUserBalance(ECurrency::COIN, chips, ECurrencySource::UNKOWN);

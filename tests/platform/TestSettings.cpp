@@ -103,12 +103,12 @@ TEST(AccountDeletion, WipesOnlyWithCodeAndAnswer) {
     // A refusal leaves everything as it was.
     answerDeletion(200, R"({"success": false})");
     game.tap("center_button");
-    game.advance(2);
+    game.settle();
     EXPECT_EQ(wiped, 0);
 
     answerDeletion(200, R"({"success": true})");
     game.tap("center_button");
-    game.advance(2);
+    game.settle();
     EXPECT_EQ(wiped, 1);
     game.back();
     game.tap("center_button");

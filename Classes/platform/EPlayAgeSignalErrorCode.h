@@ -1,0 +1,24 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+// Why the phone's store knows nothing of its owner's age. Other numbers may come too.
+enum class EPlayAgeSignalErrorCode : int32_t {
+    NO_ERROR = 0,
+    API_NOT_AVAILABLE = -1,
+    PLAY_STORE_NOT_FOUND = -2,
+    NETWORK_ERROR = -3,
+    PLAY_SERVICES_NOT_FOUND = -4,
+    CANNOT_BIND_TO_SERVICE = -5,
+    PLAY_STORE_VERSION_OUTDATED = -6,
+    PLAY_SERVICES_VERSION_OUTDATED = -7,
+    CLIENT_TRANSIENT_ERROR = -8,
+    SDK_VERSION_OUTDATED = -10,
+    INTERNAL_ERROR = -100,
+    // Of our own: nothing has been heard yet.
+    NOT_LISTED = -2001,
+};
+
+// Empty for a number that is none of these.
+std::string EPlayAgeSignalErrorCode_toString(EPlayAgeSignalErrorCode code);

@@ -1,0 +1,98 @@
+#include "Classes/platform/UserRestoreUIHelper.h"
+#include "app_core/FutureEventHelper.h"
+#include "app_core/FutureEventTypes.h"
+#include "app_core/FutureEventsManager.h"
+#include "app_core/UserDataRestoreManager.h"
+#include "tests/lobby/LobbyRig.h"
+
+namespace {
+
+int64_t balance(ECurrency currency) {
+    return UserCurrencyManager::getInstance().getUserBalance(currency);
+}
+
+// A player on a new device, and a server that knows his earlier account.
+class AccountRestore : public testing::Test {
+protected:
+    AccountRestore() {
+        GameRig::setUserId(7);
+        GameRig::setServerTime(1'700'000'000);
+        FutureEventHelper::getInstance();
+        engine::http().setAnswer([this](const engine::RefPtr<engine::HttpRequest>& request) {
+            const std::string& address = request->url();
+            const auto asks = [&](const char* what) { return address.find(what) != std::string::npos; };
+            if (asks("getAllConnectedAccountsForRestore"))
+                return reply(request, R"({"textToShow":"","isEligibleForRestore":true,)"
+                                      R"("userList":[{"userId":42,"name":"Asha"}],"connectedAccountIdList":[43]})");
+            if (asks("getFullProfileInfo") && asks("ofUserId=42"))
+                return reply(request, R"({"user":{"userId":42,"name":"Asha"},"userCurrencies":[)"
+                                      R"({"userId":42,"currencyId":"COIN","balance":1200000},)"
+                                      R"({"userId":42,"currencyId":"XP","balance":41000},)"
+                                      R"({"userId":42,"currencyId":"GEMS","balance":30}]})");
+            if (asks("restoreUsersDataToNewDevice")) {
+                requests.push_back(address);
+                return works ? reply(request, R"({"textToShow":"","isEligibleForRestore":true})")
+                             : engine::make<engine::HttpResponse>(request, 500);
+            }
+            return asks("login") ? reply(request, R"({"token":"t"})")
+                                 : engine::make<engine::HttpResponse>(request, 404);
+        });
+        // Its popup would come first.
+        GameUserPreferences::Inst().setIsFacebookLoginRewardCollected(true);
+        game.enterAndClear();
+        engine::java::answer("FacebookNativeHelperInJava", "isLoggedIn", [](const auto&) { return true; });
+        UserDataRestoreManager::getInstance().fetchAllConnectedAccountsInfo();
+        game.settle(2);
+    }
+    static engine::RefPtr<engine::HttpResponse> reply(const engine::RefPtr<engine::HttpRequest>& request,
+                                                      const std::string& body) {
+        return engine::make<engine::HttpResponse>(request, 200, body);
+    }
+
+    LobbyRig game{{1040, 608}};
+    bool works = false;
+    std::vector<std::string> requests;
+};
+
+} // namespace
+
+TEST_F(AccountRestore, KeepsAskingForWhatFailedAndPaysNothingTwice) {
+    ASSERT_EQ(game.popups(), 1);
+    EXPECT_EQ(game.text("name_label"), "Asha");
+    game.savePicture("restore");
+    game.back();
+    game.advance(1);
+    ASSERT_EQ(game.popups(), 1) << "he has to answer";
+    game.tap("left_button");
+    game.settle(2);
+    EXPECT_EQ(requests.size(), 1);
+    EXPECT_EQ(balance(ECurrency::COIN), 1'200'000);
+    EXPECT_EQ(balance(ECurrency::GEMS), 30);
+    EXPECT_EQ(balance(ECurrency::XP), 41'000);
+    EXPECT_TRUE(FutureEventsManager::getInstance().getFutureEventsByType(FutureEventTypes::xpLevelUp).empty())
+        << "those levels were paid long ago";
+
+    // The player wins, and comes back later.
+    UserCurrencyManager::getInstance().changeUserBalance(ECurrency::COIN, 500, ECurrencySource::UNKOWN);
+    works = true;
+    for (int i = 0; i < 2; ++i) {
+        game.enter();
+        game.settle(2);
+        EXPECT_EQ(requests.size(), 2) << "until it was answered";
+        EXPECT_EQ(balance(ECurrency::COIN), 1'200'500);
+        EXPECT_FALSE(game.shows("gem_amount_label"));
+    }
+}
+
+TEST_F(AccountRestore, IsOfferedOnce) {
+    ASSERT_EQ(game.popups(), 1);
+    const int64_t before = LobbyRig::chips();
+    game.tap("right_button");
+    game.settle(2);
+    game.enter();
+    UserRestoreUIHelper::getInstance().checkAndShowUserRestoreSelectionPopup();
+    game.settle(2);
+    EXPECT_FALSE(game.shows("gem_amount_label"));
+    EXPECT_EQ(LobbyRig::chips(), before);
+    EXPECT_TRUE(requests.empty());
+}
