@@ -1,6 +1,8 @@
 #include "Classes/lobby/MainMenuLayer.h"
+#include "Classes/platform/SettingsPopupMain.h"
 #include "Classes/shell/GameApp.h"
 #include "Classes/shell/SceneManager.h"
+#include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/SceneEnum.h"
 #include "desktop/AppBackend.h"
 #include "desktop/JavaSide.h"
@@ -99,6 +101,22 @@ void refreshLobby(benchmark::State& state) {
     state.counters["limit_us"] = 1000;
 }
 BENCHMARK(refreshLobby)->Unit(benchmark::kMicrosecond);
+
+void openSettings(benchmark::State& state) {
+    Launch::once();
+    SceneManager::getInst()->changeScene(SceneEnum::MAIN_MENU);
+    engine::runFrame(1.0 / 60);
+    for (auto _ : state) {
+        const auto popup = SettingsPopupMain::show();
+        engine::runFrame(1.0 / 60);
+        state.PauseTiming();
+        PopupManager::getInstance()->removePopup(popup);
+        engine::runFrame(1.0 / 60);
+        state.ResumeTiming();
+    }
+    state.counters["limit_ms"] = 50;
+}
+BENCHMARK(openSettings)->Unit(benchmark::kMillisecond);
 
 } // namespace
 
