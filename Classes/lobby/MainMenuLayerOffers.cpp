@@ -18,6 +18,7 @@
 #include "Classes/store/InsufficientFundToJoinPopup.h"
 #include "Classes/store/PurchaseHelper.h"
 #include "Classes/store/PurchasePopup2.h"
+#include "Classes/ui/popups/GameSpecificPopupIDConverter.h"
 #include "Classes/world_tour/SagaMapManager.h"
 #include "app_core/AppConfig.h"
 #include "app_core/EScoreDurationType.h"
@@ -36,7 +37,6 @@
 #include "app_core/Utils.h"
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/PopupID.h"
-#include "app_core/ui_core/PopupIDConverter.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
 #include "zvui/PopupButton.h"
@@ -172,7 +172,7 @@ void MainMenuLayer::checkAndShowSagaMapIntroPopup() {
                    0);
     popup->closeOnBackgroundTouch = false;
     SignalManager::analytics_logPopupOpen(
-        PopupIDConverter::getInstance()->convertToString(PopupIDs::SAGA_MAP_INTRO_POPUP), "");
+        GameSpecificPopupIDConverter::getInstance()->convertToString(PopupIDs::SAGA_MAP_INTRO_POPUP), "");
 }
 
 void MainMenuLayer::checkAndShowEntryBonusV2() {

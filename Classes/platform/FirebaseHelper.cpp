@@ -3,6 +3,7 @@
 #include "Classes/platform/EAgeSignalsVerificationStatus.h"
 #include "Classes/platform/EPlayAgeSignalErrorCode.h"
 #include "Classes/shell/FacebookHelper.h"
+#include "Classes/ui/popups/GameSpecificPopupIDConverter.h"
 #include "Classes/world_tour/SagaMapManager.h"
 #include "Classes/world_tour/UserSagaMapLocationInfo.h"
 #include "Classes/world_tour/UserSagaMapLocationManager.h"
@@ -11,7 +12,6 @@
 #include "app_core/UserCurrencyManager.h"
 #include "app_core/UserDetailManager.h"
 #include "app_core/ui_core/BaseSceneManager.h"
-#include "app_core/ui_core/PopupIDConverter.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/SceneEnum.h"
 
@@ -211,7 +211,7 @@ void FirebaseHelper::setCurrentScreenAndClass() const {
     std::string screenClass = screen;
     const PopupManager* popups = PopupManager::getInstance();
     if (popups && popups->getTopPopup())
-        screenClass += "_" + PopupIDConverter::getInstance()->convertToString(popups->getTopPopupID());
+        screenClass += "_" + GameSpecificPopupIDConverter::getInstance()->convertToString(popups->getTopPopupID());
     analytics::event("screen_view", {{"screen_name", screen}, {"screen_class", screenClass}});
 }
 
