@@ -161,6 +161,11 @@ TEST_F(Referrals, BringAFriendADay) {
                            return each.address.find(entered) != std::string::npos;
                        }) == day;
             }));
+            // He has his answer too, else he would try again.
+            EXPECT_TRUE(engine::testing::stepUntil([&] {
+                return engine::files::readText(engine::files::writablePath() + "invited_friend.txt").find(" 0 ") !=
+                       std::string::npos;
+            }));
         }
         EXPECT_EQ(friendsCome(), day);
         engine::testing::moveClocks(24 * 60 * 60);
