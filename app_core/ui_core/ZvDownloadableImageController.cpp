@@ -8,7 +8,7 @@
 namespace {
 
 constexpr float tickSeconds = 0.5f;
-constexpr int64_t checkMicros = 2'000'000;
+constexpr int64_t checkMicros = 1'000'000;
 constexpr float tolerance = 1.1920929e-07f;
 
 // How a picture may fill the image of the scene file. Anything else stretches it.
