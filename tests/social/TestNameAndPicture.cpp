@@ -15,6 +15,7 @@ namespace {
 class NameAndPicture : public testing::Test {
 protected:
     NameAndPicture() {
+        UserDetailManager::initSharedInstance(nullptr);
         nameHeard = SignalManager::onNameChanged.connect([this] { ++names; });
         pictureHeard = SignalManager::onProfilePicChanged.connect([this] { ++pictures; });
     }
