@@ -147,8 +147,7 @@ TEST_F(Friends, CanBeAskedAgainWhenTheRequestFailed) {
 
 TEST_F(Friends, AreSearchedTwiceAtOnceAndThenEveryTenSeconds) {
     enter();
-    const std::pair<double, size_t> cases[] = {{0, 1}, {0, 2},  {0, 2}, {8, 2}, {3, 3},
-                                               {0, 3}, {25, 4}, {0, 5}, {0, 5}};
+    const std::pair<double, size_t> cases[] = {{0, 1}, {0, 2}, {0, 2}, {8, 2}, {3, 3}, {0, 3}, {25, 4}, {0, 5}, {0, 5}};
     for (const auto& [seconds, sent] : cases) {
         engine::testing::advance(seconds);
         friends().fetchUserDetailsByHashedUserID("KWE9EYBK");

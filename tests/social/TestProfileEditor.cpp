@@ -134,6 +134,7 @@ TEST_F(ProfileEditor, ATapOnATabTakesItsMarksAway) {
 }
 
 TEST(ProfileEditorLook, FitsInEachLanguage) {
+    UserDetailManager::initSharedInstance(nullptr);
     for (const ELanguage language : {ELanguage::ENGLISH, ELanguage::GERMAN, ELanguage::HINDI}) {
         ScreenRig rig({.screen = {1040, 608}, .draws = true, .language = language});
         GameUserPreferences::Inst().setIntegerForKey(GameUserPreferencesKeys::KEY_PROFILE_PIC_ID, 3);
