@@ -183,8 +183,9 @@ TEST(AllRankings, ShowPlacesAndTellMoreOfEach) {
     GameRig::setUserId(me);
     game.launchIntoLobby();
     RankingsPopup::show();
-    game.advance(0.5);
     EXPECT_TRUE(game.shows("spinner_text"));
+    // No server answers it, and that is told before the answer below comes.
+    game.settle();
 
     const std::string rankings = R"({"scoreType":"POINTS","durationType":"DAILY","startTimeStamp":0,"endTimeStamp":9,
         "userIdList":[1,2,42],"rankList":[0,1,57],"scoreList":[90,60,4]})";
