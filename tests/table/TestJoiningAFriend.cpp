@@ -11,13 +11,11 @@ TEST(JoiningAFriend, KeepsTheChipsOfTheTableBefore) {
     const int64_t before = chips();
     SagaMapManager::getInstance().currentLocationId = 2;
 
-    int closedPort = 0;
-    {
-        ScriptedServer gone;
-        closedPort = gone.port;
-    }
-    UserFriendTile::joinFriend(std::make_shared<UserConnectionStatus>(
-        900001, 7, 0, 50'000, true, "127.0.0.1", static_cast<uint32_t>(closedPort), "POKER", EGameVariation::NONE));
+    ScriptedServer friendsServer;
+    friendsServer.manners = ScriptedServer::EManners::SILENT;
+    const auto port = static_cast<uint32_t>(friendsServer.port);
+    UserFriendTile::joinFriend(std::make_shared<UserConnectionStatus>(900001, 7, 0, 50'000, true, "127.0.0.1", port,
+                                                                      "POKER", EGameVariation::NONE));
     rig.advance(0.5);
     const engine::Node* ok = rig.node("ok");
     const engine::Vec2 middle = ok->toWorld({ok->size().width / 2, ok->size().height / 2});
@@ -30,11 +28,13 @@ TEST(JoiningAFriend, KeepsTheChipsOfTheTableBefore) {
     engine::testing::step(0);
     engine::testing::step(0);
     EXPECT_EQ(TableRig::scenes().getFriendUserIdToJoin(), 900001);
-    EXPECT_EQ(TableRig::scenes().getCustomTCPServerPort(), static_cast<uint32_t>(closedPort));
+    EXPECT_EQ(TableRig::scenes().getCustomTCPServerPort(), port);
     EXPECT_EQ(UserCurrencyManager::getInstance().getInGameCurrency(ECurrency::COIN),
               TableRig::scenes().getBuyInAmount());
     EXPECT_EQ(SagaMapManager::getInstance().currentLocationId, -1);
 
-    rig.advance(1);
+    friendsServer.stop();
+    EXPECT_TRUE(
+        engine::testing::stepUntil([] { return TableRig::scenes().getCurrentScene() == SceneEnum::MAIN_MENU; }));
     EXPECT_EQ(chips(), before + 1000);
 }
