@@ -12,6 +12,7 @@
 #include "app_core/AppSettings.h"
 #include "app_core/AssetPathHelper.h"
 #include "app_core/LocalizationManager.h"
+#include "app_core/SessionVariables.h"
 #include "app_core/Utils.h"
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/GameSoundManager.h"
@@ -75,6 +76,9 @@ struct PokerCardLayer::Winner {
 void PokerCardLayer::showWinnerAnimations() {
     const StatePtr state = currentState();
     if (!state || state->phase != PokerPhase::result)
+        return;
+    // The others play on below the popup that told the player how his tournament ended.
+    if (SessionVariables::getInstance().tournamentOverShown)
         return;
     auto hands = state->getHands();
     std::stable_sort(hands.begin(), hands.end(),

@@ -2,6 +2,7 @@
 
 #include "app_core/AppConfig.h"
 #include "app_core/Utils.h"
+#include "app_core/ui_core/ZvUI.h"
 #include "engine/core/Core.h"
 #include "engine/widgets/BitmapText.h"
 
@@ -91,8 +92,10 @@ void CounterControllerNode::show(int64_t number) {
         written = Utils::int64ToString(number);
     }
     written = prefix + written + suffix;
-    if (text)
+    if (text) {
         text->setString(written);
-    else if (bitmapText)
+        // A number that grows keeps to its place.
+        ZvUI::scaleToFitUITextUsingComExtension(text, false);
+    } else if (bitmapText)
         bitmapText->setString(written);
 }

@@ -1,3 +1,4 @@
+#include "app_core/SessionVariables.h"
 #include "app_core/ui_core/CardSprite.h"
 #include "engine/widgets/ImageView.h"
 #include "tests/table_games/poker/PokerRig.h"
@@ -68,6 +69,11 @@ TEST(PokerResults, NameTheWinningHandsOnce) {
         rig.advance(1.5);
         EXPECT_EQ(rig.textsOn(PokerRig::scenes().getToastLayer()), Lines{}) << "the server repeated itself";
     }
+    SessionVariables::getInstance().tournamentOverShown = true;
+    rig.show(before());
+    rig.show(cases[0].moment);
+    rig.advance(1.5);
+    EXPECT_EQ(rig.textsOn(PokerRig::scenes().getToastLayer()), Lines{}) << "his tournament is over";
 }
 
 TEST(PokerResults, TheDealerCountsPlayersAndNamesTheLeader) {
