@@ -8,9 +8,10 @@
 #include <stdexcept>
 
 // Reads a feature's configuration file, as it was last fetched, into `config`. Without a file, or with one that the
-// feature refuses, the present configuration stays. False when the file holds something of a wrong type.
-template <typename Config>
-bool readCDNConfigFile(ECDNConfigType type, std::shared_ptr<Config>& config) {
+// feature refuses, the present configuration stays. False when the file holds something of a wrong type. What the
+// configuration needs besides its document follows.
+template <typename Config, typename... Args>
+bool readCDNConfigFile(ECDNConfigType type, std::shared_ptr<Config>& config, const Args&... args) {
     const std::string text = ZvFileUtils::getInstance().getDecryptedStringFromEncryptedFile(
         CDNCentralConfigManager::getInstance().getLocalPathForJsonEncryptedFile(type, ""));
     if (text.empty())
@@ -18,7 +19,7 @@ bool readCDNConfigFile(ECDNConfigType type, std::shared_ptr<Config>& config) {
     try {
         rapidjson::Document document;
         document.Parse(text.c_str());
-        if (const auto fresh = Config::createFromJsonObject(document))
+        if (const auto fresh = Config::createFromJsonObject(document, args...))
             config = fresh;
         return true;
     } catch (const std::logic_error&) {

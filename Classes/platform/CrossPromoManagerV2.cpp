@@ -2,7 +2,7 @@
 
 #include "Classes/platform/CrossPromoConfig.h"
 #include "app_core/AppConfig.h"
-#include "app_core/CDNCentralConfigManager.h"
+#include "app_core/CDNConfigFile.h"
 #include "app_core/FutureEventTypes.h"
 #include "app_core/FutureEventsManager.h"
 #include "app_core/GameUserPreferences.h"
@@ -53,19 +53,7 @@ CrossPromoManagerV2::CrossPromoManagerV2() {
 }
 
 void CrossPromoManagerV2::parseCDNConfigJsonFile() {
-    try {
-        const std::string path =
-            CDNCentralConfigManager::getInstance().getLocalPathForJsonEncryptedFile(configType, "");
-        const std::string text = ZvFileUtils::getInstance().getDecryptedStringFromEncryptedFile(path);
-        if (!text.empty()) {
-            rapidjson::Document document;
-            document.Parse(text.c_str());
-            config = CrossPromoConfig::createFromJsonObject(document, prizeValidator);
-        }
-    } catch (const std::exception&) {
-        return;
-    }
-    if (!config)
+    if (!readCDNConfigFile(configType, config, prizeValidator) || !config)
         return;
     engine::onMainThread([this, parsed = config] {
         checkAndResetNumTimesCrossPromoPopupSeen();

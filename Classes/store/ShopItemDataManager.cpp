@@ -1,10 +1,9 @@
 #include "Classes/store/ShopItemDataManager.h"
 
 #include "Classes/store/ShopItemConfig.h"
-#include "app_core/CDNCentralConfigManager.h"
+#include "app_core/CDNConfigFile.h"
 #include "app_core/RestAPIDataState.h"
 #include "app_core/SignalManager.h"
-#include "app_core/ZvFileUtils.h"
 
 namespace {
 
@@ -25,18 +24,6 @@ ShopItemDataManager::ShopItemDataManager() {
 }
 
 void ShopItemDataManager::parseCDNConfigJsonFile() {
-    bool success = true;
-    try {
-        const std::string path =
-            CDNCentralConfigManager::getInstance().getLocalPathForJsonEncryptedFile(configType, "");
-        const std::string text = ZvFileUtils::getInstance().getDecryptedStringFromEncryptedFile(path);
-        if (!text.empty()) {
-            rapidjson::Document document;
-            document.Parse(text.c_str());
-            config = ShopItemConfig::createFromJsonObject(document);
-        }
-    } catch (const std::exception&) {
-        success = false;
-    }
+    const bool success = readCDNConfigFile(configType, config);
     SignalManager::onParsingCDNConfigJsonFile(static_cast<int>(configType), success, nullptr);
 }
