@@ -98,6 +98,7 @@ void MetaGameSystemManager::parseCDNConfigJsonFile() {
     if (config)
         engine::onMainThread([this] {
             addFreeKeysAtStart();
+            addWaitingKeys();
             SignalManager::onParsingCDNConfigJsonFile(static_cast<int>(configType), true, config);
         });
 }

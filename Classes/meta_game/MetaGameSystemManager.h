@@ -115,6 +115,8 @@ private:
     MetaGameSystemManager();
     void initSignalConnections();
     void onPurchase(const std::string& productId);
+    // After the free ones, which come only to a player without a record of keys.
+    void addWaitingKeys();
     void takeTrophiesFromServer(int64_t userId);
     bool isTileReadyButForTrophy() const;
     std::string textWhileOn(std::string MetaGameSystemConfig::*text) const;

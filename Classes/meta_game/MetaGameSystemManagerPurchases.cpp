@@ -2,6 +2,7 @@
 #include "Classes/meta_game/MetaGameSystemManager.h"
 #include "Classes/rewards/GenericPrizeClaimHelper.h"
 #include "Classes/store/InAppItemsManagerV2.h"
+#include "app_core/AppConfig.h"
 #include "app_core/ECurrencySource.h"
 #include "app_core/FutureEventKeys.h"
 #include "app_core/FutureEventTypes.h"
@@ -12,6 +13,8 @@ namespace {
 
 // How many extensions were paid and not used yet.
 constexpr const char* extraTimesKey = "POKER_BLITZ_EXTRA_TIMES";
+// How many keys were paid while no event could take them.
+constexpr const char* waitingKeysKey = "META_GAME_WAITING_KEYS";
 
 bool isExtraTime(const std::string& productId) {
     const auto items = InAppItemsManagerV2::getInstance().getAllItems(EInAppType::POKER_BLITZ_EXTRA_TIME_PURCHASE);
@@ -37,12 +40,28 @@ void MetaGameSystemManager::onPurchase(const std::string& productId) {
     records.addFutureEvent(record, false, {}, {});
     records.saveToFile();
 
-    // He has paid, whether the event still runs or not.
+    // He has paid, whether the event still runs or not. Keys end with their event, so late ones are for the next.
     const auto offer = config->getKeyPurchaseOffer(productId);
     if (!offer)
         return;
-    addOrDeductUserKeys(config->collectableID, offer->numOfKeys, config->getEndTime());
+    const int64_t now = AppConfig::Ins().getCurrentServerTimeSecs();
+    if (now >= 0 && now < config->getEndTime()) {
+        addOrDeductUserKeys(config->collectableID, offer->numOfKeys, config->getEndTime());
+    } else {
+        GameUserPreferences& preferences = GameUserPreferences::Inst();
+        preferences.setInt64ForKey(waitingKeysKey, preferences.getInt64ForKey(waitingKeysKey, 0) + offer->numOfKeys);
+    }
     GenericPrizeClaimHelper::claimPrizeMultiple(offer->prizes, ECurrencySource::META_GAME_KEY_PURCHASE);
+}
+
+void MetaGameSystemManager::addWaitingKeys() {
+    GameUserPreferences& preferences = GameUserPreferences::Inst();
+    const int64_t keys = preferences.getInt64ForKey(waitingKeysKey, 0);
+    if (keys <= 0 || !sanityCheck())
+        return;
+    const GameUserPreferences::OneWrite together;
+    preferences.setInt64ForKey(waitingKeysKey, 0);
+    addOrDeductUserKeys(config->collectableID, keys, config->getEndTime());
 }
 
 std::vector<std::shared_ptr<MetaGameKeyPurchaseOffer>> MetaGameSystemManager::getMetaGameKeyPurchaseOffers() const {

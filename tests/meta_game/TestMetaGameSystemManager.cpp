@@ -126,6 +126,21 @@ TEST(MetaGameSystemManager, GivesWhatWasBought) {
     EXPECT_FALSE(event().takeExtraTime()) << "one for each payment";
 }
 
+TEST(MetaGameSystemManager, KeepsKeysThatArePaidAfterTheEventForTheNext) {
+    MiniGameRig game;
+    const int64_t before = MiniGameRig::chips();
+    MiniGameRig::setServerTime(endTime() + 1);
+    game.sell("v2_meta_game_system_keys_2");
+    game.advance(0.1);
+    EXPECT_EQ(MiniGameRig::chips(), before + 100'000);
+
+    // Once, and on top of the free ones.
+    for (int reading = 0; reading < 2; ++reading) {
+        MiniGameRig::enter(2);
+        EXPECT_EQ(event().getNumOfUserKeys(), 3 + 8);
+    }
+}
+
 TEST(MetaGameSystemManager, OffersTheNextLevelAfterEachPurchase) {
     MiniGameRig game;
     const auto offered = [] {
