@@ -5,6 +5,7 @@
 #include "Classes/quests/UserQuestUnlocker.h"
 #include "Classes/quests/UserQuestsDataManager.h"
 #include "Classes/rewards/GenericPrizeClaimHelper.h"
+#include "app_core/GameUserPreferences.h"
 #include "app_core/LocalizationManager.h"
 #include "app_core/Utils.h"
 #include "app_core/ui_core/BaseSceneManager.h"
@@ -84,10 +85,14 @@ void QuestMainPopup::skip(int32_t questId, const GenericPrize::Prizes& prices) {
         BaseSceneManager::notify(phrase("Not enoguh GEMS."));
         return;
     }
-    // Paying moves quests too; this one no more.
-    player.setUserQuestStatus(questId, SKIPPED);
-    GenericPrizeClaimHelper::deductCostMultiple(prices);
-    player.checkAndSaveDataToFile();
+    {
+        // The gems leave the disk last: who is killed in between hasn't paid for nothing.
+        const GameUserPreferences::OneWrite together;
+        // Paying moves quests too; this one no more.
+        player.setUserQuestStatus(questId, SKIPPED);
+        GenericPrizeClaimHelper::deductCostMultiple(prices);
+        player.checkAndSaveDataToFile();
+    }
     tellDeduction(prices);
     checkAndShowBatchCompletePopup(quest->durationType, nearlyAtOnce);
 }
@@ -100,17 +105,28 @@ void QuestMainPopup::showPurchaseQuestPopup(const GenericPrize::Prizes& prices, 
 }
 
 void QuestMainPopup::purchase(const GenericPrize::Prizes& prices, EQuestDurationType duration) {
+    UserQuestsDataManager& player = UserQuestsDataManager::getInstance();
+    refreshSoon();
+    // Since he was asked, midnight may have brought free ones.
+    player.removeExpiredUserQuests();
+    UserQuestUnlocker::getInstance().unlockUserQuestsIfRequired();
+    if (!shouldShowPurchaseQuestTile(duration))
+        return;
     if (QuestDataManager::getInstance().isEdgeCasePurchase(duration)) {
         BaseSceneManager::notify(phrase("wait for some time, new challeges will unlock soon!"));
         return;
     }
-    if (GenericPrizeClaimHelper::deductCostMultiple(prices).type != EInsufficientBalanceErrorType::NONE) {
+    if (!canPay(prices)) {
         BaseSceneManager::notify(phrase("Not enoguh GEMS."));
         return;
     }
-    UserQuestUnlocker::getInstance().unlockOneBatchOfQuests(duration);
-    UserQuestsDataManager::getInstance().checkAndSaveDataToFile();
-    refreshSoon();
+    {
+        // As with a skip.
+        const GameUserPreferences::OneWrite together;
+        GenericPrizeClaimHelper::deductCostMultiple(prices);
+        UserQuestUnlocker::getInstance().unlockOneBatchOfQuests(duration);
+        player.checkAndSaveDataToFile();
+    }
     tellDeduction(prices);
 }
 

@@ -1,6 +1,7 @@
 #include "Classes/quests/QuestHUDProgressAnimationHandler.h"
 #include "Classes/quests/QuestMainPopup.h"
 #include "Classes/quests/QuestTaskSignalHandler.h"
+#include "Classes/quests/UserQuestsJsonData.h"
 #include "app_core/LocalizationManager.h"
 #include "app_core/Utils.h"
 #include "app_core/ui_core/PopupManager.h"
@@ -89,6 +90,27 @@ void playUpTo(int32_t last, int32_t first) {
     progress(last, 1);
 }
 
+// All quests of the day that are free; the last one waits to be collected.
+void playFreeBatches() {
+    for (const int32_t first : {1, 4, 7}) {
+        playUpTo(first + 2, first);
+        if (first < 7)
+            quests::claim(first + 2);
+        UserQuestUnlocker::getInstance().unlockUserQuestsIfRequired();
+    }
+}
+
+// As a start after a kill would find it.
+EUserQuestStatus statusOnDisk(int32_t questId) {
+    rapidjson::Document document;
+    document.Parse(ZvFileUtils::getInstance().getDecryptedStringFromEncryptedFile(
+        engine::files::writablePath() + "cdn_others/user_quests/user_quests.json"));
+    UserQuestsJsonData data;
+    data.populateFromJson(document);
+    const auto found = data.getUserQuestByQuestID(questId);
+    return found ? found->status : EUserQuestStatus{0};
+}
+
 } // namespace
 
 TEST(QuestMainPopup, ShowsWhatThereIs) {
@@ -172,12 +194,7 @@ TEST(QuestMainPopup, BringsTheNextBatchHoweverTheNewsIsClosed) {
 
 TEST(QuestMainPopup, SellsOneMoreBatch) {
     QuestRig rig;
-    for (const int32_t first : {1, 4, 7}) {
-        playUpTo(first + 2, first);
-        if (first < 7)
-            quests::claim(first + 2);
-        UserQuestUnlocker::getInstance().unlockUserQuestsIfRequired();
-    }
+    playFreeBatches();
     rig.open();
     rig.tap("claim_button");
     rig.advance(4.5);
@@ -253,6 +270,40 @@ TEST(QuestMainPopup, SkipsOnlyWhatStillRuns) {
     rig.advance(0.5);
     EXPECT_EQ(rig.popups(), 2);
     EXPECT_TRUE(rig.shows("panel_gems"));
+}
+
+TEST(QuestMainPopup, SellsNothingThatMidnightBringsForFree) {
+    QuestRig rig;
+    playFreeBatches();
+    quests::claim(9);
+    rig.open();
+    rig.tap("purchase_button");
+    rig.advance(0.5);
+    PlayerAtScreen::setServerTime(noon + 86400);
+    rig.tap("right_button");
+    rig.advance(0.5);
+    EXPECT_EQ(balance(ECurrency::GEMS), 10);
+    EXPECT_EQ(rig.tiles(), "Quest 10, Quest 11, Quest 12, Quest 101");
+}
+
+TEST(QuestMainPopup, HasWrittenWhatGemsPaidForWhenTheyAreGone) {
+    QuestRig rig;
+    playFreeBatches();
+    quests::claim(9);
+    rig.open();
+    std::vector<EUserQuestStatus> found;
+    const auto payFor = [&](const char* button, int32_t questId) {
+        const ScopedConnection connection = SignalManager::currencyBalanceChangedSignal.connect([&](auto&&...) {
+            GameUserPreferences::OneWrite::whenWritten([&, questId] { found.push_back(statusOnDisk(questId)); });
+        });
+        rig.tap(button);
+        rig.advance(0.5);
+        rig.tap("right_button");
+        rig.advance(0.5);
+    };
+    payFor("purchase_button", 10);
+    payFor("skip_button", 10);
+    EXPECT_EQ(found, (std::vector{RUNNING, SKIPPED}));
 }
 
 TEST(QuestMainPopup, EndsQuestsWithTheirDay) {
@@ -374,12 +425,7 @@ TEST(QuestPictures, OfTheEndOfADay) {
             engine::testing::step(0.2);
         rig.savePicture("quests_" + name);
     };
-    for (const int32_t first : {1, 4, 7}) {
-        playUpTo(first + 2, first);
-        if (first < 7)
-            quests::claim(first + 2);
-        UserQuestUnlocker::getInstance().unlockUserQuestsIfRequired();
-    }
+    playFreeBatches();
     rig.popup = QuestMainPopup::show(Tab::QUESTS);
     look(0.6f, "day_1_last");
     rig.tap("claim_button");
