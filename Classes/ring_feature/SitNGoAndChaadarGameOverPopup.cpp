@@ -9,6 +9,7 @@
 #include "Classes/store/ShopMainPopup.h"
 #include "app_core/AppConfig.h"
 #include "app_core/GameUserPreferences.h"
+#include "app_core/LocalizationManager.h"
 #include "app_core/SessionVariables.h"
 #include "app_core/SignalManager.h"
 #include "app_core/UserCurrencyManager.h"
@@ -24,6 +25,7 @@
 #include "engine/widgets/LoadingBar.h"
 #include "engine/widgets/Text.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
+#include "zvui/ToastUtils.h"
 
 namespace {
 
@@ -332,6 +334,12 @@ void SitNGoAndChaadarGameOverPopup::click(engine::Widget* sender, engine::ETouch
 }
 
 void SitNGoAndChaadarGameOverPopup::playAgain() {
+    // The event may have ended while the result was open: its next game would cost the entry and count for nothing.
+    const auto event = isEventGame ? SitNGoEventDataManager::getInstance().eventConfig : nullptr;
+    if (event && event->getEndTime() <= AppConfig::Ins().getCurrentServerTimeSecs()) {
+        zvui::ToastUtils::show(LocalizationManager::getInstance().getTranslationFor("Event time is over!"));
+        return;
+    }
     if (coinPurchaseRequired()) {
         offer(ECurrency::COIN, buyIn - balance(ECurrency::COIN), ShopMainPopup::EShopMainPopupTab::CHIPS);
         return;

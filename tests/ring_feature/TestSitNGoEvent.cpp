@@ -164,7 +164,16 @@ TEST(TournamentEvent, SaysWhatBecameOfTheWinsInARow) {
         game.savePicture("event_result_" + std::to_string(row.rank));
         EXPECT_EQ(game.text(row.prize > 0 ? "you_won_text" : "you_won_text_lose"), row.text);
         EXPECT_EQ(rings.getCollectableProgress(tournament->collectableID), row.crowns);
-        PopupManager::getInstance()->removeAll();
+        if (row.rank < 5)
+            PopupManager::getInstance()->removeAll();
+    }
+    LobbyRig::setChips(tournament->buyInAmount);
+    SceneManager::getInst()->setContextVariables(EGameId::SITNGO, EGameVariation::NONE, EConnectionMode::ONLINE);
+    for (const auto& [now, scene] :
+         {std::pair{2902 * week, SceneEnum::MAIN_MENU}, {2902 * week - 1, SceneEnum::IN_GAME}}) {
+        PlayerAtScreen::setServerTime(now);
+        game.tap("play_again");
+        EXPECT_EQ(GameRig::scene(), scene) << "the event may end while the result is open";
     }
 }
 
