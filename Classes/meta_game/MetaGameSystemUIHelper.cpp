@@ -188,6 +188,11 @@ void showToolTip(const engine::Widget* button) {
         button->toWorld(middle + toolTipOffset), text);
 }
 
+void playLobbyMusic() {
+    GameSoundManager::getInstance().pauseBackgroundMusic();
+    BaseSceneManager::getInst()->checkAndPlayBGMusic(true);
+}
+
 void onButton(BuyInPopup* popup, const MetaGameSystemConfig& config, const engine::Widget* button) {
     const std::string& name = button->name();
     if (name == "play_game_button") {
@@ -197,9 +202,7 @@ void onButton(BuyInPopup* popup, const MetaGameSystemConfig& config, const engin
     } else if (name == "k_p_table_button") {
         showKeyPoints(popup);
     } else if (name == "close_button") {
-        // The lobby's music again.
-        GameSoundManager::getInstance().pauseBackgroundMusic();
-        BaseSceneManager::getInst()->checkAndPlayBGMusic(true);
+        playLobbyMusic();
     } else {
         showToolTip(button);
     }
@@ -320,6 +323,9 @@ bool MetaGameSystemUIHelper::clickOnPlayGameButton() {
 
 void MetaGameSystemUIHelper::leaveGame(SlideInPopup* game, const TrophyPoints& points) {
     game->slideOut();
+    // Of an event that has ended meanwhile there is nothing to show.
+    if (!Event::getInstance().sanityCheck())
+        return playLobbyMusic();
     showMiniGameBuyInPopup(points.earned > 0);
     if (points.earned > 0 && points.perTrophy > 0)
         SignalManager::onTrophyPointsProgress(points.before, points.earned, points.perTrophy);

@@ -48,4 +48,10 @@ PopupPtr askToQuit(const std::string& sceneFile, const std::function<void()>& on
     return popup;
 }
 
+void tellOfEventsEnd(const PopupPtr& result) {
+    ZvUI::setuiTextRecursive(result, "loose_text", "Event time is over!");
+    ZvUI::setuiTextRecursive(result, "loose_more", "Nothing won this time");
+    ZvUI::translateAndFit(result);
+}
+
 } // namespace MiniGamePopups

@@ -21,4 +21,7 @@ PopupPtr show(const std::string& sceneFile, const std::string& button, const std
 PopupPtr askToQuit(const std::string& sceneFile, const std::function<void()>& onKeepPlaying,
                    const std::function<void()>& onQuit);
 
+// On a result: the event ended while he played, which is why the game brings nothing.
+void tellOfEventsEnd(const PopupPtr& result);
+
 } // namespace MiniGamePopups

@@ -1,4 +1,5 @@
 #include "Classes/cards/ScoreCalculator.h"
+#include "Classes/meta_game/best_five_cards/BestFiveCardsMiniGameManager.h"
 #include "Classes/meta_game/best_five_cards/BestFiveCardsMiniGamePopup.h"
 #include "Classes/meta_game/select_one/SelectOneMiniGamePopup.h"
 #include "app_core/FutureEventTypes.h"
@@ -131,6 +132,21 @@ TEST(BestFiveCards, EndsUnderTheQuestionWhetherToLeave) {
     game.advance(1);
     EXPECT_EQ(game.popups(), 1);
     EXPECT_EQ(FiveRig::points(), 0);
+}
+
+TEST(BestFiveCards, PromisesNoPointsAfterTheEvent) {
+    FiveRig game({.draws = true});
+    game.start();
+    BestFiveCardsMiniGameManager::getInstance().increaseTrophyPoints(5);
+    FiveRig::setServerTime(FiveRig::event().config->getEndTime() + 1);
+    game.advance(62);
+    EXPECT_EQ(game.text("loose_text"), "Event time is over!");
+    std::vector<int64_t> told;
+    const ScopedConnection connection = SignalManager::onTrophyPointsProgress.connect(
+        [&](int64_t, int64_t earned, int64_t) { told.push_back(earned); });
+    game.tap("center_button");
+    game.advance(1);
+    EXPECT_TRUE(told.empty());
 }
 
 TEST(BestFiveCards, ExplainsItselfOnce) {

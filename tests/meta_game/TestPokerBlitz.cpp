@@ -176,6 +176,19 @@ TEST(PokerBlitz, UsesTimeThatWasPaidLateOnce) {
     }
 }
 
+TEST(PokerBlitz, SaysWhyItBringsNothingAfterTheEvent) {
+    BlitzRig game({.draws = true});
+    game.start();
+    game.answer(true);
+    BlitzRig::setServerTime(BlitzRig::event().config->getEndTime() + 1);
+    game.advance(62);
+    game.savePicture("zeviv_udazo_event_over");
+    EXPECT_EQ(game.text("loose_text"), "Event time is over!");
+    game.tap("center_button");
+    game.advance(1);
+    EXPECT_EQ(game.popups(), 0);
+}
+
 TEST(PokerBlitz, ExplainsItselfOnce) {
     MiniGameRig game(1, {.draws = true});
     PokerBlitzUIHelper& helper = PokerBlitzUIHelper::getInstance();

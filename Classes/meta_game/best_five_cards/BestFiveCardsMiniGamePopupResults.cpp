@@ -109,7 +109,8 @@ void BestFiveCardsMiniGamePopup::showGameOverPopup() {
     if (markedToClose() || std::exchange(overlayOpen, true))
         return;
     BestFiveCardsMiniGameManager& game = BestFiveCardsMiniGameManager::getInstance();
-    const int64_t earned = game.trophyPoints;
+    const bool isEventOn = game.sanityCheck();
+    const int64_t earned = isEventOn ? game.trophyPoints : 0;
     game.clearUserProgress();
     const TrophyPoints points = event().creditGame(earned, {}, ECurrencySource::UNKOWN);
     const auto leave = [this, points] { MetaGameSystemUIHelper::getInstance().leaveGame(this, points); };
@@ -120,5 +121,7 @@ void BestFiveCardsMiniGamePopup::showGameOverPopup() {
     ZvUI::findAndSetNodeVisible(popup, "win_panel", earned > 0);
     ZvUI::findAndSetNodeVisible(popup, "loose_panel", earned < 1);
     ZvUI::setuiTextRecursive(popup, "trophy_points_label", MiniGameTexts::amount(earned));
+    if (!isEventOn)
+        MiniGamePopups::tellOfEventsEnd(popup);
     GameSoundManager::getInstance().playEffect("sounds/popup_appearing_1.mp3");
 }

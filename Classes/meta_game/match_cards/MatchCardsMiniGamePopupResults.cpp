@@ -105,6 +105,8 @@ void MatchCardsMiniGamePopup::showResult(engine::Node* node, int64_t points, boo
     ShaderTesting::getInstance().applyShaderToImages(popup, "fade_trophy_icon", ShaderTesting::EShader::GREY_SCALE,
                                                      true);
     ZvUI::translateAndFit(popup);
+    if (!MatchCardsMiniGameManager::getInstance().sanityCheck())
+        MiniGamePopups::tellOfEventsEnd(popup);
     sounds().playEffect(points > 0 ? "sounds/aj_positive7_2.mp3" : "sounds/popup_appearing_1.mp3");
 
     // He sees his points land first.

@@ -226,6 +226,9 @@ void PokerBlitzMainPopup::updateUI() {
         // Time that was paid too late for an earlier game.
         if (takeExtraTime())
             return go(ADD_EXTRA_TIME);
+        // With the event's end there is nothing to collect.
+        if (!PokerBlitzMiniGameManager::getInstance().sanityCheck())
+            return showGameOverPopup(numOfCorrectAnswers);
         updatePurchasePanel();
         return runAnimation(rootNode, gameFile, "purchase_enter_anim", [this] { onPurchasePanelIn(); });
     case PURCHASE_PANEL_OUT:

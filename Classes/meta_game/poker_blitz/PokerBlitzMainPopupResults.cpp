@@ -229,7 +229,8 @@ void PokerBlitzMainPopup::showGameOverPopup(int32_t rightAnswers) {
     if (isQuitPopupOpen || isSettled)
         return;
     const TrophyPoints points = credit();
-    const bool hasWon = rightAnswers >= 1;
+    const bool isEventOn = PokerBlitzMiniGameManager::getInstance().sanityCheck();
+    const bool hasWon = rightAnswers >= 1 && isEventOn;
     const auto popup = MiniGamePopups::show(gameOverFile, hasWon ? "AWESOME!" : "Continue..", [this, points] {
         MetaGameSystemUIHelper::getInstance().leaveGame(this, points);
     });
@@ -245,15 +246,18 @@ void PokerBlitzMainPopup::showGameOverPopup(int32_t rightAnswers) {
     if (hasWon)
         showWinnings(ZvUI::findNodeWithName(popup, result));
     ZvUI::translateAndFit(popup);
-    GameSoundManager::getInstance().playEffect(isWon() ? "sounds/aj_positive7_2.mp3" : "sounds/popup_appearing_1.mp3");
+    if (!isEventOn)
+        MiniGamePopups::tellOfEventsEnd(popup);
+    GameSoundManager::getInstance().playEffect(hasWon && isWon() ? "sounds/aj_positive7_2.mp3" : "sounds/popup_appearing_1.mp3");
 }
 
 void PokerBlitzMainPopup::showQuitPoup() {
     const auto keepPlaying = [this] {
         isQuitPopupOpen = false;
         GameSoundManager::getInstance().playEffect("sounds/tap.mp3");
-        // Won meanwhile.
-        if (isWon() && !isAnswerAnimationRunning)
+        // Won meanwhile, or out of time that nobody sells any more.
+        const bool isOver = isWon() || (isTimeUp && !PokerBlitzMiniGameManager::getInstance().sanityCheck());
+        if (isOver && !isAnswerAnimationRunning)
             showGameOverPopup(numOfCorrectAnswers);
     };
     const auto quit = [this] {
