@@ -263,10 +263,13 @@ void MainMenuLayer::connectSignals() {
                onPackageDownloaded(status, type, configType);
            });
     listen(listeners, SignalManager::onParsingCDNConfigJsonFile,
-           [this](int type, bool ok, const std::shared_ptr<GenericFeatureConfig>& config) {
-               if (AppConfig::Ins().inbox_feature_enabled && ok && config &&
-                   ECDNConfigType{type} == ECDNConfigType::INBOX_CONFIG)
+           [this, refreshTiles](int type, bool ok, const std::shared_ptr<GenericFeatureConfig>& config) {
+               if (!ok || !config)
+                   return;
+               if (ECDNConfigType{type} == ECDNConfigType::INBOX_CONFIG && AppConfig::Ins().inbox_feature_enabled)
                    updateInboxCount();
+               else if (ECDNConfigType{type} == ECDNConfigType::META_GAME_SYSTEM_CONFIG)
+                   refreshTiles();
            });
     listen(listeners, SignalManager::onTimeOverSignal, [refreshTiles](int what) {
         if (what == 0)

@@ -2,12 +2,16 @@
 
 #include "Classes/ring_feature/SitNGoAndChaadarCollectableDataManager.h"
 #include "app_core/AssetPathHelper.h"
+#include "app_core/CDNCentralConfigManager.h"
 #include "app_core/LocalizationManager.h"
 #include "app_core/SignalManager.h"
 #include "app_core/UserCollectableManagerV2.h"
 #include "app_core/ui_core/ZvDownloadableImageController.h"
 #include "app_core/ui_core/ZvTimerControllerNode.h"
 #include "app_core/ui_core/ZvUI.h"
+#include "engine/actions/Actions.h"
+#include "engine/app/App.h"
+#include "engine/app/Scene.h"
 #include "engine/core/Core.h"
 #include "engine/widgets/ImageView.h"
 #include "engine/widgets/LoadingBar.h"
@@ -26,6 +30,14 @@ void download(engine::Node* node, const std::string& nodeName, const std::string
     for (engine::Node* image : ZvUI::findAllNodesWithName(node, nodeName))
         ZvDownloadableImageController::createAndAddChildToImage(dynamic_cast<engine::ImageView*>(image), picture,
                                                                 meanwhile);
+}
+
+// An event doesn't run yet in the second of its begin, which may be this one.
+void fetchNextEvent() {
+    if (engine::Scene* scene = engine::runningScene())
+        scene->run(engine::sequence(engine::delay(1), engine::call([] {
+                                        CDNCentralConfigManager::getInstance().checkAndDownloadCentralConfig();
+                                    })));
 }
 
 } // namespace
@@ -88,6 +100,9 @@ void SitNGoAndChaadarUIHelper::updateEventTimer(engine::Text* label, int64_t sec
                                    // Who hears it may take this text away, or ask for another countdown: never told at
                                    // once, and never by one that was over when it began.
                                    if (wasOn)
-                                       engine::onMainThread([] { SignalManager::onTimeOverSignal(0); });
+                                       engine::onMainThread([] {
+                                           SignalManager::onTimeOverSignal(0);
+                                           fetchNextEvent();
+                                       });
                                });
 }

@@ -1,7 +1,9 @@
 #include "Classes/ring_feature/SitNGoAndChaadarUIHelper.h"
 #include "app_core/AppConfig.h"
+#include "app_core/CDNCentralConfigManager.h"
 #include "app_core/EGameId.h"
 #include "app_core/GameUserPreferences.h"
+#include "app_core/RestAPIDataState.h"
 #include "app_core/SignalManager.h"
 #include "app_core/User.h"
 #include "app_core/UserCollectableManagerV2.h"
@@ -44,6 +46,8 @@ TEST(RingWidgets, ACountdownEndsOnceHoweverOftenItWasAskedFor) {
     rig.advance(5);
     EXPECT_EQ(rig.text("timer_label"), "00:00");
     EXPECT_EQ(ends, 1);
+    const auto next = CDNCentralConfigManager::getInstance().getDataState(ECDNConfigType::CENTRAL_CONFIG);
+    EXPECT_TRUE(next->isFetching || next->didErrorOccur()) << "nobody asks for the next event";
 }
 
 TEST(RingWidgets, CountTheTrophiesOfEverybody) {

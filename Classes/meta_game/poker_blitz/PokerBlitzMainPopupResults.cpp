@@ -248,7 +248,8 @@ void PokerBlitzMainPopup::showGameOverPopup(int32_t rightAnswers) {
     ZvUI::translateAndFit(popup);
     if (!isEventOn)
         MiniGamePopups::tellOfEventsEnd(popup);
-    GameSoundManager::getInstance().playEffect(hasWon && isWon() ? "sounds/aj_positive7_2.mp3" : "sounds/popup_appearing_1.mp3");
+    GameSoundManager::getInstance().playEffect(hasWon && isWon() ? "sounds/aj_positive7_2.mp3"
+                                                                 : "sounds/popup_appearing_1.mp3");
 }
 
 void PokerBlitzMainPopup::showQuitPoup() {
