@@ -109,7 +109,9 @@ TEST(Result, TellsPlaceAndPrizeAndLeadsToTheNextTournament) {
     EXPECT_TRUE(game.shows("low_money_warning"));
     EXPECT_FALSE(game.shows("play_again")) << "first the crown";
     LobbyRig::setChips(400'000);
-    game.advance(3);
+    game.advance(1.4);
+    EXPECT_EQ(game.node("bg")->opacity(), 255) << "it stays until it has told everything";
+    game.advance(1.6);
     game.savePicture("tournament_first_place");
     EXPECT_EQ(game.text("rank_label"), "1st");
     EXPECT_EQ(game.text("chip_label"), "400,000");
