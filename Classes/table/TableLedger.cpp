@@ -27,12 +27,12 @@ void TableLedger::onState(const VADGameStateClass& state, int64_t ownId) {
     if (hasLeft)
         return;
     const bool isNewPhase = std::exchange(lastPhase, state.phase) != state.phase;
-    dueOnLeaving = 0;
-    const auto own = state.getHandById(ownId);
-    if (!own)
-        return;
-
     const GameUserPreferences::OneWrite together;
+    const auto own = state.getHandById(ownId);
+    if (!own) {
+        setDueOnLeaving(0);
+        return;
+    }
     if (entryPhase() < 0)
         bookChips(state, *own);
     else if (state.phase >= entryPhase())
@@ -48,9 +48,14 @@ void TableLedger::onBuyIn(int64_t amount) {
 
 void TableLedger::bookChips(const VADGameStateClass& state, const VADHandClass& own) {
     const int64_t chips = chipsAtTable(state, own);
-    dueOnLeaving = chipsOnLeaving(state, own) - chips;
+    setDueOnLeaving(chipsOnLeaving(state, own) - chips);
     news.gained += std::max<int64_t>(0, chips - wallet().getInGameCurrency(ECurrency::COIN));
     wallet().saveOnInGameAmountChange(ECurrency::COIN, chips, occasion);
+}
+
+void TableLedger::setDueOnLeaving(int64_t amount) {
+    if (const int64_t change = amount - std::exchange(dueOnLeaving, amount); change != 0)
+        wallet().addToPendingCurrency(ECurrency::COIN, change);
 }
 
 void TableLedger::bookOutcome(const Outcome& outcome) {
@@ -97,8 +102,10 @@ void TableLedger::onRank(int rank, int64_t prize) {
 void TableLedger::leave() {
     if (std::exchange(hasLeft, true) || dueOnLeaving == 0)
         return;
+    const GameUserPreferences::OneWrite together;
     wallet().saveOnInGameAmountChange(ECurrency::COIN, wallet().getInGameCurrency(ECurrency::COIN) + dueOnLeaving,
                                       occasion);
+    setDueOnLeaving(0);
 }
 
 TableLedger::News TableLedger::takeNews() {

@@ -81,6 +81,8 @@ protected:
 
 private:
     void bookChips(const VADGameStateClass& state, const VADHandClass& own);
+    // The lobby pays what is due when it opens, should the app end before the table has paid it.
+    void setDueOnLeaving(int64_t amount);
     void bookOutcome(const Outcome& outcome);
     void takeEntry();
 

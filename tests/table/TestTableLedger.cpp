@@ -230,9 +230,11 @@ TEST_F(Ledger, BooksTheRunningRoundOfBlackjack) {
         BlackJackLedger ledger(visit(EGameId::BLACKJACK));
         ledger.onState(state, me);
         EXPECT_EQ(gained(), 800 - buyIn) << one.title;
+        EXPECT_EQ(wallet.getPendingCurrency(ECurrency::COIN), one.due) << one.title << ", and the app is killed";
         ledger.leave();
         ledger.leave();
         EXPECT_EQ(gained(), 800 - buyIn + one.due) << one.title;
+        EXPECT_EQ(wallet.getPendingCurrency(ECurrency::COIN), 0) << one.title;
     }
 }
 
