@@ -77,7 +77,7 @@ private:
 
     void handleClientInfo(const std::shared_ptr<ClientInfo>& client, const FBSClientInfo& table);
     // Why the client may not play; empty when he may.
-    std::string getRefusal(const ClientInfo& client) const;
+    std::string getRefusal(const ClientInfo& client, bool isReconnecting) const;
     // The record with which the connection goes on: its own, or an earlier one whose place it takes again.
     std::shared_ptr<ClientInfo> handleReconnection(const std::shared_ptr<ClientInfo>& client, bool isReconnecting,
                                                    int64_t earlierSid);

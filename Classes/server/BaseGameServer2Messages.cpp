@@ -146,7 +146,7 @@ void BaseGameServer2::handleClientInfo(const std::shared_ptr<ClientInfo>& client
     client->famePoints = sent.famePoints;
     client->ipAddress = client->socket->GetPeerName();
 
-    const std::string refusal = getRefusal(*client);
+    const std::string refusal = getRefusal(*client, sent.isReconnecting);
     client->isAccepted = refusal.empty();
     if (!client->isAccepted) {
         client->markClosed(false);
@@ -171,10 +171,11 @@ void BaseGameServer2::handleClientInfo(const std::shared_ptr<ClientInfo>& client
     sendToClientId(current->sid, makeMessage(MsgType::rfbclientidentity, {answer.data(), length}));
 }
 
-std::string BaseGameServer2::getRefusal(const ClientInfo& client) const {
+std::string BaseGameServer2::getRefusal(const ClientInfo& client, bool isReconnecting) const {
     const BannedUserDetails& banned = BannedUserDetails::getIns();
     const std::string user = std::to_string(client.userId) + ", name =" + client.name;
-    if (client.money <= 0) {
+    // Who comes back may have all his chips in the pot.
+    if (client.money <= 0 && !isReconnecting) {
         return "**Disconnecting because of zero money=" + user;
     }
     if (config.ban_by_user_id_enabled && client.userId >= 1 && banned.isUserBanned(client.userId)) {

@@ -208,6 +208,8 @@ TEST_F(Leaving, PlayerComesBackToHisSeat) {
         std::this_thread::sleep_for(std::chrono::milliseconds(50));
 
         player.appVersion = each.appVersion;
+        // All that he had may lie in the pot.
+        player.money = 0;
         player.sidToClaim = sid + each.sidOffset;
         const int lists = player.count(MsgType::vadClientList);
         ASSERT_TRUE(player.comeBack());
