@@ -17,6 +17,7 @@
 #include "app_core/Utils.h"
 #include "app_core/ui_core/ActivityIndicator.h"
 #include "app_core/ui_core/BaseSceneManager.h"
+#include "app_core/ui_core/PopupManager.h"
 #include "engine/core/Core.h"
 #include "engine/widgets/Button.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
@@ -33,6 +34,12 @@ constexpr size_t longestPhrase = 21;
 std::string translated(const char* text) {
     return LocalizationManager::getInstance().getTranslationFor(text);
 }
+
+class NextRoundNotice : public zvui::GenericTwoButtonPopupV2 {
+public:
+    // The next round has begun.
+    bool closesOnOwnTurn() const override { return true; }
+};
 
 bool isOpen(const Popup* popup) {
     return popup && popup->isRunning() && !const_cast<Popup*>(popup)->markedToClose();
@@ -153,10 +160,13 @@ void GameHUDLayer::onBuyInSettingPopupOKClicked(BuyInSettingsPopup* popup) {
 }
 
 void GameHUDLayer::tellNextRound() {
-    const auto notice = zvui::GenericTwoButtonPopupV2::show(
-        {.title = "Next Round!", .text = "Please wait for the next round..", .left = "OK"});
-    if (notice)
-        notice->setBGLayerOpacity(noticeDimmer);
+    const auto notice = engine::make<NextRoundNotice>();
+    if (!notice->initWithText("Please wait for the next round..", "Next Round!", "OK", ""))
+        return;
+    notice->setPopupMode(zvui::GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
+    notice->setCenterButtonText("OK");
+    notice->setBGLayerOpacity(noticeDimmer);
+    PopupManager::getInstance()->addPopup(notice);
 }
 
 bool GameHUDLayer::buyIn(int64_t amount) {

@@ -126,6 +126,12 @@ TEST_F(BuyInTest, OneBuyInForOneBankruptcy) {
     rig.show(table(false));
     EXPECT_EQ(rig.popups(), 1) << "broke again";
     EXPECT_EQ(rig.sent(), Lines{});
+
+    rig.tap("ok");
+    rig.advance(1);
+    EXPECT_EQ(rig.popups(), 1) << "he is told to wait for the next round";
+    rig.show(PokerMoment{.players = {{.id = me, .chips = 5'000}, {.id = ann}}, .turn = me});
+    EXPECT_EQ(rig.popups(), 0) << "it is his turn in it";
 }
 
 // While the server does not hear him nothing is booked, and the question comes back.
