@@ -144,8 +144,8 @@ void GameManager::onConnectionLost(MsgType type) {
         if (type == MsgType::vadCouldNotConnect)
             tellConnectionLoss("Connection Problem!",
                                "Could not connect to the server.\n Please check your internet connection..");
-        else if (!hasLeft && self->context.connectionMode == EConnectionMode::OFFLINE)
-            // The table is on this device, and only ever lets go of who was idle.
+        else if (!hasLeft && (self->context.connectionMode == EConnectionMode::OFFLINE || self->isReconnecting))
+            // The table is on this device, or could be reached again: it has let go of him because he was idle.
             tellConnectionLoss("Time's up!", "You were away too long.");
         else if (!hasLeft)
             tellConnectionLoss("Connection Error!", "Please check your internet connection!");

@@ -141,11 +141,13 @@ TEST(GameManager, ALostTableEndsInTheMainMenuWithAMessage) {
         bool hasLeft;
         const char* title;
         EConnectionMode mode = EConnectionMode::ONLINE;
+        bool isSecondLoss = false;
     } cases[] = {
         {MsgType::vadCouldNotConnect, false, "Connection Problem!"},
         {MsgType::vadCouldNotConnect, true, "Connection Problem!"},
         {MsgType::vadDisconnected, false, "Connection Error!"},
         {MsgType::vadDisconnected, false, "Time's up!", EConnectionMode::OFFLINE},
+        {MsgType::vadDisconnected, false, "Time's up!", EConnectionMode::ONLINE, true},
         {MsgType::vadDisconnected, true, nullptr},
     };
     TableRig rig;
@@ -154,6 +156,8 @@ TEST(GameManager, ALostTableEndsInTheMainMenuWithAMessage) {
     AppConfig::Ins().local_poker_server_port = rig.server.port;
     for (const auto& each : cases) {
         rig.open(EGameId::POKER, rig.server.port, each.mode);
+        if (each.isSecondLoss)
+            rig.receive(MsgType::vadDisconnectedRetrying);
         rig.receive(each.loss);
         if (each.hasLeft)
             rig.scenes().changeScene(SceneEnum::LOGIN);
