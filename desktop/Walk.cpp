@@ -30,8 +30,8 @@ constexpr double betweenTaps = 0.4; // seconds, so that a screen can answer
 constexpr int fingerMoves = 8;      // frames that a drag takes
 
 // The lobby is clear when no popup has been open for this long, and the session lasts long enough for those that open
-// late. Seconds.
-constexpr double quietTime = 2;
+// late. The next one waits until new chips are counted, which takes 4 s. Seconds.
+constexpr double quietTime = 5.5;
 constexpr int64_t lastPopupAfter = 18;
 constexpr double clearPatience = 60;
 // What ends a popup, the first that it has. None of them buys or signs in.

@@ -163,6 +163,8 @@ private:
 
     // From time to time (MainMenuLayerChecks.cpp).
     static bool isAnyPopupOpen();
+    // Also while chips that the player has just got are counted: he should see them arrive before anything covers them.
+    bool isBusy() const;
     void updateXPBar();
     void updateCoinBar(float dt);
     void checkAndShowGDPRPopupForIOS(float dt);

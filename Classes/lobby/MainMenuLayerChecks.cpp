@@ -103,6 +103,10 @@ bool MainMenuLayer::isAnyPopupOpen() {
     return PopupManager::getInstance()->getNumOfActivePopups() != 0;
 }
 
+bool MainMenuLayer::isBusy() const {
+    return isAnyPopupOpen() || shownCoins < UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN);
+}
+
 bool MainMenuLayer::Interval::passed(float seconds) {
     left -= seconds;
     if (left > 0)
@@ -187,14 +191,14 @@ void MainMenuLayer::checkAndShowGDPRPopupForIOS(float dt) {
 }
 
 void MainMenuLayer::checkAndShowReferralRewardPopup(float dt) {
-    if (!referralCheck.passed(dt) || isAnyPopupOpen())
+    if (!referralCheck.passed(dt) || isBusy())
         return;
     ReferralPopupHelper::checkAndShowRewardsPopupForInviter();
     ReferralPopupHelper::checkAndShowRewardPopupOnCodeEnter();
 }
 
 void MainMenuLayer::checkAndShowXPLevelUpRewardPopup(float dt) {
-    if (!xpRewardCheck.passed(dt) || isAnyPopupOpen())
+    if (!xpRewardCheck.passed(dt) || isBusy())
         return;
     const int64_t chips = pendingLevelUpChips();
     if (chips == 0)
@@ -225,7 +229,7 @@ void MainMenuLayer::checkAndShowXPLevelUpRewardPopup(float dt) {
 }
 
 void MainMenuLayer::checkAndShowPiggyBankFullPopup(float dt) {
-    if (AppConfig::isPurchaseBannedInLocale() || !piggyBankCheck.passed(dt) || isAnyPopupOpen() ||
+    if (AppConfig::isPurchaseBannedInLocale() || !piggyBankCheck.passed(dt) || isBusy() ||
         !rested(LAST_PIGGY_BANK_FULL_POPUP_SEEN, piggyBankPause) ||
         !PiggyBankDataManager::getInstance().isPiggyBankFull())
         return;
@@ -240,7 +244,7 @@ void MainMenuLayer::checkAndShowCrossPromoRewardPopup(float dt) {
 
 // Runs at double speed.
 void MainMenuLayer::checkAndShowFacebookRewardPopup(float dt) {
-    if (socialRewardCheck.passed(2 * dt) && !isAnyPopupOpen())
+    if (socialRewardCheck.passed(2 * dt) && !isBusy())
         FacebookLoginPromotionHelper::getInstance().checkAndShowRewardPopup();
 }
 
@@ -256,7 +260,7 @@ void MainMenuLayer::checkAndShowSalePopup(float dt) {
 
     // A sale that has ended is kept for its icon, but offers nothing more.
     checkAndSetActiveSale();
-    if (shownSale && shownSale->getRemainingTimeInSeconds() > 0 && !isAnyPopupOpen() && salePopupGate <= 0 &&
+    if (shownSale && shownSale->getRemainingTimeInSeconds() > 0 && !isBusy() && salePopupGate <= 0 &&
         SaleManager::getInstance().areSaleAssetsReady(shownSale) && rested(LAST_SALE_POPUP_SEEN, salePause))
         SalePopupNew::show(shownSale);
 }
@@ -268,7 +272,7 @@ void MainMenuLayer::checkAndShowPurchaseVIPPopup(float dt) {
         return;
     const int64_t configured = AppConfig::Ins().cool_down_period_between_two_vip_purchase_popup;
     const int64_t pause = configured >= 1 ? configured : vipPause;
-    if (isAnyPopupOpen() || preferences.getNumberOfMainMenuVisits() < visitsBeforeVip ||
+    if (isBusy() || preferences.getNumberOfMainMenuVisits() < visitsBeforeVip ||
         !rested(LAST_VIP_PURCHSE_POPUP_SEEN, pause + 1))
         return;
     PurchasePopupTile2::showVIPInfoPopup();
@@ -290,7 +294,7 @@ void MainMenuLayer::checkAndShowWhatsNewPopupV2(float dt) {
         return;
     WhatsNewManager& news = WhatsNewManager::getInstance();
     news.checkAndDownloadBasePackageAsset();
-    if (isAnyPopupOpen() || !news.qualifiesForPopupShow() || !news.isBasePackageAssetDownloaded())
+    if (isBusy() || !news.qualifiesForPopupShow() || !news.isBasePackageAssetDownloaded())
         return;
     const auto popup =
         GenericTwoButtonPopupV2::showTextOnlyPopup(news.getPathForWhatsNewPopupCSB(), PopupIDs::WHATS_NEW_POPUP);
@@ -325,14 +329,14 @@ void MainMenuLayer::goToNews(int destination) {
 
 void MainMenuLayer::checkAndShowDailyBonusPopup(float dt) {
     dailyBonusDelay -= dt;
-    if (dailyBonusShown || dailyBonusDelay > 0 || isAnyPopupOpen())
+    if (dailyBonusShown || dailyBonusDelay > 0 || isBusy())
         return;
     dailyBonusShown = true;
     checkAndAutoShowDailyBonus(false);
 }
 
 void MainMenuLayer::checkAndGiveFestiveBonus() {
-    if (festiveBonusChecked || isAnyPopupOpen() ||
+    if (festiveBonusChecked || isBusy() ||
         SessionVariables::getInstance().getSessionLength() < sessionBeforeFestiveBonus)
         return;
     festiveBonusChecked = true;
@@ -381,7 +385,7 @@ void MainMenuLayer::refreshData(float dt) {
 }
 
 void MainMenuLayer::checkAndPromptRating(float dt) {
-    if (ratePromptTimer <= 0 || ratePromptDone)
+    if (ratePromptTimer <= 0 || ratePromptDone || isBusy())
         return;
     ratePromptTimer += dt;
     if (ratePromptTimer <= ratePromptFrom || ratePromptTimer >= ratePromptTo)

@@ -108,8 +108,8 @@ void MainMenuLayer::refreshClientRankingInfoForSitngoEvent() {
 void MainMenuLayer::checkAndShowSitngoEventLeaderboardReward(float dt) {
     if (!sitngoLeaderboardTimer.passed(dt))
         return;
-    forEachAwaitedRanking([](int64_t buyIn, EScoreDurationType period, const FutureEvent& event) {
-        if (isAnyPopupOpen())
+    forEachAwaitedRanking([this](int64_t buyIn, EScoreDurationType period, const FutureEvent& event) {
+        if (isBusy())
             return;
         const std::string name = event.getStringFromMap(FutureEventKeys::LEADERBOARD_NAME, "");
         RankingRewardPopupHelper::getInstance().checkandShowRankingRewardPopup(
@@ -178,7 +178,7 @@ void MainMenuLayer::checkAndShowSagaMapIntroPopup() {
 void MainMenuLayer::checkAndShowEntryBonusV2() {
     // The server may answer late, and the player may be busy with another popup.
     PopupManager::getInstance()->whenNoneIsOpen([this] {
-        if (!EntryBonusPopupHelper::shouldShowPopup())
+        if (isBusy() || !EntryBonusPopupHelper::shouldShowPopup())
             return false;
         if (const auto popup = EntryBonusPopupHelper::showPopup(EntryBonusManagerV2::getInstance().getNextBonusIndex()))
             popup->setButtonCallback(this, &MainMenuLayer::onEntryBonusV2PopupClick);

@@ -115,6 +115,17 @@ TEST(MainMenuLayer, PaysALevelUpOnce) {
     EXPECT_EQ(LobbyRig::chips(), 33'000);
 }
 
+TEST(MainMenuLayer, LetsNewChipsArriveBeforeAnythingCoversThem) {
+    LobbyRig game;
+    game.enter();
+    LobbyRig::setChips(50'000);
+    UserCurrencyManager::getInstance().changeUserBalance(ECurrency::XP, 25, ECurrencySource::UNKOWN);
+    game.advance(3.5);
+    EXPECT_EQ(game.popups(), 0);
+    game.advance(2);
+    EXPECT_EQ(game.text("reward_amount"), "3,000 CHIPS");
+}
+
 TEST(MainMenuLayer, TellsWhereNewChipsAndGemsComeFrom) {
     struct Row {
         ECurrency currency;

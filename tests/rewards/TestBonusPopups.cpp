@@ -113,6 +113,9 @@ TEST(EntryBonus, NeverLiesOverAnotherPopup) {
     game.enter();
     game.advance(3);
     game.tap("claim_button");
+    // Until its chips are counted.
+    game.advance(3);
+    EXPECT_EQ(game.popups(), 0);
     game.advance(3);
     EXPECT_EQ(game.text("center_button"), "Collect 500,000 Chips");
     game.savePicture("entry_bonus_2");
