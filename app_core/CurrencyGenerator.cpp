@@ -75,6 +75,7 @@ void CurrencyGenerator::applyGeneratedAmount(int64_t nowMs) {
     const int64_t balance = std::max<int64_t>(UserCurrencyManager::getInstance().getUserBalance(generated), 0);
     if (balance < cap)
         credit = std::min(credit, cap - balance);
+    const GameUserPreferences::OneWrite together;
     UserCurrencyManager::getInstance().changeUserBalance(generated, credit, ECurrencySource::CURRENCY_GENERATOR);
     resetAfterCollection(nowMs);
 }

@@ -1,7 +1,9 @@
 #include "app_core/AppConfig.h"
 #include "app_core/CurrencyGenerator.h"
+#include "app_core/SignalManager.h"
 #include "app_core/UserCurrencyManager.h"
 #include "engine/store/Store.h"
+#include "tests/EarlierRun.h"
 #include "tests/app_core/AccountTest.h"
 
 using enum ECurrency;
@@ -46,6 +48,27 @@ TEST_F(GemGenerator, CreditsFullIntervalsUpToTheCap) {
         EXPECT_EQ(wallet.getUserBalance(GEMS) - c.gems, c.credit);
         EXPECT_EQ(start(), c.newStart);
         EXPECT_EQ(generator.getRemainingTime(c.now * 1000), c.timeLeft);
+    }
+}
+
+TEST(CurrencyGenerator, AKillNeitherLosesNorDoublesAGem) {
+    engine::testing::startTest();
+    const auto credit = [] {
+        CurrencyGenerator& generator = CurrencyGenerator::getInstance(GEMS);
+        generator.initialize(GEMS, 7200, 1, 3);
+        generator.applyGeneratedAmount(17'200'000);
+    };
+    inEarlierRun([&] {
+        UserCurrencyManager::getInstance().setUserBalance(GEMS, 0, ECurrencySource::INIT_USER_BALANCE);
+        CurrencyGenerator::getInstance(GEMS).resetAfterCollection(10'000'000);
+        const ScopedConnection kill = SignalManager::currencyBalanceChangedSignal.connect(
+            [](ECurrency, int64_t, int64_t, int, int, ECurrencySource, int64_t) { _exit(0); });
+        credit();
+        ADD_FAILURE() << "nothing was credited";
+    });
+    for (int launch = 0; launch < 2; ++launch) {
+        credit();
+        EXPECT_EQ(UserCurrencyManager::getInstance().getUserBalance(GEMS), 1);
     }
 }
 
