@@ -69,7 +69,7 @@ int64_t DailyBonusData::getTimeRemainingForNextBonus() {
 int DailyBonusData::getLastCollectedBonusIndex() {
     if (const int today = getTodaysBonus().first; today != -1)
         return today - 1;
-    return std::max(GameUserPreferences::Inst().getIntegerForKey(KEY_LAST_DAILY_BONUS_PRIZE_INDEX, 0), 0);
+    return GameUserPreferences::Inst().getIntegerForKey(KEY_LAST_DAILY_BONUS_PRIZE_INDEX, -1);
 }
 
 void DailyBonusData::afterGivingDailyBonus() {

@@ -33,6 +33,7 @@ TEST(DailyBonusData, GrowsWithTheStreak) {
     using Bonus = std::pair<int, int64_t>;
     EXPECT_EQ(bonus.getTodaysBonus(), Bonus(-1, 0)) << "without the server's time";
     EXPECT_EQ(bonus.getTimeRemainingForNextBonus(), -1);
+    EXPECT_EQ(bonus.getLastCollectedBonusIndex(), -1) << "no day is ticked off before the first bonus";
 
     // Seconds since the last collection, what is due then, and how long it takes.
     struct Row {
