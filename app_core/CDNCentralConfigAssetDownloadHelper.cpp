@@ -24,8 +24,12 @@ CDNCentralConfigAssetDownloadHelper::CDNCentralConfigAssetDownloadHelper() {
         [this](int type, bool, const std::shared_ptr<GenericFeatureConfig>& config) {
             if (!config)
                 return;
-            configs[static_cast<ECDNConfigType>(type)] = config;
-            checkAndDownloadBasePackageAsset(static_cast<ECDNConfigType>(type));
+            const auto configType = static_cast<ECDNConfigType>(type);
+            const std::shared_ptr<GenericFeatureConfig> former = std::exchange(configs[configType], config);
+            // The pause is between looks at one package: the next event has another, which nobody has looked for yet.
+            if (former && former->getAssetZipURL() != config->getAssetZipURL())
+                setLastAssetDownloadCheckTimeMap(configType, -1);
+            checkAndDownloadBasePackageAsset(configType);
         });
 }
 

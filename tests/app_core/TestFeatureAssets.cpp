@@ -123,6 +123,12 @@ TEST_F(FeatureAssets, AFeatureShowsItselfOnceItsPackageIsComplete) {
     engine::testing::moveClocks(1);
     parse(SITNGO_EVENT_CONFIG, feature);
     EXPECT_TRUE(helper.isBasePackageAssetDownloading(SITNGO_EVENT_CONFIG));
+    // But the next event's package is another one.
+    const auto next = std::make_shared<GenericFeatureConfig>(*feature);
+    next->strConfigMap["assetsZIPURL"] = nowhere + "next_event.zip";
+    parse(SITNGO_EVENT_CONFIG, next);
+    EXPECT_TRUE(helper.isBasePackageAssetDownloading(SITNGO_EVENT_CONFIG));
+    parse(SITNGO_EVENT_CONFIG, feature);
 
     EXPECT_FALSE(helper.isBasePackageAssetDownloaded(SITNGO_EVENT_CONFIG));
     makeFile("cdn_others/event/half.txt");
