@@ -14,6 +14,7 @@
 #include "Classes/rewards/InboxFeatureUIHelper.h"
 #include "Classes/ring_feature/SitNGoAndChaadarCollectableDataManager.h"
 #include "Classes/ring_feature/SitNGoAndChaadarUIHelper.h"
+#include "Classes/ring_feature/SitNGoEventDataManager.h"
 #include "Classes/shell/FacebookHelper.h"
 #include "Classes/shell/FacebookLoginPromotionHelper.h"
 #include "Classes/shell/SceneManager.h"
@@ -151,6 +152,7 @@ void MainMenuLayer::offerPopupsOnEntry() {
 
 void MainMenuLayer::refreshFeaturesOnEntry() {
     updateQuestIcon();
+    SitNGoEventDataManager::getInstance().readWaitingFile();
     refreshClientRankingInfoForSitngoEvent();
     SagaMapManager::getInstance().deleteAllUnusedAssets();
     SagaMapManager::getInstance().checkAndDownloadAllAssets();

@@ -17,8 +17,6 @@
 #include "app_core/UserCollectableManagerV2.h"
 #include "app_core/UserCurrencyManager.h"
 #include "app_core/UserDetailManager.h"
-#include "app_core/ui_core/BaseSceneManager.h"
-#include "app_core/ui_core/SceneEnum.h"
 
 namespace {
 
@@ -97,10 +95,8 @@ void SitNGoAndChaadarCollectableDataManager::initSignalConnections() {
         SignalManager::onUserCollectablesFromServerV2.connect([this](int64_t userId) { takeCountsFromServer(userId); });
     eventConnection = SignalManager::onParsingCDNConfigJsonFile.connect(
         [this](int type, bool success, const std::shared_ptr<GenericFeatureConfig>& config) {
-            // A game that is still being played was not left.
-            const BaseSceneManager* scenes = BaseSceneManager::getInst();
-            const bool isAtTable = scenes && scenes->getCurrentScene() == SceneEnum::IN_GAME;
-            if (success && config && type == static_cast<int>(ECDNConfigType::SITNGO_EVENT_CONFIG) && !isAtTable)
+            // It never comes at a table, so no game is taken for left while it is played.
+            if (success && config && type == static_cast<int>(ECDNConfigType::SITNGO_EVENT_CONFIG))
                 checkAndResetSitngoStreakEventProgress();
         });
 }

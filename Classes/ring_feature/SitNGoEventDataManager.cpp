@@ -12,6 +12,8 @@
 #include "app_core/FutureEventsManager.h"
 #include "app_core/RestAPIDataState.h"
 #include "app_core/SignalManager.h"
+#include "app_core/ui_core/BaseSceneManager.h"
+#include "app_core/ui_core/SceneEnum.h"
 #include "engine/files/Files.h"
 
 namespace {
@@ -41,8 +43,10 @@ SitNGoEventDataManager& SitNGoEventDataManager::getInstance() {
 
 void SitNGoEventDataManager::initSignalConnections() {
     fileConnection = SignalManager::onRestServerDataChange.connect([this](const RestAPIDataState& state) {
-        if (state.dataType == RestAPIDataState::CDN_CONFIG && state.subType == static_cast<int64_t>(configType))
-            parseCDNConfigJsonFile();
+        if (state.dataType != RestAPIDataState::CDN_CONFIG || state.subType != static_cast<int64_t>(configType))
+            return;
+        fileWaits = true;
+        readWaitingFile();
     });
     parsedConnection = SignalManager::onParsingCDNConfigJsonFile.connect(
         [this](int type, bool success, const std::shared_ptr<GenericFeatureConfig>& config) {
@@ -57,6 +61,15 @@ void SitNGoEventDataManager::parseCDNConfigJsonFile() {
     const bool readable = readCDNConfigFile(configType, eventConfig);
     addEventConfigsToSitNGoConfigs();
     SignalManager::onParsingCDNConfigJsonFile(static_cast<int>(configType), readable, readable ? eventConfig : nullptr);
+}
+
+// The event whose game he plays stays as it is until he is back: its table and its result speak of it, and his wins end
+// with it.
+void SitNGoEventDataManager::readWaitingFile() {
+    const BaseSceneManager* scenes = BaseSceneManager::getInst();
+    const bool isAtTable = scenes && scenes->getCurrentScene() == SceneEnum::IN_GAME;
+    if (!isAtTable && std::exchange(fileWaits, false))
+        parseCDNConfigJsonFile();
 }
 
 void SitNGoEventDataManager::addEventConfigsToSitNGoConfigs() const {

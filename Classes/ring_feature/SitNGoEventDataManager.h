@@ -13,6 +13,8 @@ public:
 
     // An unusable file leaves the event as it is.
     void parseCDNConfigJsonFile();
+    // For the lobby: a file that came while the player sat at a table.
+    void readWaitingFile();
     void addEventConfigsToSitNGoConfigs() const;
     bool shouldShowTileOnDashboard() const;
     bool doesTrophyFileExists() const;
@@ -27,6 +29,7 @@ private:
     SitNGoEventDataManager() = default;
     void initSignalConnections();
 
+    bool fileWaits = false;
     ScopedConnection fileConnection;
     ScopedConnection parsedConnection;
 };

@@ -1,5 +1,6 @@
 #include "Classes/ring_feature/SitNGoAndChaadarCollectableDataManager.h"
 #include "Classes/ring_feature/SitNGoAndChaadarGameOverPopup.h"
+#include "Classes/ring_feature/SitNGoAndChaadarSelectionPopupHelper.h"
 #include "Classes/ring_feature/SitNGoAndChaadarUIHelper.h"
 #include "Classes/ring_feature/SitNGoEventConfig.h"
 #include "Classes/ring_feature/SitNGoEventDataManager.h"
@@ -8,11 +9,14 @@
 #include "app_core/CDNCentralConfigManager.h"
 #include "app_core/FutureEventTypes.h"
 #include "app_core/FutureEventsManager.h"
+#include "app_core/RestAPIDataState.h"
+#include "app_core/SignalManager.h"
 #include "app_core/UserDetailManager.h"
 #include "app_core/Utils.h"
 #include "app_core/ZvFileUtils.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "backend/Content.h"
+#include "engine/widgets/Button.h"
 #include "tests/lobby/LobbyRig.h"
 
 namespace {
@@ -33,12 +37,15 @@ struct EventRig : LobbyRig {
 
     static SitNGoEventDataManager& events() { return SitNGoEventDataManager::getInstance(); }
 
+    // As the download queue does it.
     static void read(const std::string& text) {
         ZvFileUtils::getInstance().saveStringToEncryptedFile(
             CDNCentralConfigManager::getInstance().getLocalPathForJsonEncryptedFile(ECDNConfigType::SITNGO_EVENT_CONFIG,
                                                                                     ""),
             text);
-        events().parseCDNConfigJsonFile();
+        events();
+        SignalManager::onRestServerDataChange(RestAPIDataState(
+            RestAPIDataState::CDN_CONFIG, 1000, static_cast<int64_t>(ECDNConfigType::SITNGO_EVENT_CONFIG)));
     }
 
     // The weeks since 1970 take turns.
@@ -105,6 +112,31 @@ TEST(TournamentEvent, StaysWhenItsFileIsBroken) {
     for (int i = 0; i < 2; ++i)
         EventRig::events().checkandAddEventConfigInfoInFutureEvent();
     EXPECT_EQ(FutureEventsManager::getInstance().getFutureEventsByType(FutureEventTypes::sitNGoEvent).size(), 1U);
+}
+
+TEST(TournamentEvent, StaysUntilThePlayerHasLeftItsTable) {
+    EventRig game;
+    EventRig::startWeek(2901);
+    game.enter();
+    const auto event = EventRig::events().eventConfig;
+    LobbyRig::setChips(1'000'000);
+    SitNGoAndChaadarSelectionPopupHelper::handleClickOnTile(event->getOneSitngoConfig());
+    engine::testing::step();
+    ASSERT_EQ(GameRig::scene(), SceneEnum::IN_GAME);
+    EventRig::startWeek(2902);
+    EXPECT_EQ(EventRig::events().eventConfig, event);
+
+    auto& rings = SitNGoAndChaadarCollectableDataManager::getInstance();
+    rings.grantGameOverRewards(EGameId::SITNGO, 200'000, 1, 800'000);
+    SitNGoAndChaadarGameOverPopup::show(EGameId::SITNGO, 200'000, 1, 800'000, 0);
+    game.advance(3);
+    EXPECT_EQ(game.text("event_name"), "Torch Run");
+    EXPECT_FALSE(dynamic_cast<engine::Button*>(game.node("play_again"))->enabled());
+    game.tap("close_button");
+    game.advance(1);
+    EXPECT_EQ(EventRig::events().eventConfig->eventName, "Grand Regatta");
+    EventRig::startWeek(2903);
+    EXPECT_EQ(rings.getCollectableProgress(event->getOneSitngoConfig()->collectableID), 0) << "of its last run";
 }
 
 TEST(TournamentEvent, ExplainsWinsInARowOnceAndLeadsToItsTable) {
