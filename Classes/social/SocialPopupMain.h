@@ -25,6 +25,8 @@ public:
     // The event is a CheckBox::EEvent.
     void onTabClick(engine::Widget* sender, int event);
     void onExit() override;
+    // It hides the whole table. A name that he is typing stays.
+    bool closesOnOwnTurn() const override { return currentTab != SEARCH; }
 
 private:
     enum ETab : int { FRIENDS = 0, REQUESTS = 1, SEARCH = 2, TABS = 3 };

@@ -264,9 +264,10 @@ TEST(PokerHUDLayer, NothingToReadCoversThePlayersTurn) {
     BuyInSettingsPopup::show("", EGameId::POKER, EGameVariation::NONE, EConnectionMode::ONLINE, 50'000, 20'000, 2'000);
     AppSpecificSignalManager::onHUDHistoryButtonClick();
     AppSpecificSignalManager::onHUDInfoClick();
+    AppSpecificSignalManager::onHUDFriendsButtonClick();
     rig.show(moment);
     rig.advance(0.5);
-    ASSERT_EQ(rig.popups(), 3);
+    ASSERT_EQ(rig.popups(), 4);
     moment.turn = me;
     rig.show(moment);
     rig.advance(0.1);
