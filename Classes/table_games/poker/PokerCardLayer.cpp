@@ -1,12 +1,12 @@
 #include "Classes/table_games/poker/PokerCardLayer.h"
 
+#include "Classes/cards/TableTime.h"
 #include "Classes/rooms/PokerBot.h"
 #include "Classes/rooms/PokerGameState.h"
 #include "Classes/social/ProfilePicSprite.h"
 #include "Classes/table/GameManager.h"
 #include "app_core/AppConfig.h"
 #include "app_core/GameUserPreferences.h"
-#include "app_core/Utils.h"
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/ZvLabelWithBackground.h"
 #include "app_core/ui_core/ZvUI.h"
@@ -298,7 +298,7 @@ void PokerCardLayer::playSoundForBet(const VADHandClass& hand, bool betLevelRose
         sounds.playEffect(betLevelRose ? "sounds/call2.mp3" : "sounds/call.mp3");
         return;
     }
-    const int64_t now = Utils::getTimeInSecs();
+    const int64_t now = tableSecs();
     if (now - lastAllInSoundTime <= allInSilenceSeconds)
         return;
     lastAllInSoundTime = now;

@@ -2,6 +2,7 @@
 
 #include "Classes/cards/GameText.h"
 #include "Classes/cards/ScoreCalculator.h"
+#include "Classes/cards/TableTime.h"
 #include "Classes/rooms/PokerBot.h"
 #include "Classes/rooms/PokerGameState.h"
 #include "Classes/server/VADClientListClass.h"
@@ -229,7 +230,7 @@ void PokerCardLayer::showDealerChatMessage() {
         callout->setNormalizedPosition(calloutPlace);
         addChild(callout, flyingZ);
     }
-    lastCalloutTimeMs = Utils::getTimeInMillis();
+    lastCalloutTimeMs = tableMillis();
     if (const std::string voice = voiceForPlayerCount(players);
         !voice.empty() && AppSettings::getInstance().isInGameVoiceSoundOn())
         GameSoundManager::getInstance().playEffect(voice);
@@ -242,7 +243,7 @@ std::string PokerCardLayer::getPlayerCountCallout(const PokerGameState& state, i
     const int earlier = std::exchange(lastCalloutPlayerCount, players);
     const bool isNews = boardCards == 0 || players < earlier;
     // On a full board the cards speak for themselves.
-    if (players < 2 || boardCards > 4 || !isNews || Utils::getTimeInMillis() - lastCalloutTimeMs <= calloutPauseMs)
+    if (players < 2 || boardCards > 4 || !isNews || tableMillis() - lastCalloutTimeMs <= calloutPauseMs)
         return "";
     LocalizationManager& language = LocalizationManager::getInstance();
     return players == 2 ? language.getTranslationFor("Heads Up")

@@ -1,5 +1,6 @@
 #include "Classes/table_games/poker/PokerHUDLayer.h"
 
+#include "Classes/cards/TableTime.h"
 #include "Classes/ring_feature/SitNGoAndChaadarGameOverPopup.h"
 #include "Classes/rooms/PokerGameState.h"
 #include "Classes/server/ClientInfo.h"
@@ -68,7 +69,7 @@ bool PokerHUDLayer::init() {
     initRaiseSlider();
     initDerivedRaiseMenu();
     initHandStrength();
-    lastOwnActionTimeMs = Utils::getTimeInMillis();
+    lastOwnActionTimeMs = tableMillis();
     return true;
 }
 

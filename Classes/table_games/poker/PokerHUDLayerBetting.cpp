@@ -1,11 +1,11 @@
 #include "Classes/table_games/poker/PokerHUDLayer.h"
 
+#include "Classes/cards/TableTime.h"
 #include "Classes/rooms/PokerGameState.h"
 #include "Classes/server/ClientInfo.h"
 #include "Classes/table/GameManager.h"
 #include "app_core/AppConfig.h"
 #include "app_core/SignalManager.h"
-#include "app_core/Utils.h"
 #include "app_core/ui_core/ActivityIndicator.h"
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/ZvUI.h"
@@ -205,7 +205,7 @@ void PokerHUDLayer::showForwardBoxes(const View& now) {
     const bool hasActed = now.own && now.own->getBetState(0) != ActionType::NONE && now.toCall() == 0;
     const bool canChoose = now.own && now.state->phase == PokerPhase::betting &&
                            now.own->getBetState(0) != ActionType::FOLD && now.own->balance != 0 && !hasActed &&
-                           Utils::getTimeInMillis() - lastOwnActionTimeMs >= choicePauseMs;
+                           tableMillis() - lastOwnActionTimeMs >= choicePauseMs;
     const bool facesBet = canChoose && now.toCall() > 0;
     const bool isRich = canChoose && now.own->balance > now.toCall() + now.state->smallBlindOrBoot;
     const auto showIf = [](engine::CheckBox* box, bool wanted) { show(box, wanted ? ELook::READY : ELook::HIDDEN); };
@@ -247,7 +247,7 @@ void PokerHUDLayer::click(engine::Widget* sender, engine::ETouchPhase phase) {
 
 void PokerHUDLayer::sendBet(const View& now, int64_t amount, ActionType action) {
     gameManager->SendBetActionToServer(amount, action);
-    lastOwnActionTimeMs = Utils::getTimeInMillis();
+    lastOwnActionTimeMs = tableMillis();
     // The shown state itself remembers it: so the menu offers no second turn before the server has answered.
     if (now.own->betStates.empty())
         now.own->betStates.resize(1);

@@ -77,6 +77,8 @@ TEST(BettingMenu, TakesChoicesAheadOfTheTurn) {
     PokerRig rig;
     rig.show(wait(turn(5'000, 0, 100)));
     EXPECT_EQ(rig.menu(), "") << "too soon";
+    // A clock that is set back does not make it longer.
+    engine::testing::setWallMicros(engine::clock().wallMicros() - 3'600'000'000);
     rig.advance(2);
     for (const auto& one : cases) {
         rig.show(one.moment);
