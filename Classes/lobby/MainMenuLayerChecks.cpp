@@ -27,6 +27,7 @@
 #include "app_core/GameUserPreferences.h"
 #include "app_core/GenericFeatureConfigManager.h"
 #include "app_core/ServerRestAPI.h"
+#include "app_core/LocalizationManager.h"
 #include "app_core/SessionVariables.h"
 #include "app_core/UserCurrencyManager.h"
 #include "app_core/Utils.h"
@@ -217,8 +218,9 @@ void MainMenuLayer::checkAndShowXPLevelUpRewardPopup(float dt) {
     if (!popup)
         return;
     ZvUI::setuiTextRecursive(popup, "reward_amount",
-                             Utils::int64ToCommaFormattedV2(chips, AppConfig::Ins().numericSystem) + " CHIPS", false,
-                             true);
+                             Utils::int64ToCommaFormattedV2(chips, AppConfig::Ins().numericSystem) +
+                                 LocalizationManager::getInstance().getTranslationFor(" CHIPS"),
+                             false, true);
     popup->setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
     popup->closeOnBackgroundTouch = false;
     popup->closeOnBack = false;

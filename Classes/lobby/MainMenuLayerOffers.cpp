@@ -114,7 +114,10 @@ void MainMenuLayer::checkAndShowSitngoEventLeaderboardReward(float dt) {
         const std::string name = event.getStringFromMap(FutureEventKeys::LEADERBOARD_NAME, "");
         RankingRewardPopupHelper::getInstance().checkandShowRankingRewardPopup(
             {EGameId::SITNGO, buyIn, EScoreType::POINTS, period, lastPeriod},
-            name.empty() ? "" : name + " SIT-N-GO LEADERBOARD RESULTS");
+            name.empty() ? ""
+                         : Utils::fillPlaceholders(
+                               LocalizationManager::getInstance().getTranslationFor("%s SIT-N-GO LEADERBOARD RESULTS"),
+                               {LocalizationManager::getInstance().getTranslationFor(name)}));
     });
 }
 

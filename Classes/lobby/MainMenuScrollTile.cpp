@@ -20,6 +20,7 @@
 #include "app_core/GameUserPreferences.h"
 #include "app_core/InsufficientBalanceError.h"
 #include "app_core/LocalizationManager.h"
+#include "app_core/LocalizedPicture.h"
 #include "app_core/SessionVariables.h"
 #include "app_core/SignalManager.h"
 #include "app_core/UserCurrencyManager.h"
@@ -123,8 +124,9 @@ bool MainMenuScrollTile::initWithImage(const engine::RefPtr<engine::ImageView>& 
     auto* button = ZvUI::find<engine::Button>(image, "play_button", false);
     if (!button)
         return false;
-    button->setImage(Tile::getTexture(type));
-    button->setPressedImage(Tile::getTexture(type));
+    const std::string picture = getLocalizedPicture(Tile::getTexture(type));
+    button->setImage(picture);
+    button->setPressedImage(picture);
     button->setPressedColor(pressedTint);
     button->onTouch([this](engine::Widget* sender, engine::ETouchPhase phase) { click(sender, phase); });
 
@@ -189,6 +191,7 @@ void MainMenuScrollTile::checkAndUpdateSitNGoEventUI() {
             loop(node, tournamentWave, wave);
     }
     showTimeLeft(panel, config->getEndTime());
+    ZvUI::translateAndFit(panel);
 }
 
 void MainMenuScrollTile::checkAndUpdateMiniGameEventUI() {

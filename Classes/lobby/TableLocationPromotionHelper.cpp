@@ -4,6 +4,7 @@
 #include "Classes/store/InAppItemsManagerV2.h"
 #include "app_core/AppConfig.h"
 #include "app_core/GameUserPreferences.h"
+#include "app_core/LocalizationManager.h"
 #include "app_core/SessionVariables.h"
 #include "app_core/TableLocationManager.h"
 #include "app_core/UserCurrencyManager.h"
@@ -75,7 +76,7 @@ engine::RefPtr<GenericTwoButtonPopupV2> TableLocationPromotionHelper::showPopup(
     if (!popup)
         return nullptr;
     popup->setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
-    popup->setCenterButtonText("For " + item->getPriceStr());
+    popup->setCenterButtonText(LocalizationManager::getInstance().getTranslationFor("For ") + item->getPriceStr());
     popup->setTitleLabelText(location.locationName);
     popup->setCenterLabelText(
         Utils::int64ToCommaFormattedV2(item->getCurrency1Amount(), AppConfig::Ins().numericSystem));

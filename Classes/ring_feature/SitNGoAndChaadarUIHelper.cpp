@@ -59,14 +59,15 @@ void SitNGoAndChaadarUIHelper::updateTrophyNameImage(EGameId, engine::Node* node
 void SitNGoAndChaadarUIHelper::updateTrophyNameText(EGameId, engine::Node* node, const std::string& nodeName,
                                                     int ringId) {
     const auto ring = UserCollectableManagerV2::getInstance().getCollectableById(ringId);
-    ZvUI::setuiTextRecursive(node, nodeName, ring ? ring->name : "");
+    ZvUI::setuiTextRecursive(node, nodeName,
+                             ring ? LocalizationManager::getInstance().getTranslationFor(ring->name) : "");
 }
 
 void SitNGoAndChaadarUIHelper::updateNumberOfTrophiesInPanel(EGameId, int ringId, engine::Node* node, int64_t userId) {
     const int64_t won = SitNGoAndChaadarCollectableDataManager::getInstance().getNumOfTrophiesWon(userId, ringId);
     ZvUI::setuiTextRecursive(node, "num_trophies", std::to_string(std::clamp<int64_t>(won, 0, mostTrophiesShown)));
     if (won == 1)
-        ZvUI::setuiTextRecursive(node, "trophy_text", "Trophy");
+        ZvUI::setuiTextRecursive(node, "trophy_text", LocalizationManager::getInstance().getTranslationFor("Trophy"));
 }
 
 void SitNGoAndChaadarUIHelper::updateCollectableProgressHolder(EGameId, engine::Node* node, int ringId) const {

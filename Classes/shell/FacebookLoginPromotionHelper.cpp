@@ -67,7 +67,8 @@ void FacebookLoginPromotionHelper::doShowLoginPopup() {
     // It goes once he has signed in.
     invitation->setCloseOnButtonClick(false);
     ZvUI::setuiTextRecursive(invitation->getBgNode(), "text_chip_amount",
-                             Utils::getShortStringFromInt64(prizeAmount, 5, AppConfig::Ins().numericSystem) + " CHIPS");
+                             Utils::getShortStringFromInt64(prizeAmount, 5, AppConfig::Ins().numericSystem) +
+                                 LocalizationManager::getInstance().getTranslationFor(" CHIPS"));
     LocalizationManager::getInstance().translateNodeRecursive(invitation);
     invitation->setClaimCallbackType2([](engine::Widget* button) {
         if (button && button->tag() == zvui::PopupButton::CENTER)

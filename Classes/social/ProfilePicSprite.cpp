@@ -3,6 +3,7 @@
 #include "app_core/AppConfig.h"
 #include "app_core/ECurrency.h"
 #include "app_core/LocalizationManager.h"
+#include "app_core/LocalizedPicture.h"
 #include "app_core/Utils.h"
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/ZvAnimationUtils.h"
@@ -434,7 +435,7 @@ void ProfilePicSprite::repositionFameBadge() {
 // At a table
 
 void ProfilePicSprite::addBetActionTags(ActionType action) {
-    const std::string path = VadBetActionClass::getImagePathForActionType(action);
+    const std::string path = getLocalizedPicture(VadBetActionClass::getImagePathForActionType(action));
     if (path.empty()) {
         if (betActionTag) {
             betActionTag->stopAll();

@@ -201,7 +201,7 @@ void PurchasePopupTile2::showTexts() {
     const bool isVip = item->getType() == EInAppType::VIP_MEMBERSHIP;
     write(this, isVip ? "price_label_vip" : "price_label", texts.getTranslationFor(item->getPriceStr()));
 
-    const std::string unit = item->getCurrency1() == ECurrency::GEMS ? " GEMS" : "";
+    const std::string unit = item->getCurrency1() == ECurrency::GEMS ? texts.getTranslationFor(" GEMS") : "";
     if (item->getType() == EInAppType::STARTER_PACK_SHOP) {
         engine::Node* button = ZvUI::findOptional(this, "buy_button_starter_pack");
         write(button, "chipss_label", inShort(item->getCurrency1Amount(), 5) + texts.getTranslationFor(" CHIPS"));

@@ -5,6 +5,7 @@
 #include "app_core/AppConfig.h"
 #include "app_core/GameSpecificUserPrefences.h"
 #include "app_core/GameUserPreferences.h"
+#include "app_core/LocalizationManager.h"
 #include "app_core/SignalManager.h"
 #include "app_core/Utils.h"
 #include "app_core/ui_core/PopupManager.h"
@@ -35,7 +36,8 @@ bool SalePopup::init(SaleInAppItemV2* offered) {
     if (!initWithFile("csd_resources/SalePopup.csb", dimmerOpacity, {"buy", "later"}))
         return false;
     const std::string chips =
-        Utils::int64ToCommaFormattedV2(sale->getCurrency1Amount(), AppConfig::Ins().numericSystem) + " Chips";
+        Utils::int64ToCommaFormattedV2(sale->getCurrency1Amount(), AppConfig::Ins().numericSystem) +
+        LocalizationManager::getInstance().getTranslationFor(" Chips");
     for (const auto& [name, text] : {std::pair{"chip_amount_label", chips},
                                      {"original_price_label", sale->getOriginalPriceString1()},
                                      {"final_price_label", sale->getPriceStr()}})

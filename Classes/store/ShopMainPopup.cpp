@@ -295,7 +295,7 @@ void ShopMainPopup::updateFameRelatedUI() {
                                                                            : one.ofPass),
                                            percents);
         if (isMember())
-            text += one.ofMembership;
+            text += translated(one.ofMembership);
         label->setString(text);
         ZvUI::scaleToFitUITextUsingComExtension(label, true);
     }

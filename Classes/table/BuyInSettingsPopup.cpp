@@ -83,7 +83,7 @@ int64_t BuyInSettingsPopup::applyLimitForTrellanoGameMode(int64_t amount) {
 
 std::string BuyInSettingsPopup::getTextForTrellanoLimit(EGameId game, EGameVariation, EConnectionMode mode) {
     const int64_t limit = getOfflineLimit(game, mode);
-    return limit > 0 ? "Maximum Buy-in limit in Trellano is " +
+    return limit > 0 ? LocalizationManager::getInstance().getTranslationFor("Maximum Buy-in limit in Trellano is ") +
                            Utils::getShortStringFromInt64(limit, 3, AppConfig::Ins().numericSystem)
                      : "";
 }

@@ -201,10 +201,12 @@ void CommonHUDLayer::checkAndShowSagamapInfoPopup() {
     };
     const ENumericSystem system = AppConfig::Ins().numericSystem;
     const int64_t gems = reward(ECurrency::GEMS);
-    write(popup, "chips_amount_text", shortNumber(reward(ECurrency::COIN), system) + " CHIPS");
-    write(popup, "gems_amount_text", shortNumber(gems, system) + (gems > 1 ? " GEMS" : " GEM"));
-    write(popup, "location_name",
-          LocalizationManager::getInstance().getTranslationFor("WORLD TOUR INFO- ") + location->displayNameCaps);
+    LocalizationManager& language = LocalizationManager::getInstance();
+    write(popup, "chips_amount_text",
+          shortNumber(reward(ECurrency::COIN), system) + language.getTranslationFor(" CHIPS"));
+    write(popup, "gems_amount_text",
+          shortNumber(gems, system) + language.getTranslationFor(gems > 1 ? " GEMS" : " GEM"));
+    write(popup, "location_name", language.getTranslationFor("WORLD TOUR INFO- ") + location->displayNameCaps);
     SagaMapUIUtils::replaceTravelPointIconRecursive(worldTourHudNode, location->locationId);
     SagaMapUIUtils::replaceTravelPointIconRecursive(popup, location->locationId);
 }

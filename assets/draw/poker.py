@@ -77,25 +77,27 @@ def raise_panel():
 
 
 RANKINGS = (
-    ("royalflush", ("STRAIGHT", "FLUSH"), rgb("ff5d8f")),
-    ("fourofakind", ("FOUR OF", "A KIND"), rgb("c46bff")),
-    ("fullhouse", ("FULL", "HOUSE"), rgb("8f7bff")),
-    ("flush", ("FLUSH",), rgb("4aa8ff")),
-    ("straight", ("STRAIGHT",), rgb("35c9c9")),
-    ("threeofakind", ("THREE OF", "A KIND"), rgb("4fd07a")),
-    ("twopairs", ("TWO PAIR",), rgb("b5d94a")),
-    ("pair", ("PAIR",), GOLD),
-    ("highcard", ("HIGH CARD",), rgb("cfc8e6")),
+    ("royalflush", "Straight Flush", rgb("ff5d8f")),
+    ("fourofakind", "Four of a kind", rgb("c46bff")),
+    ("fullhouse", "Full House", rgb("8f7bff")),
+    ("flush", "Flush", rgb("4aa8ff")),
+    ("straight", "Straight", rgb("35c9c9")),
+    ("threeofakind", "Three of a kind", rgb("4fd07a")),
+    ("twopairs", "Two Pair", rgb("b5d94a")),
+    ("pair", "Pair", GOLD),
+    ("highcard", "High Card", rgb("cfc8e6")),
 )
 
 
+@in_each_language
 def rankings():
     """During play nothing else names the player's hand."""
-    for name, lines, color in RANKINGS:
+    for name, hand, color in RANKINGS:
         with Picture(f"{FOLDER}hand_ranking/{name}.png", 284, 92) as p:
             p.rounded(4, 4, 276, 84, 26)
             p.fill(INK, 0.9, keep=True)
             p.line(color, 5)
+            lines = in_lines(say(hand).upper(), 9)
             size = 50 if len(lines) == 1 else 38
             for i, words in enumerate(lines):
                 p.text(words, 142, 47 + (i - (len(lines) - 1) / 2) * 36, size, color, TITLE, most=250)

@@ -1,5 +1,7 @@
 """The look of the game: colours, materials and the shapes that recur. Each file beside this one draws one block."""
 
+import glob
+import json
 import math
 import os
 
@@ -51,11 +53,57 @@ def darker(color, t=0.3):
     return mix(color, INK, t)
 
 
+# Those that the settings offer. Without letters for its script in TITLE, a language shows the English pictures.
+LANGUAGES = ("german", "spanish", "italian", "portuguese", "french")
+
+
+class Words:
+    """What stands in pictures, in the language that is being drawn. None is English."""
+    language = None
+    phrases = {}
+    changed = False
+
+    @staticmethod
+    def say(english):
+        words = Words.phrases.get(english, english)
+        Words.changed = Words.changed or words != english
+        return words
+
+
+say = Words.say
+
+
+def in_lines(words, most):
+    """Two lines where there are more letters than that, parted near the middle."""
+    gaps = [i for i, letter in enumerate(words) if letter == " "]
+    if len(words) <= most or not gaps:
+        return [words]
+    gap = min(gaps, key=lambda i: abs(i - len(words) / 2))
+    return [words[:gap], words[gap + 1:]]
+
+
+def in_each_language(draw):
+    """For functions whose pictures have words from `say`: draws them in English, and once more for each language, in a
+    folder beside them. A picture that would be the same is left out."""
+    def draw_all():
+        draw()
+        for Words.language in LANGUAGES:
+            Words.phrases = {}
+            for file in glob.glob(os.path.join(ASSETS, "translations", Words.language + "*.json")):
+                with open(file, encoding="utf-8") as text:
+                    Words.phrases.update(json.load(text))
+            draw()
+        Words.language, Words.phrases = None, {}
+    return draw_all
+
+
 class Picture:
     """A PNG to be: `with Picture("ui/a.png", 80, 60) as p:` draws on p.c, y down, and saves it at the end."""
 
     def __init__(self, path, width, height):
-        self.path = os.path.join(ASSETS, path)
+        Words.changed = False
+        folder, name = os.path.split(path)
+        self.path = os.path.join(ASSETS, folder, Words.language or "", name)
         self.w, self.h = width, height
         self.surface = cairo.ImageSurface(cairo.FORMAT_ARGB32, int(width), int(height))
         self.c = cairo.Context(self.surface)
@@ -64,7 +112,7 @@ class Picture:
         return self
 
     def __exit__(self, kind, value, trace):
-        if kind is not None:
+        if kind is not None or (Words.language and not Words.changed):
             return
         os.makedirs(os.path.dirname(self.path), exist_ok=True)
         if self.path.endswith(".jpg"):

@@ -4,22 +4,23 @@ from style import *
 
 OUT, PASSIVE, RAISING, ALL_IN, SIDE_SHOW = GREY_DARK, BLUE_DARK, GREEN_DARK, RED, rgb("8a3fb8")
 TAGS = (
-    ("fold", "FOLD", OUT),
-    ("check", "CHECK", PASSIVE),
-    ("call", "CALL", PASSIVE),
-    ("raise_v2", "RAISE", RAISING),
-    ("allin_v2", "ALL-IN", ALL_IN),
-    ("pack", "PACK", OUT),
-    ("blind", "BLIND", PASSIVE),
-    ("double", "DOUBLE", RAISING),
-    ("chaal", "CHAAL", PASSIVE),
-    ("sideshow", "SIDE SHOW", SIDE_SHOW),
-    ("sideshowaccept", "ACCEPT", SIDE_SHOW),
-    ("sideshowdecline", "DECLINE", SIDE_SHOW),
-    ("show", "SHOW", ALL_IN),
+    ("fold", "Fold", OUT),
+    ("check", "Check", PASSIVE),
+    ("call", "Call", PASSIVE),
+    ("raise_v2", "Raise", RAISING),
+    ("allin_v2", "All-In", ALL_IN),
+    ("pack", "Pack", OUT),
+    ("blind", "Blind", PASSIVE),
+    ("double", "Double", RAISING),
+    ("chaal", "Chaal", PASSIVE),
+    ("sideshow", "Side Show", SIDE_SHOW),
+    ("sideshowaccept", "Accept", SIDE_SHOW),
+    ("sideshowdecline", "Decline", SIDE_SHOW),
+    ("show", "Show", ALL_IN),
 )
 
 
+@in_each_language
 def draw():
     for name, words, color in TAGS:
         with Picture(f"csd_resources/ui/betaction_tags/bet_action_tag_{name}.png", 124, 46) as p:
@@ -27,4 +28,4 @@ def draw():
             p.rounded(4, 3, 116, 37, 18)
             p.fade(lighter(color, 0.15), darker(color, 0.1), 3, 40, keep=True)
             p.line(CREAM, 2.5)
-            p.text(words, 62, 22, 27, (1, 1, 1), BOLD, most=98)
+            p.text(say(words).upper(), 62, 22, 27, (1, 1, 1), BOLD, most=98)

@@ -30,13 +30,13 @@ def tile(name, color, words, small, emblem, folder=FOLDER):
         p.c.rectangle(0, 212, W, 3)
         p.fill(GOLD)
         p.c.restore()
-        lines = words.split("\n")
+        lines = in_lines(say(words.replace("\n", " ")), 9 if "\n" in words else 99)
         if len(lines) == 1:
             p.text(lines[0], W / 2, 246, 38, (1, 1, 1), TITLE, most=180, outline=2, outline_color=darker(color, 0.8))
         else:
             for i, line in enumerate(lines):
                 p.text(line, W / 2, 231 + i * 26, 28, (1, 1, 1), TITLE, most=180, outline=2, outline_color=darker(color, 0.8))
-        p.text(small, W / 2, 286, 18, GOLD, BOLD, most=176)
+        p.text(say(small), W / 2, 286, 18, GOLD, BOLD, most=176)
         p.rounded(x + 2, y + 2, w - 4, h - 4, r - 2)
         p.line(GOLD, 4)
 
@@ -231,8 +231,13 @@ def background(path, shine):
         p.c.fill()
 
 
-def draw():
+@in_each_language
+def tiles():
     for row in TILES:
         tile(*row)
+
+
+def draw():
+    tiles()
     background("csd_resources/ui/login_layer/game_bg3.jpg", False)
     background("csd_resources/ui/common/background_shine2.jpg", True)

@@ -1,5 +1,6 @@
 #include "app_core/AppConfig.h"
 #include "app_core/LocalizationManager.h"
+#include "app_core/LocalizedPicture.h"
 #include "engine/core/Json.h"
 #include "engine/drawing/Label.h"
 #include "engine/files/Files.h"
@@ -93,6 +94,22 @@ TEST_F(Localization, HasOneTranslationForEachPhrase) {
         }
     }
     EXPECT_GT(places.size(), 1000U);
+}
+
+TEST_F(Localization, FindsPicturesWithTheirWordsTranslated) {
+    const std::string tags = "csd_resources/ui/betaction_tags/";
+    const std::tuple<ELanguage, const char*, const char*> cases[] = {
+        {ELanguage::ENGLISH, "bet_action_tag_call.png", "bet_action_tag_call.png"},
+        {ELanguage::SPANISH, "bet_action_tag_call.png", "spanish/bet_action_tag_call.png"},
+        // The same word in both.
+        {ELanguage::SPANISH, "bet_action_tag_blind.png", "bet_action_tag_blind.png"},
+        {ELanguage::HINDI, "bet_action_tag_call.png", "bet_action_tag_call.png"},
+    };
+    for (const auto& [language, asked, shown] : cases) {
+        manager().setCurrentLanguageAndLoadData(language);
+        EXPECT_EQ(getLocalizedPicture(tags + asked), tags + shown);
+    }
+    EXPECT_EQ(getLocalizedPicture(""), "");
 }
 
 TEST_F(Localization, SkipsWhatIsNoText) {

@@ -192,7 +192,7 @@ void PokerCardLayer::showAllPlayerHandScoreTextOnEveryAllIn() {
             addChild(node, betLabelZ);
         }
         ZvUI::setuiTextRecursive(node, "Text_1", GameText::getTextForScore(result->statusText), false, true);
-        ZvUI::scaleToFitUITextRecursiveUsingComExtension(node, false);
+        ZvUI::translateAndFit(node);
         node->setVisible(true);
         if (result->getScore(0) > bestScore) {
             bestScore = result->getScore(0);

@@ -6,6 +6,7 @@
 #include "Classes/table/GameManager.h"
 #include "app_core/AppConfig.h"
 #include "app_core/LocalizationManager.h"
+#include "app_core/LocalizedPicture.h"
 #include "app_core/Utils.h"
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/ZvUI.h"
@@ -99,7 +100,7 @@ void PokerHUDLayer::setHandStrengthText() {
     const std::string picture =
         pictureFolder + Utils::toLowerCase(VADHandClass::statusTextIdToString(best->statusText)) + ".png";
     if (engine::files::exists(picture))
-        handNameImage->setImage(picture);
+        handNameImage->setImage(getLocalizedPicture(picture));
     ZvUI::runRepeatOrNonRepeatAnim(handStrengthNode, meterFile, true, false, "highlight", "");
     if (std::ranges::count(celebrated, best->statusText))
         GameSoundManager::getInstance().playEffectAfterDelay("sounds/positive6.mp3", handNameImage, celebrationDelay);

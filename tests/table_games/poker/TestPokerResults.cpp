@@ -1,3 +1,4 @@
+#include "app_core/LocalizationManager.h"
 #include "app_core/SessionVariables.h"
 #include "app_core/ui_core/CardSprite.h"
 #include "engine/widgets/ImageView.h"
@@ -128,6 +129,20 @@ TEST(PokerResults, EverybodysHandIsNamedWhileTheBoardIsDealt) {
     moment.phase = PokerPhase::boardComplete;
     rig.show(moment);
     EXPECT_FALSE(rig.shows("winner_bg") || rig.shows("normal_bg"));
+}
+
+TEST(PokerResults, AreNamedInThePlayersLanguage) {
+    PokerRig rig;
+    LocalizationManager::getInstance().setCurrentLanguageAndLoadData(ELanguage::GERMAN);
+    rig.show({.phase = PokerPhase::runOut,
+              .players = {{.id = me, .action = ActionType::CALL, .cards = "As Kd"}, {.id = ann, .cards = "9h 9d"}},
+              .board = "Kh 9s 4d"});
+    rig.advance(3);
+    EXPECT_EQ(rig.textsOn(rig.node("winner_bg")), Lines{"Drilling"});
+    EXPECT_EQ(rig.textsOn(rig.node("normal_bg")), Lines{"Paar"});
+    for (const auto& [name, picture] :
+         {std::pair("hand_name", "/german/pair.png"), std::pair("bet_action_tag", "/german/bet_action_tag_call.png")})
+        EXPECT_TRUE(dynamic_cast<engine::ImageView*>(rig.node(name))->image().ends_with(picture)) << name;
 }
 
 // A flop is dealt and turned. Nothing names the hand that it makes before its last card shows, also when the server
