@@ -178,7 +178,8 @@ void CrossPromoUIHelper::checkAndShowCrossPromoRewardPopup() const {
     countUp(popup, "chips_amount", chips);
     countUp(popup, "chips_amount_shadow", chips);
     // Right behind the amount, however wide that grows.
-    if (engine::Node* label = ZvUI::findNodeWithName(popup, "you_earn_label")) {
+    if (auto* label = ZvUI::find<engine::Text>(popup, "you_earn_label")) {
+        label->setString(translated(" Chips"));
         label->setAnchor({0, 0});
         label->setNormalizedPosition({1, 0});
     }

@@ -388,7 +388,7 @@ void ProfilePicSprite::updateBottomLabel() {
         bottomLabel->setString(std::to_string(score));
         break;
     case EBottomLabelMode::SCORE_WITH_PREFIX:
-        bottomLabel->setString("Score: " + std::to_string(score));
+        bottomLabel->setString(LocalizationManager::getInstance().getTranslationFor("Score: ") + std::to_string(score));
         break;
     default:
         bottomLabel->setString(Ecurrency_amountToShortString(moneyInHand, ECurrency::COIN, true));

@@ -14,6 +14,7 @@
 #include "app_core/ui_core/PopupID.h"
 #include "app_core/ui_core/ServerActivityIndicator.h"
 #include "app_core/ui_core/ZvUI.h"
+#include "engine/widgets/Text.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
 
 using zvui::GenericTwoButtonPopupV2;
@@ -52,7 +53,9 @@ engine::RefPtr<GenericTwoButtonPopupV2> showChips(const std::string& file, const
             label->addChild(counter);
             counter->startCounter();
         }
-    if (engine::Node* unit = ZvUI::findNodeWithName(popup->getBgNode(), "you_earn_label")) {
+    // It hangs on the amount, and what hangs on a text is not translated with the popup.
+    if (auto* unit = ZvUI::find<engine::Text>(popup->getBgNode(), "you_earn_label")) {
+        unit->setString(translated(" Chips"));
         unit->setAnchor({0, 0});
         unit->setNormalizedPosition({1, 0});
     }

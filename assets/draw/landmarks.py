@@ -434,7 +434,6 @@ def event(place, folder, name):
         p.fade(INK, INK, 196, 320, alpha=0.82)
         p.c.restore()
         p.text(name.replace("_", " ").upper(), 110, 34, 25, (1, 1, 1), TITLE, outline=3, most=176)
-        p.text("WORLD TOUR", 110, 58, 15, GOLD, BOLD, outline=2)
         p.rounded(10, 8, 200, 298, 24)
         p.line(GOLD, 4)
     light, dark = EVENT_ICONS[place]
