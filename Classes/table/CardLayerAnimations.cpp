@@ -11,6 +11,7 @@
 #include "Classes/table/GameManager.h"
 #include "Classes/table/InGameGiftPopup.h"
 #include "Classes/world_tour/FameSystemUIHelper.h"
+#include "app_core/AppConfig.h"
 #include "app_core/CDNAssetManager.h"
 #include "app_core/ECurrency.h"
 #include "app_core/LocalizationManager.h"
@@ -48,6 +49,8 @@ constexpr int32_t shufflingPhases[] = {PokerPhase::betweenHands, TeenPattiPhase:
 constexpr int ownEffectSeats = 7;
 constexpr engine::Vec2 allInOffset{100, -50};
 constexpr float effectDelay = 0.1f;
+
+constexpr float waitingPlayerY = 80;
 
 constexpr engine::Color likeTint{220, 220, 220, 255};
 constexpr size_t longestChatLine = 50;
@@ -365,14 +368,17 @@ void CardLayer::onGameLikeMessageFromServer(int64_t senderId, const std::vector<
 }
 
 void CardLayer::onInGameGiftFromServer(const std::shared_ptr<InGameGift>& gift, int64_t senderId, int64_t receiverId) {
-    const ProfilePicSprite* sender = gameManager ? getProfilePicWithHandId(senderId) : nullptr;
-    if (!sender)
+    if (!gameManager)
         return;
     if (senderId == getOwnHandId() && receiverId != senderId)
         SignalManager::onInGameGiftSent(gift->id);
+    // Whoever waits for the next round has no seat yet: his gifts come from where he sits down on his own screen.
+    const ProfilePicSprite* sender = getProfilePicWithHandId(senderId);
+    const engine::Vec2 from =
+        sender ? sender->position() : engine::Vec2{AppConfig::Ins().screenSize.width / 2, waitingPlayerY};
     for (const ProfilePicSprite* seat : profilePics)
         if (receiverId == -1 || seat->handId == receiverId)
-            showGiftMoveAnimation(gift, sender->position(), seat->giftButton->toWorld({}), 0);
+            showGiftMoveAnimation(gift, from, seat->giftButton->toWorld({}), 0);
 }
 
 void CardLayer::showGiftMoveAnimation(const std::shared_ptr<InGameGift>& gift, engine::Vec2 from, engine::Vec2 to,

@@ -55,6 +55,15 @@ TEST(InGameGiftPopup, SendsWhatIsChosenToOneOrToAll) {
     }
 }
 
+// Whoever has just come waits for the next round, and can give all the same.
+TEST(InGameGiftPopup, AlsoGivesForWhoHasNoSeatYet) {
+    TableRig rig;
+    rig.sitDown(3, TableRig::state(3));
+    const size_t before = rig.cards().children().size();
+    rig.cards().onInGameGiftFromServer(InGameGift::getGift(5), ownId + 9, -1);
+    EXPECT_EQ(rig.cards().children().size(), before + 3);
+}
+
 // From whom the player reported nothing shows any more.
 TEST(InGameGiftPopup, ComesNotFromWhoWasReported) {
     TableRig rig;
