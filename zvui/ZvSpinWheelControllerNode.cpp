@@ -74,8 +74,8 @@ int64_t ZvSpinWheelControllerNode::getRandomDistribution() const {
 void ZvSpinWheelControllerNode::startRotation() {
     if (!wheel || spinning || sliceCount < 1)
         return;
-    const int64_t slice = getRandomDistribution();
-    const int64_t middle = (360 + 720 * slice) / (2 * sliceCount);
+    drawnSlice = getRandomDistribution();
+    const int64_t middle = (360 + 720 * drawnSlice) / (2 * sliceCount);
     const auto spin = engine::rotateBy(spinDuration, static_cast<float>(middle + 360 * fullTurns));
     wheel->setRotation(0);
     wheel->run(engine::sequence(spinDuration >= longSpinSeconds ? engine::expOut(spin) : engine::quadOut(spin),

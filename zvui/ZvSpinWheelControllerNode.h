@@ -26,6 +26,8 @@ public:
     void setFullTurns(int64_t turns) { fullTurns = turns; }
     // Under the pointer now; -1 without a wheel.
     int64_t getCurrentSliceIndex() const;
+    // Where the last rotation ends, known as soon as it starts; -1 before the first.
+    int64_t getDrawnSlice() const { return drawnSlice; }
     int64_t getRandomDistribution() const;
 
     void setParent(engine::Node* parent) override;
@@ -40,6 +42,7 @@ private:
     float spinDuration = 6;
     int64_t fullTurns = 3;
     int64_t sliceCount = 0;
+    int64_t drawnSlice = -1;
     engine::Node* wheel = nullptr;
     engine::Node* pointer = nullptr;
     bool spinning = false;

@@ -1,14 +1,15 @@
 #include "Classes/rewards/PiggyBankUIHelper.h"
 
+#include "Classes/rewards/PendingChips.h"
 #include "Classes/rewards/PiggyBankDataManager.h"
 #include "Classes/rewards/PiggyBankPopup.h"
 #include "Classes/shell/SceneManager.h"
 #include "Classes/store/InAppItemV2.h"
+#include "app_core/ECurrencySource.h"
 #include "app_core/Editions.h"
 #include "app_core/GameUserPreferences.h"
 #include "app_core/LocalizationManager.h"
 #include "app_core/SignalManager.h"
-#include "app_core/UserCurrencyManager.h"
 #include "app_core/Utils.h"
 #include "app_core/ui_core/SceneEnum.h"
 #include "app_core/ui_core/ZvUI.h"
@@ -59,7 +60,7 @@ void PiggyBankUIHelper::showPiggyBankCollectPopup(const std::string& productId) 
     const int64_t saved = bank.getSavedAmountInPiggyBank();
     {
         const GameUserPreferences::OneWrite together;
-        UserCurrencyManager::getInstance().addToPendingCurrency(ECurrency::COIN, saved);
+        PendingChips::add(saved);
         bank.updatePiggyBankLevelandCurrencyAfterPurchase();
     }
     // Reported late, at a table, it would lie over the player's turn: the lobby pays.
@@ -71,13 +72,8 @@ void PiggyBankUIHelper::showPiggyBankCollectPopup(const std::string& productId) 
     showOneButton(*popup, "COLLECT");
     showPiggyBankChips(popup, saved);
     popup->setClaimCallbackType2([saved](engine::Widget* button) {
-        UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
-        // The lobby may have paid it meanwhile.
-        if (!button || button->tag() != zvui::PopupButton::CENTER || wallet.getPendingCurrency(ECurrency::COIN) < saved)
-            return;
-        const GameUserPreferences::OneWrite together;
-        wallet.deductFromPendingCurrency(ECurrency::COIN, saved);
-        wallet.changeUserBalance(ECurrency::COIN, saved, ECurrencySource::PIGGYBANK_PURCHASE);
+        if (button && button->tag() == zvui::PopupButton::CENTER)
+            PendingChips::pay(saved, ECurrencySource::PIGGYBANK_PURCHASE);
     });
 }
 

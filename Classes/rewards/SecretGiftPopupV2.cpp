@@ -4,6 +4,7 @@
 #include "Classes/quests/BattlePassDataManager.h"
 #include "Classes/quests/BattlePassUIHelper.h"
 #include "Classes/quests/EBattlePassLevelBenefits.h"
+#include "Classes/rewards/PendingChips.h"
 #include "Classes/rewards/SecretGiftData.h"
 #include "Classes/world_tour/FameSystemController.h"
 #include "app_core/AppConfig.h"
@@ -72,8 +73,20 @@ engine::RefPtr<SecretGiftPopupV2> SecretGiftPopupV2::show() {
     const auto popup = PopupManager::open(create(), PopupIDs::SECRET_GIFT_POPUP);
     if (!popup || !popup->parent())
         return nullptr;
+    const GameUserPreferences::OneWrite together;
     SecretGiftData::onGiftGiven();
+    // Who never gets to pick a card has the smallest.
+    if (!popup->amounts.empty())
+        popup->promise(*std::ranges::min_element(popup->amounts));
     return popup;
+}
+
+void SecretGiftPopupV2::promise(int64_t chips) {
+    PendingChips::add(chips - std::exchange(promised, chips));
+}
+
+int64_t SecretGiftPopupV2::extraFor(int64_t chips) const {
+    return chips * fameExtraPercent / 100 + chips * passExtraPercent / 100;
 }
 
 engine::RefPtr<SecretGiftPopupV2> SecretGiftPopupV2::create() {
@@ -172,6 +185,7 @@ void SecretGiftPopupV2::pick(size_t card) {
     sounds.playEffect(isThisTheBiggestReward(card) ? "sounds/secret_gift_open_sound_with_shouts.mp3"
                                                    : "sounds/secret_gift_open_sound.mp3");
     pickedCard = static_cast<int>(card);
+    promise(amounts[card] + extraFor(amounts[card]));
     play(cards[card], "animation_Reveal", nullptr);
     sounds.playEffectAfterDelay("sounds/card_take_out.mp3", this, othersSoundDelay);
     run(engine::sequence(engine::delay(othersDelay), engine::call([this, card] {
@@ -188,13 +202,12 @@ void SecretGiftPopupV2::onCardTurnedOver() {
 
 void SecretGiftPopupV2::collect() {
     const int64_t chips = amounts[static_cast<size_t>(pickedCard)];
-    const int64_t extra = chips * fameExtraPercent / 100 + chips * passExtraPercent / 100;
+    const int64_t extra = extraFor(chips);
     FirebaseHelper::getInstance().logMiniGamePlayed(EGameId::SECRET_GIFT, "secret_gift_card_open", chips + extra, 0);
     {
         const GameUserPreferences::OneWrite together;
-        UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
-        wallet.changeUserBalance(ECurrency::COIN, chips + extra, ECurrencySource::SECRET_GIFT, {}, extra);
-        wallet.changeUserBalance(ECurrency::XP, xpForAGift, ECurrencySource::SECRET_GIFT);
+        PendingChips::pay(promised, ECurrencySource::SECRET_GIFT, extra);
+        UserCurrencyManager::getInstance().changeUserBalance(ECurrency::XP, xpForAGift, ECurrencySource::SECRET_GIFT);
     }
     askForNotifications();
     GameSoundManager::getInstance().playEffect("sounds/positive2.mp3");

@@ -6,7 +6,7 @@
 #include <vector>
 
 // Four closed cards, one of which is the player's gift. The gift counts as taken when the popup opens; its chips come
-// with the button that shows once all cards are turned.
+// with the button that shows once all cards are turned, or with the next start when the app is killed before.
 class SecretGiftPopupV2 : public SlideInPopup {
 public:
     static engine::RefPtr<SecretGiftPopupV2> show();
@@ -24,12 +24,16 @@ private:
     void showBonusText();
     void deal(size_t card);
     void pick(size_t card);
+    // What he has when he never comes to the button.
+    void promise(int64_t chips);
+    int64_t extraFor(int64_t chips) const;
     void onCardTurnedOver();
     void collect();
 
     std::vector<int64_t> amounts;
     int64_t fameExtraPercent = 0;
     int64_t passExtraPercent = 0;
+    int64_t promised = 0;
     int pickedCard = -1;
     int cardsDealing = 0;
     size_t cardsTurnedOver = 0;

@@ -1,6 +1,7 @@
 #include "Classes/rewards/SpinWheelPopup.h"
 
 #include "Classes/platform/FirebaseHelper.h"
+#include "Classes/rewards/PendingChips.h"
 #include "Classes/rewards/SpinWheelParts.h"
 #include "Classes/rewards/SpinWheelWidget.h"
 #include "Classes/ui/popups/GenericRewardPopupWithTiles.h"
@@ -139,8 +140,9 @@ void SpinWheelPopup::onSpinComplete() {
 
 void SpinWheelPopup::showRewardPopup(int64_t chips) {
     constexpr const char* tile = "csd_resources/layer_reward_tile_coin_1_1.csb";
+    PendingChips::add(chips);
     const auto collect = [chips] {
-        wallet().changeUserBalance(ECurrency::COIN, chips, ECurrencySource::SPIN_WHEEL);
+        PendingChips::pay(chips, ECurrencySource::SPIN_WHEEL);
         GameSoundManager::getInstance().playEffect("sounds/positive2.mp3");
     };
     const auto popup = GenericRewardPopupWithTiles::show(

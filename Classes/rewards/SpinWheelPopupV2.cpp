@@ -1,6 +1,7 @@
 #include "Classes/rewards/SpinWheelPopupV2.h"
 
 #include "Classes/platform/FirebaseHelper.h"
+#include "Classes/rewards/PendingChips.h"
 #include "Classes/rewards/SpinWheelParts.h"
 #include "Classes/rewards/SpinWheelTurn.h"
 #include "Classes/store/EInAppType.h"
@@ -191,8 +192,8 @@ void SpinWheelPopupV2::onSpinComplete() {
     isSpinning = false;
     const int64_t reward = rewardMultiplier * sliceValues[static_cast<size_t>(getCurrentSliceIndex())];
     const int64_t total = reward + reward * fameExtraPercent / 100;
-    SpinWheelParts::showWin(
-        total, [total] { wallet().changeUserBalance(ECurrency::COIN, total, ECurrencySource::SPIN_WHEEL); });
+    PendingChips::add(total);
+    SpinWheelParts::showWin(total, [total] { PendingChips::pay(total, ECurrencySource::SPIN_WHEEL); });
     wallet().changeUserBalance(ECurrency::XP, xpForASpin, ECurrencySource::SPIN_WHEEL);
     FirebaseHelper::getInstance().logMiniGamePlayed(EGameId::SPIN_WHEEL, "spin_complete", total, 0);
 }

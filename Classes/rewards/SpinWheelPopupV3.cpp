@@ -3,6 +3,7 @@
 #include "Classes/platform/FirebaseHelper.h"
 #include "Classes/quests/BattlePassDataManager.h"
 #include "Classes/quests/EBattlePassLevelBenefits.h"
+#include "Classes/rewards/PendingChips.h"
 #include "Classes/rewards/SpinWheelParts.h"
 #include "Classes/rewards/SpinWheelRules.h"
 #include "Classes/store/AdaptivePurchasePopupHelper.h"
@@ -156,6 +157,15 @@ int64_t SpinWheelPopupV3::spinCost() const {
     return (isSuperSpinMode ? superSpinCostInGems : spinCostInGems) * getBetMultiplier();
 }
 
+SpinWheelPopupV3::Win SpinWheelPopupV3::winAt(int64_t slice) const {
+    if (slice < 0 || slice >= static_cast<int64_t>(sliceValues.size()))
+        return {};
+    const int64_t value = sliceValues[static_cast<size_t>(slice)];
+    const int64_t reward = (isSuperSpinMode ? superSpinRewardMultiplier : 1) * getBetMultiplier() * value;
+    const int64_t bonus = reward * fameExtraPercent / 100 + reward * battlePassExtraPercent / 100;
+    return {reward + bonus, bonus, isSuperSpinMode || value == sliceValues.front()};
+}
+
 void SpinWheelPopupV3::startSpin() {
     if (!wheel)
         return;
@@ -185,31 +195,32 @@ void SpinWheelPopupV3::showAddGems() const {
 }
 
 void SpinWheelPopupV3::onSpinStart() {
-    wallet().changeUserBalance(ECurrency::GEMS, -spinCost(), ECurrencySource::SPIN_WHEEL_TICKET);
+    {
+        // What the gems have bought is his, even when he never sees the wheel stop.
+        const GameUserPreferences::OneWrite together;
+        PendingChips::add(winAt(wheel->getDrawnSlice()).chips);
+        wallet().changeUserBalance(ECurrency::GEMS, -spinCost(), ECurrencySource::SPIN_WHEEL_TICKET);
+    }
     SignalManager::onAssetDownloadApportunity();
 }
 
 void SpinWheelPopupV3::onSpinComplete(int64_t slice) {
     setButtonsEnabled(true);
-    if (slice < 0 || slice >= static_cast<int64_t>(sliceValues.size()))
+    const Win win = winAt(slice);
+    if (win.chips == 0)
         return;
-    const int64_t value = sliceValues[static_cast<size_t>(slice)];
-    const int64_t reward = (isSuperSpinMode ? superSpinRewardMultiplier : 1) * getBetMultiplier() * value;
-    const int64_t bonus = reward * fameExtraPercent / 100 + reward * battlePassExtraPercent / 100;
-    // The large ones are the player's once he has collected them.
-    const bool isLarge = isSuperSpinMode || value == sliceValues.front();
     {
         const GameUserPreferences::OneWrite together;
-        if (isLarge) {
-            showRewardPopupForSuperSpin(reward + bonus, bonus);
+        if (win.isLarge) {
+            showRewardPopupForSuperSpin(win);
         } else {
-            showRewardCollectAnimation(reward + bonus);
-            wallet().changeUserBalance(ECurrency::COIN, reward + bonus, ECurrencySource::SPIN_WHEEL, {}, bonus);
+            showRewardCollectAnimation(win.chips);
+            PendingChips::pay(win.chips, ECurrencySource::SPIN_WHEEL, win.bonus);
         }
         wallet().changeUserBalance(ECurrency::XP, xpForASpin, ECurrencySource::SPIN_WHEEL);
     }
-    FirebaseHelper::getInstance().logMiniGamePlayed(EGameId::SPIN_WHEEL, "spin_complete", reward, 0);
-    if (!isLarge)
+    FirebaseHelper::getInstance().logMiniGamePlayed(EGameId::SPIN_WHEEL, "spin_complete", win.chips - win.bonus, 0);
+    if (!win.isLarge)
         reopenIfUpgraded();
 }
 

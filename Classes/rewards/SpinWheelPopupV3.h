@@ -50,7 +50,15 @@ protected:
 
 private:
     // SpinWheelPopupV3.cpp: what a spin costs and brings.
+    struct Win {
+        int64_t chips = 0;
+        // A part of them.
+        int64_t bonus = 0;
+        // Those that he collects with a button.
+        bool isLarge = false;
+    };
     int64_t spinCost() const;
+    Win winAt(int64_t slice) const;
     void startSpin();
     void showAddGems() const;
     static void purchaseSuperSpin();
@@ -72,7 +80,7 @@ private:
     void runBulbAnimations();
     void openPreview();
     void closePreview();
-    void showRewardPopupForSuperSpin(int64_t total, int64_t bonus);
+    void showRewardPopupForSuperSpin(const Win& win);
     void showRewardCollectAnimation(int64_t total);
 
     bool isSuperSpinMode = false;

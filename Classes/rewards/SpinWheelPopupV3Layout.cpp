@@ -1,5 +1,6 @@
 #include "Classes/quests/BattlePassUIHelper.h"
 #include "Classes/quests/EBattlePassLevelBenefits.h"
+#include "Classes/rewards/PendingChips.h"
 #include "Classes/rewards/SpinWheelParts.h"
 #include "Classes/rewards/SpinWheelPopupV3.h"
 #include "Classes/rewards/SpinWheelRules.h"
@@ -189,10 +190,9 @@ void SpinWheelPopupV3::closePreview() {
         runBulbAnimations();
 }
 
-void SpinWheelPopupV3::showRewardPopupForSuperSpin(int64_t total, int64_t bonus) {
-    showWin(total, [wheelPopup = engine::RefPtr<SpinWheelPopupV3>(this), total, bonus] {
-        UserCurrencyManager::getInstance().changeUserBalance(ECurrency::COIN, total, ECurrencySource::SPIN_WHEEL, {},
-                                                             bonus);
+void SpinWheelPopupV3::showRewardPopupForSuperSpin(const Win& win) {
+    showWin(win.chips, [wheelPopup = engine::RefPtr<SpinWheelPopupV3>(this), win] {
+        PendingChips::pay(win.chips, ECurrencySource::SPIN_WHEEL, win.bonus);
         wheelPopup->reopenIfUpgraded();
     });
 }

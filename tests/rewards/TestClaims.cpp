@@ -8,6 +8,8 @@
 #include "Classes/rewards/PiggyBankDataManager.h"
 #include "Classes/rewards/PiggyBankUIHelper.h"
 #include "Classes/rewards/SecretGiftData.h"
+#include "Classes/rewards/SecretGiftPopupV2.h"
+#include "Classes/rewards/SpinWheelPopupV3.h"
 #include "Classes/shell/LoadingTables.h"
 #include "Classes/store/InAppItemV2.h"
 #include "Classes/store/InAppItemsManagerV2.h"
@@ -15,8 +17,8 @@
 #include "app_core/FutureEventHelper.h"
 #include "app_core/SignalManager.h"
 #include "tests/EarlierRun.h"
-#include "tests/lobby/LobbyRig.h"
 #include "tests/rewards/PlacedConfig.h"
+#include "tests/rewards/WheelTest.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
 
 namespace {
@@ -90,6 +92,21 @@ void offerPiggyBank(LobbyRig& game, bool firstRun) {
     if (firstRun)
         SignalManager::onPurchaseSuccess("piggy");
     game.advance(1);
+}
+
+void spin(LobbyRig& game, uint32_t drawn, double seconds) {
+    setGems(1);
+    SpinWheelPopupV3::show();
+    game.advance(0.6);
+    engine::testing::nextRandom({slice(drawn)});
+    game.tap("button_spin");
+    game.advance(seconds);
+}
+
+void openGift(LobbyRig& game) {
+    engine::seedRandom(7);
+    SecretGiftPopupV2::show();
+    game.advance(4);
 }
 
 struct Claim {
@@ -167,6 +184,53 @@ TEST(Claims, AKillNeitherLosesNorDoublesTheChipsOfALevel) {
     for (int visits = 0; visits < 2; ++visits) {
         visit(game);
         EXPECT_EQ(LobbyRig::chips(), chips) << "visit " << visits;
+    }
+}
+
+// What was paid for, or given, and never collected, waits in the lobby.
+TEST(Claims, AKillTakesNoSpinAndNoGift) {
+    struct Case {
+        const char* name;
+        void (*play)(LobbyRig& game);
+        int64_t chips;
+    };
+    engine::seedRandom(7);
+    const int64_t secondCard = SecretGiftData::getTileAmounts()[1];
+    const Case cases[] = {
+        {"a turning wheel", [](LobbyRig& game) { spin(game, 7, 1); }, 45'000},
+        {"a jackpot", [](LobbyRig& game) { spin(game, 0, 9); }, 100'000},
+        {"closed cards", openGift, 5'000},
+        {"a picked card",
+         [](LobbyRig& game) {
+             openGift(game);
+             const engine::Vec2 card = game.node("layer_secretgift_card1")->toWorld({0, 0});
+             engine::testing::press(0, card);
+             engine::testing::lift(0, card);
+             game.advance(0.2);
+         },
+         secondCard},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.name);
+        engine::testing::startTest();
+        const std::string directory = engine::files::writablePath();
+        inEarlierRun([&] {
+            LobbyRig game({600, 270}, directory);
+            GameRig::setServerTime(today);
+            takeDailyBonus();
+            game.enter();
+            LobbyRig::setChips(700);
+            c.play(game);
+            EXPECT_EQ(LobbyRig::chips(), 700);
+        });
+        inEarlierRun([&] {
+            LobbyRig game({600, 270}, directory);
+            for (int visits = 0; visits < 2; ++visits) {
+                game.enter();
+                EXPECT_EQ(LobbyRig::chips(), 700 + c.chips);
+            }
+            EXPECT_EQ(balance(ECurrency::GEMS), 0);
+        });
     }
 }
 
