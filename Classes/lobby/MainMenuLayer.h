@@ -249,6 +249,8 @@ private:
     float coinCountUpTimeLeft = 0;
 
     engine::RefPtr<DailyBonusPopup> dailyBonusPopup;
+    // Whose chips the popup names. The next day may begin while it is open.
+    int entryBonusDay = -1;
     // That the news opened.
     engine::RefPtr<ShopMainPopup> shopPopup;
 

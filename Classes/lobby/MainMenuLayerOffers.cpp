@@ -183,7 +183,8 @@ void MainMenuLayer::checkAndShowEntryBonusV2() {
     PopupManager::getInstance()->whenNoneIsOpen([this] {
         if (isBusy() || !EntryBonusPopupHelper::shouldShowPopup())
             return false;
-        if (const auto popup = EntryBonusPopupHelper::showPopup(EntryBonusManagerV2::getInstance().getNextBonusIndex()))
+        entryBonusDay = EntryBonusManagerV2::getInstance().getNextBonusIndex();
+        if (const auto popup = EntryBonusPopupHelper::showPopup(entryBonusDay))
             popup->setButtonCallback(this, &MainMenuLayer::onEntryBonusV2PopupClick);
         return true;
     });
@@ -191,13 +192,12 @@ void MainMenuLayer::checkAndShowEntryBonusV2() {
 
 void MainMenuLayer::onEntryBonusV2PopupClick(engine::Widget* button) {
     EntryBonusManagerV2& bonus = EntryBonusManagerV2::getInstance();
-    const int day = bonus.getNextBonusIndex();
-    const int64_t amount = bonus.getNextBonusAmount();
-    if (!hasTag(button, zvui::PopupButton::CENTER) || amount <= 0 || !bonus.isBonusClaimable(day))
+    const int64_t amount = bonus.getBonusAmountForIndex(entryBonusDay);
+    if (!hasTag(button, zvui::PopupButton::CENTER) || amount <= 0 || !bonus.isBonusClaimable(entryBonusDay))
         return;
     {
         const GameUserPreferences::OneWrite together;
-        bonus.onBonusClaimed(day);
+        bonus.onBonusClaimed(entryBonusDay);
         UserCurrencyManager::getInstance().changeUserBalance(ECurrency::COIN, amount, ECurrencySource::ENTRY_BONUS_V2);
     }
     // A happy player is soon asked for his opinion.

@@ -4,8 +4,8 @@
 
 enum class ECurrencySource : int32_t;
 
-// Chips that are the player's already, and that a popup has still to hand over by its button. They lie with the wallet's
-// pending amounts: when the app is killed before, the next entry into the lobby pays them.
+// Chips that are the player's already, and that a popup has still to hand over by its button. They lie with the
+// wallet's pending amounts: when the app is killed before, the next entry into the lobby pays them.
 namespace PendingChips {
 
 void add(int64_t chips);

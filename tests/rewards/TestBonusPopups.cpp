@@ -119,6 +119,8 @@ TEST(EntryBonus, NeverLiesOverAnotherPopup) {
     game.advance(3);
     EXPECT_EQ(game.text("center_button"), "Collect 500,000 Chips");
     game.savePicture("entry_bonus_2");
+    // The third day begins.
+    GameRig::setServerTime(today + 48 * 3600);
     game.tap("center_button");
     game.advance(1);
     EXPECT_EQ(LobbyRig::chips(), before + 250'000 + 510'000);
