@@ -267,6 +267,9 @@ void BlackJackHUDLayer::click(engine::Widget* sender, engine::ETouchPhase phase)
     // Two fingers may end on two buttons, of which the first has hidden the second.
     if (phase != engine::ETouchPhase::ENDED || !now.own || !sender || !sender->visible())
         return;
+    // What the server can't hear would look done, and his turn would run out.
+    if (!gameManager->canSend())
+        return;
     const int64_t bet = now.own->getBetAmount(0);
     ActionType action = ActionType::NONE;
     if (std::ranges::count(chipButtons, sender)) {

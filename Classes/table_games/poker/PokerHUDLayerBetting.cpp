@@ -219,7 +219,8 @@ void PokerHUDLayer::showForwardBoxes(const View& now) {
 
 void PokerHUDLayer::click(engine::Widget* sender, engine::ETouchPhase phase) {
     const View now = look();
-    if (phase != engine::ETouchPhase::ENDED || !now.own)
+    // What the server can't hear would look done, and his turn would run out.
+    if (phase != engine::ETouchPhase::ENDED || !now.own || !gameManager->canSend())
         return;
     const auto buttons = getBetButtons();
     if (std::find(buttons.begin(), buttons.end(), sender) != buttons.end())

@@ -226,7 +226,8 @@ void TeenPattiHUDLayer::showPrice(engine::Button* button, const char* caption, i
 
 void TeenPattiHUDLayer::click(engine::Widget* sender, engine::ETouchPhase phase) {
     const Table now = lookAtTable();
-    if (phase != engine::ETouchPhase::ENDED || !now.state || !now.own)
+    // What the server can't hear would look done, and his turn would run out.
+    if (phase != engine::ETouchPhase::ENDED || !now.state || !now.own || !gameManager->canSend())
         return;
     const int64_t stake = now.state->currentBet;
     const int64_t times = isDoubleSelected ? 2 : 1;

@@ -124,6 +124,23 @@ TEST(BettingMenu, APressSendsTheBetAndClosesTheMenu) {
     }
 }
 
+// His turn goes on until he can press again.
+TEST(BettingMenu, StaysWhileTheServerCannotHearThePlayer) {
+    PokerRig rig;
+    rig.show(turn(5'000, 40, 100));
+    rig.advance(1);
+    std::unique_lock closed(rig.server.door);
+    rig.server.breakOff();
+    ASSERT_TRUE(PokerRig::waitFor([] { return !PokerRig::table()->canSend(); }));
+    rig.tap("call");
+    EXPECT_EQ(rig.menu(), "fold call raise");
+    closed.unlock();
+    ASSERT_TRUE(PokerRig::waitFor([] { return PokerRig::table()->canSend(); }));
+    rig.sent();
+    rig.tap("call");
+    EXPECT_EQ(rig.sent(), Lines{"bet 3 60"});
+}
+
 // Single precision is too coarse for these ends.
 TEST(BettingMenu, TheSliderGoesFromTheSmallestRaiseToAllIn) {
     PokerRig rig;
