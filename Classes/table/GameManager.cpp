@@ -312,7 +312,7 @@ void GameManager::update(float dt) {
 void GameManager::showGameState() {
     // Before anybody writes into the state.
     bookStatesUpTo(currentGameState);
-    if (previousGameState)
+    if (!isBack.exchange(false) && previousGameState)
         mergeLocalChangesInGameState(previousGameState, currentGameState);
 
     cardLayer->gameStateFromServer();

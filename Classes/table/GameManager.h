@@ -204,6 +204,8 @@ private:
     std::atomic<bool> isServerReady{false};
     // Stays set: from the first loss on every attempt is one to come back.
     std::atomic<bool> isReconnecting{false};
+    // After the connection broke: what he chose meanwhile, or just before, may never have arrived.
+    std::atomic<bool> isBack{false};
     // The player knows his place in the tournament. The server lets go of him soon, while he may still look at it.
     std::atomic<bool> isOver{false};
 

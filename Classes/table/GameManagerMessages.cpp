@@ -113,6 +113,7 @@ void GameManager::onClientInfo(const uint8_t* body) {
         if (table.commonHUDLayer)
             table.commonHUDLayer->hideReconnectingSign();
     });
+    isBack = isReconnecting.load();
     isServerReady = true;
 }
 
