@@ -78,6 +78,11 @@ void TeenPattiHUDLayer::checkAndShowSideShowPopup() {
         [this](engine::Widget* button) { sideShowPopupCallback(button); });
     if (!sideShowQuestion)
         return;
+    // The back key says no as well: the room takes silence for consent.
+    sideShowQuestion->addTouchEventListener([this](engine::Widget* sender, engine::ETouchPhase) {
+        if (!sender)
+            sideShowPopupCallback(nullptr);
+    });
     sideShowQuestion->setBGLayerOpacity(questionDimmer);
     sideShowQuestion->getBgNode()->setPositionY(questionY);
     sideShowQuestion->setInAndOutPositions();

@@ -31,14 +31,17 @@ TEST(TeenPattiPopups, AskOnlyWhoIsAskedForASideShow) {
     const struct {
         const char* button;
         const char* sent;
-    } answers[] = {{"left_button", "bet 207 0"}, {"right_button", "bet 208 0"}};
+    } answers[] = {{"left_button", "bet 207 0"}, {"right_button", "bet 208 0"}, {nullptr, "bet 208 0"}};
     for (const auto& [button, sent] : answers) {
         rig.show(round(TeenPattiPhase::sideShowAsked, ann, me));
         EXPECT_EQ(rig.text("title_label"), "Side Show Requested");
         rig.show(round(TeenPattiPhase::sideShowAsked, ann, me));
         EXPECT_EQ(rig.popups(), 1) << "the server repeated itself";
         rig.advance(1);
-        rig.tap(button);
+        if (button)
+            rig.tap(button);
+        else
+            rig.back();
         rig.advance(1);
         EXPECT_EQ(rig.sent(), Lines{sent});
         EXPECT_EQ(rig.popups(), 0);
