@@ -6,6 +6,8 @@
 #include "app_core/LocalizationManager.h"
 #include "app_core/SignalManager.h"
 #include "app_core/UserCollectableManagerV2.h"
+#include "app_core/ui_core/BaseSceneManager.h"
+#include "app_core/ui_core/SceneEnum.h"
 #include "app_core/ui_core/ZvDownloadableImageController.h"
 #include "app_core/ui_core/ZvTimerControllerNode.h"
 #include "app_core/ui_core/ZvUI.h"
@@ -32,9 +34,11 @@ void download(engine::Node* node, const std::string& nodeName, const std::string
                                                                 meanwhile);
 }
 
-// An event doesn't run yet in the second of its begin, which may be this one.
+// An event doesn't run yet in the second of its begin, which may be this one. At a table the old one stays until its
+// last tournament is over; the lobby asks by itself then.
 void fetchNextEvent() {
-    if (engine::Scene* scene = engine::runningScene())
+    engine::Scene* scene = engine::runningScene();
+    if (scene && BaseSceneManager::getInst()->getCurrentScene() != SceneEnum::IN_GAME)
         scene->run(engine::sequence(engine::delay(1), engine::call([] {
                                         CDNCentralConfigManager::getInstance().checkAndDownloadCentralConfig();
                                     })));
