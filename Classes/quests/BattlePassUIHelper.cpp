@@ -20,6 +20,7 @@
 #include "app_core/ui_core/ZvTabsControllerNode.h"
 #include "app_core/ui_core/ZvTimerControllerNode.h"
 #include "app_core/ui_core/ZvUI.h"
+#include "engine/actions/Actions.h"
 #include "engine/core/Core.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/LoadingBar.h"
@@ -283,11 +284,15 @@ void BattlePassUIHelper::populateBattlePassPanel(engine::Node* panel, engine::No
 void BattlePassUIHelper::updateTimer(engine::Text* text, int64_t seconds) {
     if (!text || !isEnabled())
         return;
-    ZvTimerControllerNode::run(text, seconds, ZvTimerControllerNode::TWO_ELEMENTS, [text](ZvTimerControllerNode*) {
-        text->setVisible(true);
-        text->setString("--:--");
-        CDNCentralConfigManager::getInstance().checkAndDownloadCentralConfig();
-    });
+    ZvTimerControllerNode::run(
+        text, seconds, ZvTimerControllerNode::TWO_ELEMENTS, [text](ZvTimerControllerNode* timer) {
+            text->setVisible(true);
+            text->setString("--:--");
+            // What begins at midnight isn't on yet in its first second.
+            timer->engine::Node::run(engine::sequence(
+                engine::delay(1),
+                engine::call([] { CDNCentralConfigManager::getInstance().checkAndDownloadCentralConfig(); })));
+        });
 }
 
 void BattlePassUIHelper::updateUserTierProgress(engine::Node* block) {

@@ -274,13 +274,16 @@ void QuestMainPopup::addTimer(engine::Node* tile, engine::Text* text, int64_t se
         return;
     if (AppConfig::Ins().getCurrentServerTimeSecs() < 0)
         text->setVisible(false);
-    ZvTimerControllerNode::run(text, seconds, ZvTimerControllerNode::TWO_ELEMENTS,
-                               [tile, text, endText](ZvTimerControllerNode*) {
-                                   setButtonsVisiblityBasedOnTimer(tile, false);
-                                   text->setVisible(true);
-                                   text->setString(LocalizationManager::getInstance().getTranslationFor(endText));
-                                   CDNCentralConfigManager::getInstance().checkAndDownloadCentralConfig();
-                               });
+    ZvTimerControllerNode::run(
+        text, seconds, ZvTimerControllerNode::TWO_ELEMENTS, [tile, text, endText](ZvTimerControllerNode* timer) {
+            setButtonsVisiblityBasedOnTimer(tile, false);
+            text->setVisible(true);
+            text->setString(LocalizationManager::getInstance().getTranslationFor(endText));
+            // What begins at midnight isn't on yet in its first second.
+            timer->engine::Node::run(engine::sequence(
+                engine::delay(1),
+                engine::call([] { CDNCentralConfigManager::getInstance().checkAndDownloadCentralConfig(); })));
+        });
 }
 
 void QuestMainPopup::animateRewardSectionToClaimedIfRequired(engine::Node* node, EUserQuestStatus status) {
