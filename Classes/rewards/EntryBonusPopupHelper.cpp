@@ -54,6 +54,8 @@ engine::RefPtr<GenericTwoButtonPopupV2> EntryBonusPopupHelper::showPopup(int day
     popup->setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
     popup->centerHorizonallyOnScreen();
     popup->setBGLayerOpacity(255);
+    // It comes once in a visit, and tomorrow it is gone.
+    popup->closeOnBack = false;
     popup->setButtonZoomScale(ZvUI::buttonZoom);
 
     const int64_t chips = EntryBonusManagerV2::getInstance().getBonusAmountForIndex(dayIndex);
