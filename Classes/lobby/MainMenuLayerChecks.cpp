@@ -6,6 +6,7 @@
 #include "Classes/platform/GDPRHelper.h"
 #include "Classes/platform/GDPRPopup3.h"
 #include "Classes/platform/RateAppInternalPopup.h"
+#include "Classes/rewards/EntryBonusPopupHelper.h"
 #include "Classes/rewards/FestiveBonusManager.h"
 #include "Classes/rewards/PiggyBankDataManager.h"
 #include "Classes/rewards/PiggyBankUIHelper.h"
@@ -340,6 +341,9 @@ void MainMenuLayer::checkAndShowDailyBonusPopup(float dt) {
 void MainMenuLayer::checkAndGiveFestiveBonus() {
     if (festiveBonusChecked || isBusy() ||
         SessionVariables::getInstance().getSessionLength() < sessionBeforeFestiveBonus)
+        return;
+    // However long he took to sign in, the daily bonus and the welcome come first.
+    if (!dailyBonusShown || (entryBonusDay < 0 && EntryBonusPopupHelper::shouldShowPopup()))
         return;
     festiveBonusChecked = true;
     if (!FestiveBonusManager::getInstance().shouldGiveBonus())

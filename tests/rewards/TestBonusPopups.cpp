@@ -2,6 +2,7 @@
 #include "Classes/rewards/DailyBonusPopup.h"
 #include "Classes/rewards/EntryBonusConfigManager.h"
 #include "Classes/rewards/EntryBonusManagerV2.h"
+#include "Classes/rewards/FestiveBonusManager.h"
 #include "Classes/rewards/SecretGiftData.h"
 #include "Classes/rewards/SecretGiftPopupV2.h"
 #include "Classes/shell/LoadingTables.h"
@@ -85,6 +86,32 @@ TEST(DailyBonusPopup, TwoOfThemPayOnce) {
     EXPECT_EQ(LobbyRig::chips(), before + 10'000);
 }
 
+TEST(FestiveBonus, ComesLastHoweverLongTheSignInTook) {
+    LobbyRig game;
+    for (const auto& day : LoadingTables::entryBonus(6))
+        EntryBonusConfigManager::getInstance().addBonusSpec(day);
+    EntryBonusManagerV2::getInstance().enabled = true;
+    FestiveBonusManager::getInstance();
+    AppConfig& config = AppConfig::Ins();
+    config.festive_bonus_enabled = true;
+    config.festive_bonus_chip_amount = 300;
+    config.festive_bonus_time_start_secs = today - 1000;
+    config.festive_bonus_time_end_secs = today + 1000;
+    GameRig::setServerTime(today);
+    SignalManager::onUserCreateOnServer(0, 7, false);
+    SignalManager::onConfigUpdateFromServer();
+    SessionVariables::getInstance().onSessionStart();
+    engine::testing::moveClocks(30);
+    game.enter();
+    game.advance(2);
+    game.tap("claim_button");
+    game.advance(6);
+    EXPECT_EQ(game.text("center_button"), "Collect 250,000 Chips");
+    game.tap("center_button");
+    game.advance(6);
+    EXPECT_EQ(game.text("center_button"), "CLAIM");
+}
+
 TEST(EntryBonus, NeverLiesOverAnotherPopup) {
     LobbyRig game({1040, 608});
     for (const auto& day : LoadingTables::entryBonus(6))
@@ -103,6 +130,8 @@ TEST(EntryBonus, NeverLiesOverAnotherPopup) {
     game.advance(2);
     EXPECT_EQ(game.text("center_button"), "Collect 250,000 Chips");
     game.savePicture("entry_bonus_1");
+    game.back();
+    game.advance(1);
     game.tap("center_button");
     game.advance(10);
     EXPECT_EQ(game.popups(), 0);
