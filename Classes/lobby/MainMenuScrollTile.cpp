@@ -225,9 +225,10 @@ void MainMenuScrollTile::click(engine::Widget*, engine::ETouchPhase phase) {
     if (phase != engine::ETouchPhase::ENDED)
         return;
     const AppConfig& config = AppConfig::Ins();
-    // The small games cost keys, not chips.
-    if (tileType != Tile::MINI_GAME &&
-        UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN) <= config.minCoinBalanceToPlay) {
+    // The small games cost keys, not chips, and who has a reward waiting on the map only wants to collect it.
+    const bool isFree = tileType == Tile::MINI_GAME ||
+                        (tileType == Tile::SAGAMAP && SagaMapManager::getInstance().isDashboardTileNotifVisible());
+    if (!isFree && UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN) <= config.minCoinBalanceToPlay) {
         showLowMoneyPopup(
             {EInsufficientBalanceErrorType::INSUFFICIENT_BALANCE, ECurrency::COIN, config.minCoinBalanceToPlay});
         return;

@@ -163,6 +163,18 @@ TEST(WorldTourPopup, ExplainsItselfOnce) {
     EXPECT_EQ(rig.popups(), 1);
 }
 
+TEST(WorldTourTile, LeadsToAWaitingRewardAlsoWithoutChips) {
+    TourRig rig;
+    for (const auto& [state, opens] : {std::pair{UNLOCKED, false}, {COMPLETE_REWARD_NOT_COLLECTED, true}}) {
+        rig.setChips(0);
+        rig.be(0, state, 30);
+        rig.tap("SAGAMAP");
+        rig.advance(1);
+        EXPECT_EQ(rig.shows("album_button"), opens);
+        rig.clear();
+    }
+}
+
 TEST(WorldTourTile, ShowsTheEvent) {
     TourRig rig;
     for (const auto& [points, text, percent] :
