@@ -7,9 +7,11 @@
 #include "app_core/AppConfig.h"
 #include "app_core/AssetPathHelper.h"
 #include "app_core/LocalizationManager.h"
+#include "app_core/SignalManager.h"
 #include "app_core/UserCollectableManagerV2.h"
 #include "app_core/UserDetailManager.h"
 #include "app_core/Utils.h"
+#include "app_core/ui_core/ZvSignalConnectionControllerNode.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/ListView.h"
@@ -112,6 +114,9 @@ void BattlePassUIHelper::showBattlePassPurchasePopup() {
         if (button && button->tag() == zvui::PopupButton::CENTER && level <= 0)
             PurchaseHelper::getInstance().payForProductId(item->getProductId(), item->getValidatedByServer());
     });
+    // The store may answer late. Who has the pass by now must not pay for it again.
+    ZvSignalConnectionControllerNode::listen(popup, SignalManager::onBattlePassLevelChange,
+                                             [shown = popup.get()](int, int) { shown->slideOut(); });
 }
 
 void BattlePassUIHelper::showPurchasePopup(engine::Vec2 place) {

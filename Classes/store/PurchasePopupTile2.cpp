@@ -13,9 +13,11 @@
 #include "app_core/Editions.h"
 #include "app_core/GameUserPreferences.h"
 #include "app_core/LocalizationManager.h"
+#include "app_core/SignalManager.h"
 #include "app_core/UserDetailManager.h"
 #include "app_core/Utils.h"
 #include "app_core/ui_core/ZvContainer.h"
+#include "app_core/ui_core/ZvSignalConnectionControllerNode.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/ImageView.h"
@@ -277,6 +279,9 @@ void PurchasePopupTile2::showVIPInfoPopup() {
         if (button && button->tag() == zvui::PopupButton::RIGHT)
             pay(membership);
     });
+    // The store may answer late. A member must not pay again.
+    ZvSignalConnectionControllerNode::listen(popup, SignalManager::onVIPMembershipGained,
+                                             [shown = popup.get()] { shown->slideOut(); });
 }
 
 void PurchasePopupTile2::updateCurrencyRelatedUI(const InAppItemV2* item, engine::Node* node) {

@@ -268,7 +268,11 @@ TEST(BattlePassUIHelper, SellsThePassToWhoMayBuyIt) {
     rig.advance(1);
     EXPECT_EQ(asked, (std::vector<std::string>{battle_pass::product}));
 
+    // The store answers while he looks at the offer again.
+    ASSERT_TRUE(opens());
     buy();
+    rig.advance(0.5);
+    EXPECT_EQ(rig.popups(), 1);
     ASSERT_TRUE(opens());
     EXPECT_EQ(rig.text("center_button"), "OWNED");
     rig.tap("center_button");

@@ -87,3 +87,14 @@ TEST(PurchasePopup2, ListsAllPacks) {
     EXPECT_EQ(StoreRig::balance(ECurrency::GEMS), 100);
     EXPECT_EQ(rig.popups(), 0);
 }
+
+TEST(PurchasePopup2, TakesTheOfferAwayWhenTheStoreAnswersLate) {
+    StoreRig rig;
+    PurchasePopup2::show();
+    rig.advance(0.5);
+    rig.tap("buy_button_vip");
+    rig.advance(0.5);
+    rig.sell("vip_membership");
+    rig.advance(0.5);
+    EXPECT_EQ(rig.popups(), 1);
+}
