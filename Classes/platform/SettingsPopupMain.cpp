@@ -13,9 +13,11 @@
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/SceneEnum.h"
+#include "app_core/ui_core/ZvAnimationUtils.h"
 #include "app_core/ui_core/ZvSignalConnectionControllerNode.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/widgets/Button.h"
+#include "engine/widgets/Text.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
 #include "zvui/PopupButton.h"
 
@@ -139,8 +141,12 @@ void SettingsPopupMain::setSafeChat(bool on) {
         });
     if (!question)
         return refreshUIAndTranslations();
-    if (engine::Node* text = ZvUI::findNodeWithName(question, "center_label"))
+    // Larger letters in the same room.
+    if (auto* text = ZvUI::find<engine::Text>(question, "center_label")) {
+        const engine::Size room{text->size().width / questionScale, text->size().height / questionScale};
         text->setScale(text->scaleX() * questionScale);
+        ZvAnimationUtils::changeFontSizeToFitRecursive(text, room);
+    }
     question->hideCloseButton();
     question->closeOnBack = false;
 }
