@@ -181,7 +181,7 @@ void ProfilePicSprite::addStamps() {
     stateLabel = addTo(stateOverlay, makeLabel("NONE", mediumFont, 22, {0.5f, 0.8f}));
     stateLabel->setColor(yellow);
 
-    seenStamp = addTo(this, makeImage("profile_pics/seen_stamp.png", {1.05f, 0.9f}), seenZ);
+    seenStamp = addTo(this, makeImage(getLocalizedPicture("profile_pics/seen_stamp.png"), {1.05f, 0.9f}), seenZ);
     seenStamp->setScale(seenScale);
     seenStamp->setVisible(false);
 }

@@ -262,11 +262,6 @@ def seat():
         p.c.arc(100, 100, 94, math.pi, 2 * math.pi)
         p.c.close_path()
         p.fill(INK, 0.7)
-    with Picture(f"{FOLDER}seen_stamp.png", 92, 44) as p:
-        p.rounded(3, 3, 86, 36, 8)
-        p.fill(CREAM, 1, keep=True)
-        p.line(GREEN_DARK, 4)
-        p.text("SEEN", 46, 21, 25, GREEN_DARK)
     with Picture(f"{FOLDER}chat_bg.png", 180, 84) as p:
         p.shadow(6, 4, 168, 56, 20, 4)
         p.polygon([(78, 56), (90, 78), (104, 56)])
@@ -275,8 +270,19 @@ def seat():
         p.fill(CREAM)
 
 
+@in_each_language
+def stamp():
+    """On a Teen Patti player who has looked at his cards."""
+    with Picture(f"{FOLDER}seen_stamp.png", 92, 44) as p:
+        p.rounded(3, 3, 86, 36, 8)
+        p.fill(CREAM, 1, keep=True)
+        p.line(GREEN_DARK, 4)
+        p.text(say("SEEN"), 46, 21, 25, GREEN_DARK, most=74)
+
+
 def draw():
     for number in range(1, 81):
         portrait(number)
     silhouette()
     seat()
+    stamp()

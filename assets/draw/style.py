@@ -4,9 +4,10 @@ import glob
 import json
 import math
 import os
+import unicodedata
 
 import cairo
-from PIL import Image
+from PIL import Image, ImageDraw, ImageFont
 
 ASSETS = os.path.dirname(os.path.dirname(os.path.abspath(__file__)))
 
@@ -53,8 +54,9 @@ def darker(color, t=0.3):
     return mix(color, INK, t)
 
 
-# Those that the settings offer. Without letters for its script in TITLE, a language shows the English pictures.
-LANGUAGES = ("german", "spanish", "italian", "portuguese", "french")
+# Those that the settings offer.
+LANGUAGES = ("german", "spanish", "italian", "portuguese", "french", "hindi")
+DEVANAGARI = "/usr/share/fonts/truetype/noto/NotoSansDevanagari-Bold.ttf"
 
 
 class Words:
@@ -76,7 +78,8 @@ say = Words.say
 def in_lines(words, most):
     """Two lines where there are more letters than that, parted near the middle."""
     gaps = [i for i, letter in enumerate(words) if letter == " "]
-    if len(words) <= most or not gaps:
+    # Marks above and below take no width.
+    if sum(unicodedata.category(letter)[0] != "M" for letter in words) <= most or not gaps:
         return [words]
     gap = min(gaps, key=lambda i: abs(i - len(words) / 2))
     return [words[:gap], words[gap + 1:]]
@@ -185,6 +188,8 @@ class Picture:
     def text(self, words, x, y, size, color=CREAM, font=BOLD, align=0.5, outline=0, outline_color=INK, most=0,
              spacing=0):
         """Centred on y; align 0 = left, 0.5 = middle, 1 = right of x. Shrinks to `most` units of width."""
+        if any("\u0900" <= letter <= "\u097f" for letter in words):
+            return self.devanagari(words, x, y, size, color, align, outline, outline_color, most)
         c = self.c
         c.select_font_face(font)
         c.set_font_size(size)
@@ -212,6 +217,22 @@ class Picture:
                 c.stroke()
             else:
                 self.fill(color)
+
+    def devanagari(self, words, x, y, size, color, align, outline, outline_color, most):
+        """Its letters join and change places, which cairo alone leaves undone. Of ours the font has figures only."""
+        words = words.replace("x", "×")
+        width = ImageFont.truetype(DEVANAGARI, int(size)).getlength(words)
+        font = ImageFont.truetype(DEVANAGARI, int(size * min(1, most / width) if most else size))
+        _, top, _, bottom = font.getbbox("क", anchor="ls")
+        at = (x - font.getlength(words) * align, y - (top + bottom) / 2)
+        w, h = self.surface.get_width(), self.surface.get_height()
+        stride = cairo.Format.A8.stride_for_width(w)
+        for edge, ink in ([(outline, outline_color)] if outline else []) + [(0, color)]:
+            letters = Image.new("L", (stride, h))
+            ImageDraw.Draw(letters).text(at, words, 255, font, anchor="ls", stroke_width=round(edge))
+            mask = cairo.ImageSurface.create_for_data(bytearray(letters.tobytes()), cairo.FORMAT_A8, w, h, stride)
+            self.c.set_source_rgba(*ink, 1)
+            self.c.mask_surface(mask, 0, 0)
 
     # --- Materials ---
     def panel(self, x, y, w, h, r=22, top=PLUM, bottom=NIGHT, rim=GOLD, rim_width=3):

@@ -103,7 +103,7 @@ TEST_F(Localization, FindsPicturesWithTheirWordsTranslated) {
         {ELanguage::SPANISH, "bet_action_tag_call.png", "spanish/bet_action_tag_call.png"},
         // The same word in both.
         {ELanguage::SPANISH, "bet_action_tag_blind.png", "bet_action_tag_blind.png"},
-        {ELanguage::HINDI, "bet_action_tag_call.png", "bet_action_tag_call.png"},
+        {ELanguage::HINDI, "bet_action_tag_call.png", "hindi/bet_action_tag_call.png"},
     };
     for (const auto& [language, asked, shown] : cases) {
         manager().setCurrentLanguageAndLoadData(language);
