@@ -190,27 +190,22 @@ TEST(BlackJackHUDLayer, AsksForNewChips) {
     EXPECT_NE(rig.textsOn(rig.node("chip_label_0")), Lines{"1"}) << "the chips suit the new amount";
 }
 
-// The server did not hear of it, and would let him sit out.
-TEST(BlackJackHUDLayer, ABetWithoutAConnectionIsTakenOffTheTable) {
+// It was on its way when the connection broke: the server did not hear of it, and would let him sit out.
+TEST(BlackJackHUDLayer, ABetThatNeverArrivedIsTakenOffTheTable) {
     BlackJackRig rig;
     const BlackJackMoment open{.players = {{me}, {ann}}};
-    rig.show(open);
-    rig.server.manners = ScriptedServer::EManners::SILENT;
-    rig.server.breakOff();
-    ASSERT_TRUE(BlackJackRig::waitFor([&] { return rig.shows("reconnection_node"); }));
     const auto bet = [] { return BlackJackRig::table()->currentGameState->getHandById(me)->getBetAmount(0); };
+    rig.show(open);
     rig.tap("chip_1");
-    EXPECT_GT(bet(), 0);
+    const int64_t placed = bet();
+    EXPECT_GT(placed, 0);
+    rig.show(open);
+    EXPECT_EQ(bet(), placed) << "the answer is still on its way";
 
-    rig.server.manners = ScriptedServer::EManners::ANSWERS;
     rig.server.breakOff();
-    ASSERT_TRUE(BlackJackRig::waitFor([&] { return BlackJackRig::table()->canSend(); }));
+    ASSERT_TRUE(BlackJackRig::waitFor([&] { return rig.server.clients() == 2 && BlackJackRig::table()->canSend(); }));
     rig.show(open);
     EXPECT_EQ(bet(), 0);
-    rig.tap("chip_1");
-    const int64_t again = bet();
-    rig.show(open);
-    EXPECT_EQ(bet(), again) << "its answer is still on its way";
 }
 
 TEST(BlackJackHUDLayer, TheMenuOpensTheRules) {
