@@ -72,7 +72,8 @@ void UserCurrencyManager::setUserBalance(ECurrency currency, int64_t balance, EC
     {
         const GameUserPreferences::OneWrite withMark;
         GameUserPreferences::Inst().setInt64ForKey(getPrefKeyForCurrencyBalance(currency), newBalance);
-        if (isChangeAtTable(currency, source))
+        // Else the server, which knows more, would give back at the next start what was spent without a network.
+        if (isChangeAtTable(currency, source) || newBalance < oldBalance)
             setReportPending(currency, true);
     }
     updateUserLevelOnCurrencyIncrement(currency, source);
@@ -214,12 +215,12 @@ void UserCurrencyManager::doSyncWithServer(const ExtraParameters& extraParameter
     // The whole balance goes out each time, so a report that got lost needs no repetition. What a kill could still undo
     // is not reported yet.
     GameUserPreferences::OneWrite::whenWritten([this, extraParameters, currency, delta, source] {
-        ServerRestAPI::getInstance().saveUserCurrencyOnServer(currency, getUserBalance(currency), delta,
-                                                              ECurrencySource_toString(source), extraParameters,
-                                                              [this, currency] {
-                                                                  if (!pendingServerSyncs.contains(currency))
-                                                                      setReportPending(currency, false);
-                                                              });
+        const int64_t balance = getUserBalance(currency);
+        ServerRestAPI::getInstance().saveUserCurrencyOnServer(
+            currency, balance, delta, ECurrencySource_toString(source), extraParameters, [this, currency, balance] {
+                if (!pendingServerSyncs.contains(currency) && getUserBalance(currency) == balance)
+                    setReportPending(currency, false);
+            });
     });
 }
 

@@ -60,7 +60,7 @@ public:
                           ECurrencySource source, int64_t timeInSecs);
     // Reports what was won and lost at a table, with one request for each currency.
     void flushPendingSyncs();
-    // Whether the server was not told yet what that player won or lost at a table. Also after a restart.
+    // Whether the server was not told yet what that player won or lost at a table, or spent. Also after a restart.
     bool isReportPending(ECurrency currency, int64_t userId) const;
 
     // The level that holds the balance; null, or -1, when there is none.

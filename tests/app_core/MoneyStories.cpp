@@ -193,6 +193,21 @@ TEST_F(MoneyStories, KilledAfterALoss) {
     EXPECT_EQ(wallet().getUserBalance(COIN), 60000);
 }
 
+TEST_F(MoneyStories, WhatIsSpentRightBeforeAKillStaysSpent) {
+    inEarlierRun([&] {
+        launch();
+        wallet().setUserBalance(GEMS, 10, ECurrencySource::SPIN_WHEEL);
+        settle();
+        // Killed before the report is out.
+        wallet().changeUserBalance(GEMS, -5, ECurrencySource::SPIN_WHEEL_TICKET);
+    });
+    for (int start = 0; start < 2; ++start) {
+        launch();
+        EXPECT_EQ(wallet().getUserBalance(GEMS), 5);
+        expectBackendAgrees();
+    }
+}
+
 TEST_F(MoneyStories, WhatIsSpentWhileTheBackendAnswersStaysSpent) {
     launch();
     wallet().setUserBalance(COIN, 60000, ECurrencySource::SPIN_WHEEL);
