@@ -8,6 +8,7 @@
 #include "Classes/table/BuyInSettingsPopup.h"
 #include "Classes/table/GameManager.h"
 #include "Classes/table/InGameSettingsPopup.h"
+#include "Classes/table/TableLedger.h"
 #include "app_core/AppConfig.h"
 #include "app_core/AppSettings.h"
 #include "app_core/ECurrency.h"
@@ -79,14 +80,25 @@ int64_t GameHUDLayer::getChipsOutside() {
 }
 
 void GameHUDLayer::onBankruptcyNotice() {
-    if (!waitsForSeat)
+    takeBackLostBuyIn();
+    if (boughtIn == 0)
         buyInDue = true;
+}
+
+// A server to which the player has come back says how many chips he has there. Still none: the connection broke before
+// it heard of the new ones.
+void GameHUDLayer::takeBackLostBuyIn() {
+    const auto record = gameManager->getClientInfo();
+    if (boughtIn == 0 || record == recordAtBuyIn || record->money > getBrokeLimit())
+        return;
+    gameManager->ledger().onBuyIn(-boughtIn);
+    boughtIn = 0;
 }
 
 // Runs each frame: the notice overtakes the states that still wait to be shown, and a lost connection may come back.
 void GameHUDLayer::answerBankruptcy() {
-    if (waitsForSeat && look().own)
-        waitsForSeat = false;
+    if (boughtIn > 0 && look().own)
+        boughtIn = 0;
     if (canAnswerBankruptcy() && !checkAndDoAutoBuyIn())
         checkAndShowBuyIn();
 }
@@ -173,7 +185,8 @@ bool GameHUDLayer::buyIn(int64_t amount) {
     if (!buyInDue || !gameManager->sendBuyInMessage(amount))
         return false;
     buyInDue = false;
-    waitsForSeat = true;
+    boughtIn = amount;
+    recordAtBuyIn = gameManager->getClientInfo();
     onBoughtIn();
     return true;
 }

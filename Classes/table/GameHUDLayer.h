@@ -73,12 +73,15 @@ protected:
 
 private:
     void answerBankruptcy();
+    void takeBackLostBuyIn();
     void onBuyInSettingPopupOKClicked(BuyInSettingsPopup* popup);
 
     // The room has said that the player is out of chips, and he has not bought any since.
     bool buyInDue = false;
-    // He has, and waits for his seat. What the room says meanwhile belongs to the old bankruptcy.
-    bool waitsForSeat = false;
+    // What he has bought, until he has his seat. What the room says meanwhile belongs to the old bankruptcy.
+    int64_t boughtIn = 0;
+    // How the server knew him then.
+    std::shared_ptr<ClientInfo> recordAtBuyIn;
     engine::RefPtr<BuyInSettingsPopup> buyInPopup;
     bool roomRankingShown = false;
 };

@@ -154,6 +154,30 @@ TEST_F(BuyInTest, WaitsForTheConnection) {
     EXPECT_EQ(chipsOutside(), 40'000);
 }
 
+// The connection may break before the server hears of the chips. He would wait for a seat that never comes.
+TEST_F(BuyInTest, ComesAgainWhenTheServerHasNotHeardOfIt) {
+    AppSettings::getInstance().setIsAutoBuyInOn(true);
+    PokerRig::scenes().setBuyInAmount(10'000);
+    setChips(0, 50'000);
+    rig.show(table(true));
+    tellBankrupt();
+    rig.show(table(false));
+    ASSERT_EQ(rig.sent(), Lines{"buy-in 10000"});
+
+    for (const int64_t chipsThere : {10'000, 0}) {
+        ClientInfo record;
+        record.sid = me;
+        record.money = chipsThere;
+        flatbuffers::FlatBufferBuilder answer;
+        answer.Finish(record.serializeToFlatBuffer(answer, false));
+        rig.server.send(MsgType::rfbclientidentity, answer);
+        tellBankrupt();
+        rig.show(table(false));
+        EXPECT_EQ(rig.sent(), chipsThere > 0 ? Lines{} : Lines{"buy-in 10000"});
+        EXPECT_EQ(chipsOutside(), 40'000);
+    }
+}
+
 TEST(PokerHUDLayer, TheChatButtonsKnowHowTheHandEnded) {
     const auto end = [](ActionType mine, int64_t won, ActionType others) {
         return PokerMoment{.phase = PokerPhase::result,
