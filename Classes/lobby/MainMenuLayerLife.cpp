@@ -328,6 +328,9 @@ void MainMenuLayer::onXPChanged(int64_t delta, int64_t after, int level) {
     write(xpLevelLabel, std::to_string(level));
     if (scrollView)
         scrollView->checkDataAndRefreshUI(false);
+    // An earlier account, restored, may have no more than this one.
+    if (delta < 1)
+        return;
     zvui::ToastUtils::addToastToLayer(
         SceneManager::getInst()->getToastLayer(),
         zvui::ToastUtils::getToastCofigTypeA(

@@ -141,6 +141,7 @@ TEST(MainMenuLayer, TellsWhereNewChipsAndGemsComeFrom) {
         {ECurrency::GEMS, ECurrencySource::SAGAMAP_LOCATION_REWARD, 2, {}},
         {ECurrency::GEMS, ECurrencySource::SPIN_WHEEL, -1, {}},
         {ECurrency::XP, ECurrencySource::POKER_GAME, 3, {"3 XP ADDED"}},
+        {ECurrency::XP, ECurrencySource::RESTORE_USER_DATA_FROM_OTHER_DEVICE, -1, {}},
     };
     LobbyRig game;
     for (const Row& row : rows) {
