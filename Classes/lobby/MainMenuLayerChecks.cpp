@@ -60,9 +60,9 @@ constexpr int visitsBeforeVip = 11;
 
 constexpr int64_t sessionBeforeFestiveBonus = 16;
 
-// After an entry bonus, seconds.
+// After an entry bonus, seconds. Its chips take four to arrive.
 constexpr float ratePromptFrom = 2;
-constexpr float ratePromptTo = 4;
+constexpr float ratePromptTo = 6;
 
 constexpr const char* coinsFile = "csd_resources/ui/level_up/chips_collect.csb";
 // In these frames the coins arrive.
@@ -391,10 +391,10 @@ void MainMenuLayer::refreshData(float dt) {
 }
 
 void MainMenuLayer::checkAndPromptRating(float dt) {
-    if (ratePromptTimer <= 0 || ratePromptDone || isBusy())
+    if (ratePromptTimer <= 0 || ratePromptDone)
         return;
     ratePromptTimer += dt;
-    if (ratePromptTimer <= ratePromptFrom || ratePromptTimer >= ratePromptTo)
+    if (ratePromptTimer <= ratePromptFrom || ratePromptTimer >= ratePromptTo || isBusy())
         return;
     RateAppInternalPopup::checkAndPromptRateAppAfterEntryBonus();
     ratePromptDone = true;
