@@ -35,7 +35,7 @@ constexpr double quietTime = 5.5;
 constexpr int64_t lastPopupAfter = 18;
 constexpr double clearPatience = 60;
 // What ends a popup, the first that it has. None of them buys or signs in.
-constexpr const char* endings[] = {"claim_button", "close_button", "center_button"};
+constexpr const char* endings[] = {"claim_button", "collect_btn", "close_button", "center_button"};
 
 // Of a list's length, for each drag: what lay at its edge still shows.
 constexpr float scrolledShare = 0.6F;
