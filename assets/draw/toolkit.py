@@ -7,7 +7,8 @@ UI = "csd_resources/ui/"
 
 
 def popups():
-    for name, w, h in (("background_small", 640, 420), ("background_large", 920, 560)):
+    # The large one is stretched in its width: as wide as it stands on the screen it would take long to read.
+    for name, w, h in (("background_small", 640, 420), ("background_large", 240, 560)):
         with Picture(f"{UI}popup/{name}.png", w, h) as p:
             p.panel(10, 6, w - 20, h - 22, 30, rim_width=5)
             # The band behind the title.

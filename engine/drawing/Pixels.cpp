@@ -66,7 +66,9 @@ Pixels Pixels::load(const std::string& path) {
     else if (!transparent && !surface->format->palette)
         pixels.format = EFormat::RGB;
     const Uint32 wanted = pixels.format == EFormat::RGBA ? SDL_PIXELFORMAT_RGBA32 : SDL_PIXELFORMAT_RGB24;
-    surface.reset(SDL_ConvertSurfaceFormat(surface.get(), wanted, 0));
+    // Most pictures have it already, and a copy takes as long as reading them.
+    if (surface->format->format != wanted)
+        surface.reset(SDL_ConvertSurfaceFormat(surface.get(), wanted, 0));
     if (!surface)
         return {};
 
