@@ -67,7 +67,7 @@ public:
     void join(EGameId game = EGameId::POKER) {
         open(game);
         EXPECT_TRUE(waitFor([&] { return server.receivedTypes() == std::vector{12, 21}; }));
-        EXPECT_TRUE(waitFor([&] { return table()->getClientInfo()->sid == ScriptedServer::clientSid; }));
+        EXPECT_TRUE(waitFor([] { return table()->canSend(); }));
         engine::testing::step(0);
     }
 

@@ -138,7 +138,7 @@ void leaveAt(EMoment moment) {
     EXPECT_EQ(MortalCardLayer::alive, 1) << "the old layers go with their scene";
 
     // The new table is joined, and nobody has sat down there yet.
-    EXPECT_TRUE(rig.waitFor([&] { return rig.table()->getClientInfo()->sid == ScriptedServer::clientSid; }));
+    EXPECT_TRUE(rig.waitFor([&] { return rig.table()->canSend(); }));
     for (int i = 0; i < 20; ++i)
         engine::testing::step();
     EXPECT_EQ(rig.cards().statesShown, 0);
