@@ -16,8 +16,9 @@ TEST(JoiningAFriend, KeepsTheChipsOfTheTableBefore) {
     const auto port = static_cast<uint32_t>(friendsServer.port);
     // The others that he would try: a game that is open beside the test has them.
     AppConfig& config = AppConfig::Ins();
-    config.remote_poker_server_port = config.remote_poker_server_port2 = config.remote_poker_server_port3 =
-        friendsServer.port;
+    for (int32_t* other : {&config.remote_poker_server_port, &config.remote_poker_server_port2,
+                           &config.remote_poker_server_port3, &config.local_poker_server_port})
+        *other = friendsServer.port;
     UserFriendTile::joinFriend(std::make_shared<UserConnectionStatus>(900001, 7, 0, 50'000, true, "127.0.0.1", port,
                                                                       "POKER", EGameVariation::NONE));
     rig.advance(0.5);
