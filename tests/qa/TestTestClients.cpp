@@ -13,6 +13,11 @@
 
 namespace {
 
+// Who leaves a table still tells the server so, on a thread of its own.
+struct LastThreads {
+    ~LastThreads() { EXPECT_TRUE(GameThreads::waitForAll(10)) << GameThreads::count() << " threads"; }
+};
+
 // The online poker tables of this machine, and the frames that automatic players need.
 struct Tables {
     Tables() { poker = servers.find(EGameId::POKER); }
@@ -40,6 +45,7 @@ struct Tables {
         return waitFor([&] { return players().size() >= count; });
     }
 
+    LastThreads last;
     desktop::RemoteServers servers;
     GameServer* poker;
 };
