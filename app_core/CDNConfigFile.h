@@ -7,13 +7,18 @@
 #include <memory>
 #include <stdexcept>
 
+// A feature's configuration file as it was last fetched. Empty without one.
+inline std::string readCDNConfigText(ECDNConfigType type) {
+    return ZvFileUtils::getInstance().getDecryptedStringFromEncryptedFile(
+        CDNCentralConfigManager::getInstance().getLocalPathForJsonEncryptedFile(type, ""));
+}
+
 // Reads a feature's configuration file, as it was last fetched, into `config`. Without a file, or with one that the
 // feature refuses, the present configuration stays. False when the file holds something of a wrong type. What the
 // configuration needs besides its document follows.
 template <typename Config, typename... Args>
 bool readCDNConfigFile(ECDNConfigType type, std::shared_ptr<Config>& config, const Args&... args) {
-    const std::string text = ZvFileUtils::getInstance().getDecryptedStringFromEncryptedFile(
-        CDNCentralConfigManager::getInstance().getLocalPathForJsonEncryptedFile(type, ""));
+    const std::string text = readCDNConfigText(type);
     if (text.empty())
         return true;
     try {

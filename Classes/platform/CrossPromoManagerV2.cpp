@@ -53,7 +53,13 @@ CrossPromoManagerV2::CrossPromoManagerV2() {
 }
 
 void CrossPromoManagerV2::parseCDNConfigJsonFile() {
-    if (!readCDNConfigFile(configType, config, prizeValidator) || !config)
+    // A file that is refused ends the campaign.
+    if (const std::string text = readCDNConfigText(configType); !text.empty()) {
+        rapidjson::Document document;
+        document.Parse(text.c_str());
+        config = CrossPromoConfig::createFromJsonObject(document, prizeValidator);
+    }
+    if (!config)
         return;
     engine::onMainThread([this, parsed = config] {
         checkAndResetNumTimesCrossPromoPopupSeen();

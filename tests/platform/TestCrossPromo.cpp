@@ -66,6 +66,8 @@ TEST_F(CrossPromo, IsOfferedWhenAllConditionsHold) {
     start();
     EXPECT_TRUE(manager.isEliglibleForCrossPromoPopup());
     const std::map<std::string, std::string> rows[] = {
+        // Refused as a whole: the earlier campaign does not go on.
+        {{"startTime", R"("soon")"}},
         {{"isActive", "false"}},
         {{"validAppIds", "[7]"}},
         {{"targetLocalesForCrossPromoOnAndroid", "[]"}},
