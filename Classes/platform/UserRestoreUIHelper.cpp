@@ -69,20 +69,25 @@ void UserRestoreUIHelper::checkAndRepeatRestoreRequest() {
                                                                 Utils::stringToInt64(ids[1]));
 }
 
-void UserRestoreUIHelper::checkAndShowUserRestoreSelectionPopup() {
+bool UserRestoreUIHelper::isDue() const {
     const auto& accounts = UserDataRestoreManager::getInstance().connectedAccounts;
     if (shownInThisRun || hasDecided() || !accounts || !accounts->isEligibleForRestore || accounts->userList.empty() ||
         accounts->connectedAccountIdList.empty())
-        return;
+        return false;
     const int64_t oldId = accounts->userList.front()->getUserId();
     UserFullProfileDataManager& profiles = UserFullProfileDataManager::getInstance();
     profiles.checkAndRefreshData(oldId);
-    if (profiles.getUserFullProfile(oldId))
+    return profiles.getUserFullProfile(oldId) != nullptr;
+}
+
+void UserRestoreUIHelper::checkAndShowUserRestoreSelectionPopup() {
+    if (isDue())
         turn.wait([this] { showWhenDue(); });
 }
 
 void UserRestoreUIHelper::showWhenDue() {
-    if (shownInThisRun || hasDecided())
+    // The server may have answered anew since.
+    if (!isDue())
         return;
     const auto& accounts = *UserDataRestoreManager::getInstance().connectedAccounts;
     const auto& user = accounts.userList.front();

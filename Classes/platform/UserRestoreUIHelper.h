@@ -18,6 +18,7 @@ public:
 
 private:
     UserRestoreUIHelper();
+    bool isDue() const;
     void showWhenDue();
 
     bool shownInThisRun = false;

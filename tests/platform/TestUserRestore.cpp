@@ -4,6 +4,7 @@
 #include "app_core/FutureEventsManager.h"
 #include "app_core/UserDataRestoreManager.h"
 #include "tests/lobby/LobbyRig.h"
+#include "zvui/GenericTwoButtonPopupV2.h"
 
 namespace {
 
@@ -22,8 +23,11 @@ protected:
             const std::string& address = request->url();
             const auto asks = [&](const char* what) { return address.find(what) != std::string::npos; };
             if (asks("getAllConnectedAccountsForRestore"))
-                return reply(request, R"({"textToShow":"","isEligibleForRestore":true,)"
-                                      R"("userList":[{"userId":42,"name":"Asha"}],"connectedAccountIdList":[43]})");
+                return reply(request, knowsHim ? R"({"textToShow":"","isEligibleForRestore":true,)"
+                                                 R"("userList":[{"userId":42,"name":"Asha"}],)"
+                                                 R"("connectedAccountIdList":[43]})"
+                                               : R"({"textToShow":"","isEligibleForRestore":false,)"
+                                                 R"("userList":[],"connectedAccountIdList":[]})");
             if (asks("getFullProfileInfo") && asks("ofUserId=42"))
                 return reply(request, R"({"user":{"userId":42,"name":"Asha"},"userCurrencies":[)"
                                       R"({"userId":42,"currencyId":"COIN","balance":1200000},)"
@@ -41,6 +45,8 @@ protected:
         GameUserPreferences::Inst().setIsFacebookLoginRewardCollected(true);
         game.enterAndClear();
         engine::java::answer("FacebookNativeHelperInJava", "isLoggedIn", [](const auto&) { return true; });
+    }
+    void askServer() {
         UserDataRestoreManager::getInstance().fetchAllConnectedAccountsInfo();
         game.settle(2);
     }
@@ -50,6 +56,7 @@ protected:
     }
 
     LobbyRig game{{1040, 608}};
+    bool knowsHim = true;
     bool works = false;
     std::vector<std::string> requests;
 };
@@ -57,6 +64,7 @@ protected:
 } // namespace
 
 TEST_F(AccountRestore, KeepsAskingForWhatFailedAndPaysNothingTwice) {
+    askServer();
     ASSERT_EQ(game.popups(), 1);
     EXPECT_EQ(game.text("name_label"), "Asha");
     game.savePicture("restore");
@@ -85,6 +93,7 @@ TEST_F(AccountRestore, KeepsAskingForWhatFailedAndPaysNothingTwice) {
 }
 
 TEST_F(AccountRestore, IsOfferedOnce) {
+    askServer();
     ASSERT_EQ(game.popups(), 1);
     const int64_t before = LobbyRig::chips();
     game.tap("right_button");
@@ -95,4 +104,15 @@ TEST_F(AccountRestore, IsOfferedOnce) {
     EXPECT_FALSE(game.shows("gem_amount_label"));
     EXPECT_EQ(LobbyRig::chips(), before);
     EXPECT_TRUE(requests.empty());
+}
+
+TEST_F(AccountRestore, IsNotOfferedWhenTheServerTookItBackMeanwhile) {
+    const auto other = zvui::GenericTwoButtonPopupV2::show({.title = "T", .text = "", .left = "OK"});
+    askServer();
+    ASSERT_EQ(game.popups(), 1) << "it waits for its turn";
+    knowsHim = false;
+    askServer();
+    other->slideOut();
+    game.settle(3);
+    EXPECT_EQ(game.popups(), 0);
 }
