@@ -76,8 +76,13 @@ void UserDataDeletionPopup::checkAndActivateOkButton() {
 }
 
 void UserDataDeletionPopup::click(engine::Widget* sender, engine::ETouchPhase phase) {
-    if (phase != engine::ETouchPhase::ENDED || markedToClose() || waitsForAnswer)
+    if (phase != engine::ETouchPhase::ENDED || markedToClose())
         return;
+    // The sign ends before the last answers come.
+    if (waitsForAnswer) {
+        ActivityIndicator::show(translated("Processing..."));
+        return;
+    }
     if (sender && sender == confirmButton && isTextFieldStringValid()) {
         waitsForAnswer = true;
         ActivityIndicator::show(translated("Processing..."));
