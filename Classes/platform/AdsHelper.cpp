@@ -14,7 +14,9 @@ constexpr const char* admobUnit = "rewarded_ad_video";
 
 } // namespace
 
-AdsHelper::AdsHelper() : listener(std::make_unique<MyAdsListener>()) {}
+AdsHelper::AdsHelper() : listener(std::make_unique<MyAdsListener>()) {
+    engine::log("AdsHelper: _listener initialized");
+}
 
 AdsHelper::~AdsHelper() = default;
 
