@@ -94,6 +94,14 @@ bool CDNCentralConfigManager::checkAndDownloadConfig(ECDNConfigType type) {
     const std::shared_ptr<RestAPIDataState> state = getDataState(type);
     if (now < 1 || !state || !state->refreshNeeded())
         return false;
+    if (type != CENTRAL_CONFIG && getConfigURLForType(type).empty()) {
+        // Not published, as far as anybody knows. Its feature hears so once, and goes on with the file that it has.
+        if (!state->hasError || state->isInvalid) {
+            state->onDataFetchStart();
+            state->errorOccurred();
+        }
+        return true;
+    }
     dayIndex = getDaysSinceEpoch(now);
     AssetDownloadQueueV2& queue = AssetDownloadQueueV2::inst();
     const bool accepted = queue.checkAndAddTask(createAssetDownloadTask(dayIndex, type));

@@ -189,6 +189,16 @@ TEST_F(Content, ReachesTheGameAndStaysCurrent) {
     engine::http().stop();
 }
 
+TEST_F(Content, WhatIsNotPublishedIsNotAskedFor) {
+    fs::remove_all(root + "configs/piggy_bank_config");
+    const auto server = startApp(0);
+    EXPECT_EQ(std::ranges::count(newsUntilQuiet(), "failed piggy_bank_config"), 1);
+    EXPECT_TRUE(std::ranges::none_of(server->calls(),
+                                     [](const auto& call) { return call.address.ends_with("/cdn_configs/.version"); }));
+    GameHttpHelper::inst().stop();
+    engine::http().stop();
+}
+
 TEST_F(Content, WithoutAServerTheOldFilesStay) {
     AppConfig::Ins().setValueForKey("cdn_other_assets_url_prefix", "http://127.0.0.1:1/content/");
     // Without the server's time nothing is due.
