@@ -1,11 +1,14 @@
 #pragma once
 
 #include <cstdint>
+#include <limits>
 
-// Stacks of the highest stakes can add up past 64 bits. The sum wraps round then, into a negative amount; the rooms
-// know what to do with that.
+// Stacks of the highest stakes can add up past 64 bits. The sum stays at the border then, as a wallet does.
 constexpr int64_t addChips(int64_t a, int64_t b) {
-    return static_cast<int64_t>(static_cast<uint64_t>(a) + static_cast<uint64_t>(b));
+    int64_t sum = 0;
+    if (!__builtin_add_overflow(a, b, &sum))
+        return sum;
+    return a > 0 ? std::numeric_limits<int64_t>::max() : std::numeric_limits<int64_t>::min();
 }
 
 constexpr void addChipsTo(int64_t& sum, int64_t amount) {

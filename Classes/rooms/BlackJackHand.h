@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/cards/Chips.h"
 #include "Classes/cards/VADHandClass.h"
 #include "Classes/rooms/EInsuranceStatus.h"
 
@@ -23,6 +24,9 @@ public:
     // The total nearest to 21; the lowest one when the set is busted.
     int getBestSum(int64_t set) const;
     bool isBusted(int64_t set) const { return getBestSum(set) > 21; }
+    // What a won set gets back for its bet, the stake included; a blackjack wins three to two.
+    static int64_t getWin(int64_t bet) { return addChips(bet, bet); }
+    static int64_t getBlackjackWin(int64_t bet) { return addChips(getWin(bet), bet / 2); }
     EInsuranceStatus getInsuranceStatus(int64_t set) const;
     void setInsuranceStatus(EInsuranceStatus status, int64_t set);
 

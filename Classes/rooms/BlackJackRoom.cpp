@@ -69,7 +69,7 @@ BlackJackRoom::BlackJackRoom(int32_t roomId, bool joinExistingRoom, int64_t mini
 }
 
 std::pair<int64_t, int64_t> BlackJackRoom::getBuyInLimits(int64_t buyIn) {
-    return buyIn < 0 ? std::pair<int64_t, int64_t>{0, -1} : buyInBand(buyInLimits, buyIn);
+    return buyInBand(buyInLimits, buyIn);
 }
 
 std::string BlackJackRoom::getBuyInMoneyRejectReason(int64_t participantId, int64_t amount) {
@@ -325,9 +325,9 @@ std::pair<int64_t, StatusText> BlackJackRoom::judge(const BlackJackHand& hand, i
     if (sum > 21)
         return {0, bustedResult};
     if (hand.isBlackjackAtSetIndex(set)) {
-        // Three to two, besides the stake.
-        return house.isBlackjackAtSetIndex(0) ? std::pair{bet, StatusText::BJ_PUSH}
-                                              : std::pair{2 * bet + bet / 2, StatusText::BJ_WINBYBLACKJACK};
+        return house.isBlackjackAtSetIndex(0)
+                   ? std::pair{bet, StatusText::BJ_PUSH}
+                   : std::pair{BlackJackHand::getBlackjackWin(bet), StatusText::BJ_WINBYBLACKJACK};
     }
     if (house.isBlackjackAtSetIndex(0)) {
         return hand.getInsuranceStatus(set) == EInsuranceStatus::INSURED
@@ -335,7 +335,7 @@ std::pair<int64_t, StatusText> BlackJackRoom::judge(const BlackJackHand& hand, i
                    : std::pair{int64_t{0}, StatusText::BJ_LOSE};
     }
     if (houseSum > 21 || houseSum < sum)
-        return {2 * bet, StatusText::BJ_WIN};
+        return {BlackJackHand::getWin(bet), StatusText::BJ_WIN};
     return houseSum == sum ? std::pair{bet, StatusText::BJ_PUSH} : std::pair{int64_t{0}, StatusText::BJ_LOSE};
 }
 

@@ -102,7 +102,7 @@ bool ChaadarGameState::isTableFull() const {
 int64_t ChaadarGameState::getPrizeAmountForRank(int32_t rank) const {
     // Between two players the winner gets his own stake back as well.
     const int32_t stakes = numberOfSeats - 1 < 2 ? numberOfSeats : numberOfSeats - 1;
-    return rank == 1 ? minBuyIn * stakes : 0;
+    return rank == 1 ? std::min(minBuyIn, std::numeric_limits<int64_t>::max() / stakes) * stakes : 0;
 }
 
 flatbuffers::Offset<FBSChaadarGameState>

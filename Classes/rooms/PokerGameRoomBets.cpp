@@ -11,7 +11,9 @@ bool PokerGameRoom::onBetActionFromClient(int64_t handId, int32_t, int64_t amoun
     const auto cost = getCost(*hand, amount, action);
     if (!cost)
         return false;
-    amount = std::min(*cost, hand->balance);
+    // What all of them put into a hand together has to fit into the pot.
+    const int64_t mostInHand = std::numeric_limits<int64_t>::max() / state().numberOfSeats;
+    amount = std::min({*cost, hand->balance, mostInHand - hand->totalBet});
     const int64_t currentBetBefore = state().currentBet;
     // The statistics judge the action by the table as it was.
     roomStats->onBetActionFromUser(*this, gameState, handId, 0, amount, action);

@@ -12,9 +12,6 @@ namespace {
 constexpr double resultTime = 2000;
 constexpr double timeForWinners = 3000;
 
-// From these stakes on a pot can pass what a number holds; it is negative then and pays nobody.
-constexpr int64_t overflowingStakes = 50'000'000'000'000'000;
-
 int64_t scoreOf(const std::shared_ptr<PokerHand>& hand) {
     return hand->scores[0];
 }
@@ -71,8 +68,7 @@ void PokerGameRoom::payPots(PlayerList& ranked) {
         const auto last = std::find_if(first, ranked.end(),
                                        [score = scoreOf(*first)](const auto& hand) { return scoreOf(hand) != score; });
         std::ranges::stable_sort(first, last, std::ranges::less(), maxWinAmountOf);
-        if (pot->balance >= 0 || maxBuyIn <= overflowingStakes)
-            payGroup(ranked, first, last);
+        payGroup(ranked, first, last);
         first = last;
     }
 

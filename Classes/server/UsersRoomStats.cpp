@@ -20,7 +20,7 @@ void UsersRoomStats::onMoneyWon(const VADHandClass& scoreHand, const VADHandClas
     for (size_t i = 0; i < scoreHand.cardSets.size(); ++i) {
         const auto set = static_cast<int64_t>(i);
         if (isWin(static_cast<int32_t>(scoreHand.getBetState(set)))) {
-            wonBySets += scoreHand.getBetAmount(set);
+            addChipsTo(wonBySets, scoreHand.getBetAmount(set));
             won = true;
         }
     }

@@ -40,7 +40,7 @@ int64_t getUnpaidResult(const VADGameStateClass& state, const VADHandClass& resu
         const bool isWin = outcome == StatusText::BJ_WINBYBLACKJACK || outcome == StatusText::BJ_WIN;
         if ((isWin && winsUnpaid) || (outcome == StatusText::BJ_PUSH && pushesUnpaid) ||
             (outcome == StatusText::BJ_INSURANCE_RETURNED && insuranceUnpaid))
-            due += result.getBetAmount(index);
+            addChipsTo(due, result.getBetAmount(index));
     }
     return due;
 }
@@ -60,13 +60,13 @@ int64_t getExpectedResult(const VADGameStateClass& state, const VADHandClass& ha
         if (total > 21)
             continue;
         if (own->isBlackjackAtSetIndex(set))
-            due += dealerHasBlackjack ? bet : bet * 5 / 2;
+            addChipsTo(due, dealerHasBlackjack ? bet : BlackJackHand::getBlackjackWin(bet));
         else if (dealerHasBlackjack)
-            due += own->getInsuranceStatus(set) == EInsuranceStatus::INSURED ? bet : 0;
+            addChipsTo(due, own->getInsuranceStatus(set) == EInsuranceStatus::INSURED ? bet : 0);
         else if (dealerTotal > 21 || total > dealerTotal)
-            due += 2 * bet;
+            addChipsTo(due, BlackJackHand::getWin(bet));
         else if (total == dealerTotal)
-            due += bet;
+            addChipsTo(due, bet);
     }
     return due;
 }
@@ -80,7 +80,7 @@ int64_t BlackJackLedger::chipsAtTable(const VADGameStateClass& state, const VADH
 
 int64_t BlackJackLedger::chipsOnLeaving(const VADGameStateClass& state, const VADHandClass& own) {
     const auto result = state.getscoreHand(own.id);
-    return chipsAtTable(state, own) + (result ? getUnpaidResult(state, *result) : getExpectedResult(state, own));
+    return addChips(chipsAtTable(state, own), result ? getUnpaidResult(state, *result) : getExpectedResult(state, own));
 }
 
 std::vector<TableLedger::Outcome> BlackJackLedger::settle(const VADGameStateClass& state, const VADHandClass& own) {

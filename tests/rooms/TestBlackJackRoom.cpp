@@ -248,6 +248,15 @@ TEST(BlackJackGameServer, roomsSuitTheMoney) {
     EXPECT_EQ(room->getGameId(), EGameId::BLACKJACK);
     EXPECT_EQ(room->bots.size(), 2u);
     EXPECT_EQ(BlackJackRoom::getBuyInLimits(999), (std::pair<int64_t, int64_t>{0, 1'000}));
-    EXPECT_EQ(BlackJackRoom::getBuyInLimits(-1), (std::pair<int64_t, int64_t>{0, -1}));
-    EXPECT_EQ(BlackJackRoom::getBuyInLimits(100'000'000'000'000'000), (std::pair<int64_t, int64_t>{0, -1}));
+    EXPECT_EQ(BlackJackRoom::getBuyInLimits(100'000'000'000'000'000),
+              (std::pair<int64_t, int64_t>{100'000'000'000'000'000, std::numeric_limits<int64_t>::max()}));
+}
+
+TEST(BlackJackRoom, highestStakes) {
+    constexpr int64_t stack = 7'000'000'000'000'000'000;
+    BlackJackTable table({stack});
+    table.deal({"Tc 9d"}, "Td 8h", "", 5'000'000'000'000'000'000);
+    table.play("stand");
+    table.rig.runTo(*table.room, BlackJackPhase::betting);
+    EXPECT_EQ(table.hand(0).balance, std::numeric_limits<int64_t>::max());
 }

@@ -329,7 +329,7 @@ TEST(PokerGameRoom, buyIns) {
              {50'000, {50'000, 500'000}},
              {3'000'000, {2'500'000, 12'500'000}},
              {1'000'000'000, {1'000'000'000, 5'000'000'000}},
-             {std::numeric_limits<int64_t>::max(), {0, -1}}})
+             {std::numeric_limits<int64_t>::max(), {100'000'000'000'000'000, std::numeric_limits<int64_t>::max()}}})
         EXPECT_EQ(PokerGameRoom::getBuyInLimits(buyIn), range) << buyIn;
 
     // The reasons in their order: each step mends the one before.
@@ -393,8 +393,19 @@ TEST(PokerGameRoom, botsBringChipsThatSuitTheTable) {
     }
 }
 
-// Pots that pass what a number holds pay nobody, but the table plays on.
+// Three players with more chips than a number holds together.
 TEST(PokerGameRoom, highestStakes) {
+    constexpr int64_t stack = 5'000'000'000'000'000'000;
+    PokerTable table({1000, 1000, 1000});
+    for (size_t i = 0; i < 3; ++i)
+        table.hand(i).balance = stack;
+    table.deal("Ah Ad Kh Kd Qh Qd 2c 7d 9s Jc 4h");
+    table.play("a a a k k k");
+    const int64_t lost = std::numeric_limits<int64_t>::max() / table.state().numberOfSeats;
+    EXPECT_EQ(table.stacks(), (std::vector<int64_t>{stack + 2 * lost, stack - lost, stack - lost}));
+}
+
+TEST(PokerGameRoom, botsWithTheHighestStakes) {
     RoomRig rig;
     const auto [low, high] = PokerGameRoom::getBuyInLimits(200'000'000'000'000'000);
     PokerGameRoom room(1, false, low, high, rig.config, EGameVariation::NONE);
@@ -406,6 +417,10 @@ TEST(PokerGameRoom, highestStakes) {
     room.startGame();
     for (int frames = 0; frames < 200'000 && room.roundCounter < 500; ++frames) {
         rig.frame(room, 6000);
+        const auto isPaid = [](const auto& result) { return result->balance > 0; };
+        if (room.gameState->phase == PokerPhase::result) {
+            ASSERT_TRUE(std::ranges::any_of(room.gameState->scoreHands, isPaid));
+        }
         fill();
     }
     EXPECT_EQ(room.roundCounter, 500);

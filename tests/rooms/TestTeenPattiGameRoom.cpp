@@ -12,8 +12,8 @@ TEST(TeenPattiGameRoom, limitsSuitTheMoney) {
         {-5, 0, 100'000, 100, 100'000},
         {300'000, 300'000, 500'000, 600, 450'000},
         {5'000'000, 5'000'000, 25'000'000, 10'000, 10'000'000},
-        {600'000'000'000'000, 500'000'000'000'000, std::numeric_limits<int64_t>::max(), 1'000'000'000'000,
-         1'000'000'000'000'000},
+        {std::numeric_limits<int64_t>::max(), 500'000'000'000'000, std::numeric_limits<int64_t>::max(),
+         1'000'000'000'000, 1'000'000'000'000'000},
     };
     for (const auto& c : cases) {
         RoomRig rig("teenpatti");
@@ -29,7 +29,6 @@ TEST(TeenPattiGameRoom, limitsSuitTheMoney) {
         const int64_t chips = room.createNewBot(66100, 0, "")->buyIn;
         EXPECT_TRUE(minimum < chips && chips < maximum) << chips;
     }
-    EXPECT_EQ(TeenPattiGameRoom::getBuyInLimits(std::numeric_limits<int64_t>::max()).second, -1);
 }
 
 // What the last of the actions costs A, and how the table stands then. The boot is 200, so the stake begins there.
