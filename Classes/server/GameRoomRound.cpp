@@ -16,7 +16,8 @@ namespace {
 
 // A bot that holds more than this many of the largest buy-in leaves.
 constexpr int64_t maxBotBuyIns = 4;
-// At tables with smaller stakes than the first nobody can own more than the second honestly.
+// At tables with smaller stakes than the first nobody can own more than the second honestly, unless he may bring that
+// much.
 constexpr int64_t highStakes = 1000000000;
 constexpr int64_t impossibleMoney = 10000000000000;
 
@@ -138,7 +139,7 @@ void GameRoom::giveHandsToBots() {
 
 bool GameRoom::isBankRupt(const ClientInfo& client) {
     const int64_t amount = getBankruptcyAmount();
-    return client.money <= amount || (amount < highStakes && client.money > impossibleMoney);
+    return client.money <= amount || (amount < highStakes && client.money > impossibleMoney && client.money > maxBuyIn);
 }
 
 bool GameRoom::isClientInBankruptList(int64_t participantId) const {

@@ -260,3 +260,18 @@ TEST(BlackJackRoom, highestStakes) {
     table.rig.runTo(*table.room, BlackJackPhase::betting);
     EXPECT_EQ(table.hand(0).balance, std::numeric_limits<int64_t>::max());
 }
+
+// The blind is the same at all Blackjack tables; who is rich there has not cheated.
+TEST(BlackJackRoom, theRichSitDownTogether) {
+    RoomRig rig("blackjack");
+    constexpr int64_t stack = 20'000'000'000'000;
+    const auto [low, high] = BlackJackRoom::getBuyInLimits(stack);
+    BlackJackRoom room(1, false, low, high, rig.config, EGameVariation::NONE);
+    room.addPlayer(RoomRig::player(stack));
+    room.startGame();
+    const auto second = RoomRig::player(stack);
+    room.addWaitingPlayer(second, nullptr);
+    rig.runTo(room, BlackJackPhase::cleared);
+    rig.runTo(room, BlackJackPhase::betting);
+    EXPECT_TRUE(room.gameState->getHandById(second->sid));
+}
