@@ -8,7 +8,6 @@
 namespace {
 
 constexpr float tickSeconds = 0.5f;
-constexpr int64_t checkMicros = 1'000'000;
 constexpr float tolerance = 1.1920929e-07f;
 
 // How a picture may fill the image of the scene file. Anything else stretches it.
@@ -57,7 +56,6 @@ void ZvDownloadableImageController::initUIElements() {
 void ZvDownloadableImageController::initializeImage() {
     if (!image)
         return;
-    lastCheckMicros = engine::clock().steadyMicros();
     if (showPicture())
         return;
     DownloadManager::getinstance().downloadFileTakeURLFromPath(picturePath);
@@ -79,11 +77,8 @@ bool ZvDownloadableImageController::showPicture() {
 void ZvDownloadableImageController::updateForImageCheck(float) {
     if (!image)
         return;
-    if (const int64_t now = engine::clock().steadyMicros();
-        state == EState::DOWNLOADING && now - lastCheckMicros >= checkMicros) {
-        lastCheckMicros = now;
+    if (state == EState::DOWNLOADING)
         showPicture();
-    }
     if (spinner)
         spinner->setVisible(state == EState::DOWNLOADING);
 }

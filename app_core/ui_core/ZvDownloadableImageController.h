@@ -35,6 +35,5 @@ private:
     EState state = EState::NOTHING;
     engine::ImageView* image = nullptr;
     engine::Node* spinner = nullptr;
-    int64_t lastCheckMicros = 0;
     int32_t fitMode = 0;
 };
