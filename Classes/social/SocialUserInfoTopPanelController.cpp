@@ -87,6 +87,9 @@ void SocialUserInfoTopPanelController::initUIElements() {
     trimForEditor();
     if (needToShowSocialStats(userId, type))
         UserFullProfileDataManager::getInstance().checkAndRefreshData(userId);
+    // Whoever is a friend already is not to be asked again.
+    if (type == AT_THE_TABLE && !isOfflineOpponent())
+        ClientSocialDataManager::getInstance().refreshFriendListIfNeeded();
     listenToNews();
     refreshUIAndTranslations();
     checkAndAddFUEPointer();

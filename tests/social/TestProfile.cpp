@@ -10,6 +10,7 @@
 #include "engine/core/Json.h"
 #include "engine/nodes/Node.h"
 #include "engine/widgets/Text.h"
+#include "engine/widgets/Widget.h"
 #include "tests/GameRig.h"
 
 #include <gtest/gtest.h>
@@ -85,6 +86,21 @@ TEST_F(Profile, FillsWhenTheServerAnswers) {
     game.advance(0.1);
     EXPECT_EQ(game.text("likes"), "230");
     EXPECT_EQ(game.text("friends"), "14");
+}
+
+// Also when the list of friends was not fetched in this run yet.
+TEST_F(Profile, AsksNoFriendForHisFriendship) {
+    engine::http().setAnswer([](const engine::RefPtr<engine::HttpRequest>& request) {
+        const std::string& address = request->url();
+        const char* body = address.find("/friends?") != std::string::npos     ? R"([{"userId":900001,"name":"Leo"}])"
+                           : address.find("getForUsers") != std::string::npos ? "[]"
+                                                                              : nullptr;
+        return engine::make<engine::HttpResponse>(request, body ? 200 : 404, body ? body : "");
+    });
+    open(AT_THE_TABLE);
+    game.settle();
+    EXPECT_FALSE(ZvUI::find<engine::Widget>(engine::runningScene(), "add_friend_button")->enabled());
+    EXPECT_TRUE(ZvUI::find<engine::Widget>(engine::runningScene(), "report_abuse_button")->enabled());
 }
 
 TEST_F(Profile, ShowsANewNameAtOnce) {
