@@ -9,6 +9,7 @@
 #include "app_core/AppConfig.h"
 #include "app_core/EGameId.h"
 #include "app_core/Editions.h"
+#include "app_core/GameUserPreferences.h"
 #include "app_core/GenericPrize.h"
 #include "app_core/LocalizationManager.h"
 #include "app_core/SignalManager.h"
@@ -124,15 +125,24 @@ void SpinWheelPopup::spin() {
     FirebaseHelper::getInstance().setLastGamePlayed(EGameId::SPIN_WHEEL);
 }
 
+int64_t SpinWheelPopup::getWinAt(int slice) const {
+    const int64_t chips = getAmountForIndex(slice);
+    return chips + chips * fameExtraPercent / 100;
+}
+
 void SpinWheelPopup::onSpinStart() {
-    wallet().changeUserBalance(ECurrency::GEMS, -spinCost, ECurrencySource::SPIN_WHEEL_TICKET);
+    {
+        // What the gem has bought is his, even when he never sees the wheel stop.
+        const GameUserPreferences::OneWrite together;
+        PendingChips::add(getWinAt(widget->getDrawnSliceIndex()));
+        wallet().changeUserBalance(ECurrency::GEMS, -spinCost, ECurrencySource::SPIN_WHEEL_TICKET);
+    }
     SignalManager::onAssetDownloadApportunity();
 }
 
 void SpinWheelPopup::onSpinComplete() {
     spinButton->setEnabled(true);
-    const int64_t chips = getAmountForIndex(widget->getCurrentSliceIndex());
-    const int64_t total = chips + chips * fameExtraPercent / 100;
+    const int64_t total = getWinAt(widget->getCurrentSliceIndex());
     showRewardPopup(total);
     wallet().changeUserBalance(ECurrency::XP, xpForASpin, ECurrencySource::SPIN_WHEEL);
     FirebaseHelper::getInstance().logMiniGamePlayed(EGameId::SPIN_WHEEL, "spin_complete", total, 0);
@@ -140,7 +150,6 @@ void SpinWheelPopup::onSpinComplete() {
 
 void SpinWheelPopup::showRewardPopup(int64_t chips) {
     constexpr const char* tile = "csd_resources/layer_reward_tile_coin_1_1.csb";
-    PendingChips::add(chips);
     const auto collect = [chips] {
         PendingChips::pay(chips, ECurrencySource::SPIN_WHEEL);
         GameSoundManager::getInstance().playEffect("sounds/positive2.mp3");

@@ -23,6 +23,8 @@ public:
 private:
     bool buildWheel(engine::Node* bg);
     void spin();
+    // With what the league adds.
+    int64_t getWinAt(int slice) const;
     void onSpinStart();
     void onSpinComplete();
     void showRewardPopup(int64_t chips);

@@ -177,10 +177,20 @@ void SpinWheelPopupV2::startSpin() {
 }
 
 void SpinWheelPopupV2::rotateWheel() {
-    SpinWheelTurn::start(wheel, [this] { onSpinComplete(); });
+    const int drawn = SpinWheelTurn::start(wheel, [this] { onSpinComplete(); });
     isSpinning = true;
-    wallet().changeUserBalance(ECurrency::GEMS, -spinCostInGems, ECurrencySource::SPIN_WHEEL_TICKET);
+    {
+        // What the gems have bought is his, even when he never sees the wheel stop.
+        const GameUserPreferences::OneWrite together;
+        PendingChips::add(getWinAt(drawn));
+        wallet().changeUserBalance(ECurrency::GEMS, -spinCostInGems, ECurrencySource::SPIN_WHEEL_TICKET);
+    }
     SignalManager::onAssetDownloadApportunity();
+}
+
+int64_t SpinWheelPopupV2::getWinAt(int slice) const {
+    const int64_t reward = rewardMultiplier * sliceValues[static_cast<size_t>(slice)];
+    return reward + reward * fameExtraPercent / 100;
 }
 
 int SpinWheelPopupV2::getCurrentSliceIndex() const {
@@ -190,9 +200,7 @@ int SpinWheelPopupV2::getCurrentSliceIndex() const {
 void SpinWheelPopupV2::onSpinComplete() {
     spinButton->setEnabled(true);
     isSpinning = false;
-    const int64_t reward = rewardMultiplier * sliceValues[static_cast<size_t>(getCurrentSliceIndex())];
-    const int64_t total = reward + reward * fameExtraPercent / 100;
-    PendingChips::add(total);
+    const int64_t total = getWinAt(getCurrentSliceIndex());
     SpinWheelParts::showWin(total, [total] { PendingChips::pay(total, ECurrencySource::SPIN_WHEEL); });
     wallet().changeUserBalance(ECurrency::XP, xpForASpin, ECurrencySource::SPIN_WHEEL);
     FirebaseHelper::getInstance().logMiniGamePlayed(EGameId::SPIN_WHEEL, "spin_complete", total, 0);

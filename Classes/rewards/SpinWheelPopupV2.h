@@ -31,6 +31,8 @@ private:
     void fillPanel(engine::Node* panel, const std::string& offer);
     void startSpin();
     void rotateWheel();
+    // With what the league adds.
+    int64_t getWinAt(int slice) const;
     void onSpinComplete();
     void onPurchase(const std::string& productId);
     void openPreview();

@@ -16,12 +16,13 @@ constexpr float turnSeconds = 6;
 
 } // namespace
 
-void SpinWheelTurn::start(engine::Node* wheel, const std::function<void()>& onEnd) {
+int SpinWheelTurn::start(engine::Node* wheel, const std::function<void()>& onEnd) {
     const auto slice = static_cast<int>((static_cast<uint64_t>(engine::deviceRandom()) * slices) >> 32);
     const int degrees = wholeTurns + slice * sliceDegrees + sliceDegrees / 2;
     wheel->setRotation(0);
     wheel->run(engine::sequence(engine::expOut(engine::rotateBy(turnSeconds, static_cast<float>(degrees))),
                                 engine::call(onEnd)));
+    return slice;
 }
 
 int SpinWheelTurn::sliceAt(float rotation) {

@@ -19,6 +19,10 @@ constexpr float sliceDegrees = 360.0F / slices;
 constexpr float labelRadius = 0.25F;
 constexpr engine::Vec2 pointerAnchor{0.82F, 0.5F};
 
+int textOn(int slice) {
+    return slice == 0 ? 0 : slices - slice;
+}
+
 } // namespace
 
 engine::RefPtr<SpinWheelWidget> SpinWheelWidget::create(const std::string& background, const std::string& wheelImage,
@@ -78,13 +82,16 @@ void SpinWheelWidget::updateLabels(const std::vector<std::string>& texts) {
 void SpinWheelWidget::startRotation() {
     if (spinning)
         return;
-    SpinWheelTurn::start(wheel, [this] { onSpinComplete(); });
+    drawnSlice = SpinWheelTurn::start(wheel, [this] { onSpinComplete(); });
     onSpinStart();
 }
 
 int SpinWheelWidget::getCurrentSliceIndex() const {
-    const int drawn = SpinWheelTurn::sliceAt(wheel->rotation());
-    return drawn == 0 ? 0 : slices - drawn;
+    return textOn(SpinWheelTurn::sliceAt(wheel->rotation()));
+}
+
+int SpinWheelWidget::getDrawnSliceIndex() const {
+    return textOn(drawnSlice);
 }
 
 void SpinWheelWidget::onSpinStart() {

@@ -26,6 +26,8 @@ public:
     bool isSpinning() const { return spinning; }
     // The text under the pointer.
     int getCurrentSliceIndex() const;
+    // The one that will stand there when the wheel stops.
+    int getDrawnSliceIndex() const;
     void setStartCallback(std::function<void()> fn) { startCallback = std::move(fn); }
     void setStopCallback(std::function<void()> fn) { stopCallback = std::move(fn); }
 
@@ -36,6 +38,7 @@ private:
     void onSpinComplete();
 
     bool spinning = false;
+    int drawnSlice = 0;
     engine::Sprite* wheel = nullptr;
     engine::Sprite* pointer = nullptr;
     std::vector<engine::Text*> labels;

@@ -9,6 +9,8 @@
 #include "Classes/rewards/PiggyBankUIHelper.h"
 #include "Classes/rewards/SecretGiftData.h"
 #include "Classes/rewards/SecretGiftPopupV2.h"
+#include "Classes/rewards/SpinWheelPopup.h"
+#include "Classes/rewards/SpinWheelPopupV2.h"
 #include "Classes/rewards/SpinWheelPopupV3.h"
 #include "Classes/shell/LoadingTables.h"
 #include "Classes/store/InAppItemV2.h"
@@ -94,9 +96,10 @@ void offerPiggyBank(LobbyRig& game, bool firstRun) {
     game.advance(1);
 }
 
+template <typename Wheel = SpinWheelPopupV3>
 void spin(LobbyRig& game, uint32_t drawn, double seconds) {
     setGems(1);
-    SpinWheelPopupV3::show();
+    Wheel::show();
     game.advance(0.6);
     engine::testing::nextRandom({slice(drawn)});
     game.tap("button_spin");
@@ -199,6 +202,9 @@ TEST(Claims, AKillTakesNoSpinAndNoGift) {
     const Case cases[] = {
         {"a turning wheel", [](LobbyRig& game) { spin(game, 7, 1); }, 45'000},
         {"a jackpot", [](LobbyRig& game) { spin(game, 0, 9); }, 100'000},
+        {"the first wheel, turning", [](LobbyRig& game) { spin<SpinWheelPopup>(game, 9, 1); }, 100'000},
+        {"its win", [](LobbyRig& game) { spin<SpinWheelPopup>(game, 4, 8); }, 75'000},
+        {"the earlier wheel, turning", [](LobbyRig& game) { spin<SpinWheelPopupV2>(game, 1, 1); }, 25'000},
         {"closed cards", openGift, 5'000},
         {"a picked card",
          [](LobbyRig& game) {
