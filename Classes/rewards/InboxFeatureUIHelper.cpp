@@ -35,13 +35,19 @@ std::string imageFor(const std::string& path) {
     return packagedImages + Utils::split(path, '/').back();
 }
 
+// Without words there is no button, except on a gift: else nobody could take it.
+std::string buttonWords(const InboxFeatureTileSpec& tile) {
+    return tile.buttonText.empty() && tile.tileType == EInboxTileType::REWARD_FROM_SERVER ? "Collect" : tile.buttonText;
+}
+
 // Which texts a message has decides about their places.
 const char* layoutFor(const InboxFeatureTileSpec& tile) {
     if (tile.message.empty())
         return nullptr;
+    const bool hasButton = !buttonWords(tile).empty();
     if (tile.title.empty())
-        return tile.buttonText.empty() ? "format_3" : "format_4";
-    return tile.buttonText.empty() ? "format_2" : "format_1";
+        return hasButton ? "format_4" : "format_3";
+    return hasButton ? "format_1" : "format_2";
 }
 
 void fillTexts(engine::Node* node, const InboxFeatureTileSpec& tile) {
@@ -54,11 +60,11 @@ void fillTexts(engine::Node* node, const InboxFeatureTileSpec& tile) {
     if (!texts)
         return;
     texts->setVisible(true);
-    const std::pair<const char*, const std::string*> values[] = {
-        {"title", &tile.title}, {"message", &tile.message}, {"button_text", &tile.buttonText}};
+    const std::pair<const char*, std::string> values[] = {
+        {"title", tile.title}, {"message", tile.message}, {"button_text", buttonWords(tile)}};
     for (const auto& [name, text] : values)
-        if (!text->empty())
-            ZvUI::setuiTextRecursive(texts, name, *text, true);
+        if (!text.empty())
+            ZvUI::setuiTextRecursive(texts, name, text, true);
 }
 
 void showCollected(engine::Node* node, bool collected) {
@@ -95,8 +101,7 @@ void fillTile(engine::Node* node, const Tile& tile) {
         ZvUI::findAndAttachTesselButton(node, actionButton, [tile, node](engine::Widget*) { onTap(tile, node); });
     const bool isGift = tile->tileType == EInboxTileType::REWARD_FROM_SERVER;
     showCollected(node, isGift && records.isTileRewardCollected(tile));
-    // A button without words leads nowhere.
-    if (button && tile->buttonText.empty())
+    if (button && buttonWords(*tile).empty())
         button->setVisible(false);
     ZvUI::translateAndFit(node);
 }

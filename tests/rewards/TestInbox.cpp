@@ -179,8 +179,8 @@ TEST(Inbox, TellsWhatIsNewAndWhatWasCollected) {
     game.advance(0.5);
     EXPECT_EQ(game.text("spinner_text"), "Couldn't Connect To Server...");
 
-    // The list fills as soon as the download ends.
-    place(tile("gift", 10, chips) + "," +
+    // The list fills as soon as the download ends. A gift has a button also without words for it.
+    place(R"({"uniqueID": "gift", "tileType": 10, "title": "T", "message": "M", )" + chips + "}," +
           tile("news", 0, R"("sortingPriority": -1, "backgroundImagePath": "../../x")"));
     game.advance(0.2);
     EXPECT_EQ(game.text("inbox_notification_count"), "2");
