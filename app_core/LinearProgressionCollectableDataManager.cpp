@@ -1,6 +1,7 @@
 #include "app_core/LinearProgressionCollectableDataManager.h"
 
 #include "app_core/CollectableIDHelper.h"
+#include "app_core/GameUserPreferences.h"
 #include "app_core/SignalManager.h"
 #include "app_core/UserCollectableManagerV2.h"
 #include "app_core/UserCurrencyManager.h"
@@ -145,9 +146,12 @@ void LinearProgressionCollectableDataManager::addChunkCollectableToUserInventory
         return;
     constexpr auto source = ECurrencySource::LINEAR_COLLECTABLE_CHUNK_COLLECT;
     const ECurrency rewardCurrency = ECurrency_fromString(chunk->rewardCurrencyId);
-    if (chunk->rewardAmount > 0 && rewardCurrency != ECurrency::UNKNOWN)
-        UserCurrencyManager::getInstance().changeUserBalance(rewardCurrency, chunk->rewardAmount, source);
-    UserCurrencyManager::getInstance().setUserBalance(ECurrency::LINEAR_COLLECTABLE_POINTS1, 0, source);
+    {
+        const GameUserPreferences::OneWrite together;
+        if (chunk->rewardAmount > 0 && rewardCurrency != ECurrency::UNKNOWN)
+            UserCurrencyManager::getInstance().changeUserBalance(rewardCurrency, chunk->rewardAmount, source);
+        UserCurrencyManager::getInstance().setUserBalance(ECurrency::LINEAR_COLLECTABLE_POINTS1, 0, source);
+    }
     UserCollectableManagerV2::getInstance().addMyUserCollectable(chunkId, true, false);
 }
 
