@@ -254,9 +254,9 @@ void MainMenuLayer::onEntryBonusPopupClick(engine::Widget* button) {
     EntryBonusManager& bonus = EntryBonusManager::getInstance();
     if (!hasTag(button, zvui::PopupButton::CENTER) || !bonus.shouldGiveEntryBonus())
         return;
+    bonus.onEntryBonusGiven();
     UserCurrencyManager::getInstance().changeUserBalance(ECurrency::COIN, AppConfig::Ins().entryBonusAmount,
                                                          ECurrencySource::ENTRY_BONUS);
-    bonus.onEntryBonusGiven();
 }
 
 void MainMenuLayer::gemInfoPopupCallback(engine::Widget* button) {
