@@ -4,6 +4,7 @@
 #include "app_core/ECurrency.h"
 #include "app_core/ECurrencySource.h"
 #include "app_core/GenericPrize.h"
+#include "app_core/LocalizationManager.h"
 #include "app_core/SignalManager.h"
 #include "app_core/UserCurrencyManager.h"
 #include "app_core/Utils.h"
@@ -105,7 +106,8 @@ engine::RefPtr<engine::Node> GenericRewardPopupWithTiles::createTile(const Gener
     if (picture && prize.type == GenericPrize::EType::CURRENCY) {
         if (auto* label = dynamic_cast<engine::Text*>(picture->child("amount_label")))
             label->setString(Utils::getShortStringFromInt64(prize.amount, 5, AppConfig::Ins().numericSystem) + " " +
-                             ECurrency_toVisibleText(static_cast<ECurrency>(prize.prizeID), false, prize.amount > 1));
+                             LocalizationManager::getInstance().getTranslationFor(ECurrency_toVisibleText(
+                                 static_cast<ECurrency>(prize.prizeID), false, prize.amount > 1)));
     } else if (picture) {
         engine::Node* moving = picture->child("anim_node");
         auto* sprite = moving ? dynamic_cast<engine::Sprite*>(moving->child("currency_image_sprite")) : nullptr;

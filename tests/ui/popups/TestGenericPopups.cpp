@@ -64,6 +64,17 @@ TEST(GenericTwoButtonPopup, ACallbackKeepsItsTarget) {
     }
 }
 
+TEST(GenericRewardPopupWithTiles, NamesThePrizeInThePlayersLanguage) {
+    ScreenRig rig({.language = ELanguage::FRENCH});
+    const auto popup = GenericRewardPopupWithTiles::show(
+        GenericRewardPopupWithTiles::EPopupType::SPIN_WHEEL, "csd_resources/GenericRewardPopup_no_header.csb",
+        {{0, "csd_resources/layer_reward_tile_coin_1_1.csb"}}, {},
+        {std::make_shared<GenericPrize>(GenericPrize::EType::CURRENCY, 0, 500)},
+        GenericRewardPopupWithTiles::ETileAlignment::ALIGN_HORIZONTAL);
+    popup->refreshTiles();
+    EXPECT_EQ(rig.text("amount_label"), "500 Jetons");
+}
+
 TEST(GenericRewardPopupWithTiles, GrantsItsPrizesOnce) {
     ScreenRig rig;
     const ECurrency chips{0};
