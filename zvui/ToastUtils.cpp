@@ -60,7 +60,8 @@ void ToastUtils::show(const std::string& text) {
     // Who taps again and again reads the last one, not several on top of each other.
     if (engine::Node* earlier = layer->child(noticeName))
         earlier->removeFromParent();
-    addToast(*layer, getDefaultToastConfig(text))->setName(noticeName);
+    addToast(*layer, getDefaultToastConfig(LocalizationManager::getInstance().getTranslationFor(text)))
+        ->setName(noticeName);
 }
 
 void ToastUtils::setDefaultFontSize(int32_t size) {

@@ -11,7 +11,7 @@ namespace zvui {
 // Toasts that are described by a record.
 class ToastUtils {
 public:
-    // The default preset on the current toast layer.
+    // The default preset on the current toast layer, in the player's language.
     static void show(const std::string& text);
 
     static void setDefaultFontSize(int32_t size);

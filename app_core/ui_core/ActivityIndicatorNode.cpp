@@ -1,6 +1,7 @@
 #include "app_core/ui_core/ActivityIndicatorNode.h"
 
 #include "app_core/AppConfig.h"
+#include "app_core/LocalizationManager.h"
 #include "app_core/ui_core/ZvAnimationUtils.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/actions/Actions.h"
@@ -31,8 +32,10 @@ engine::RefPtr<ActivityIndicatorNode> ActivityIndicatorNode::create(const std::s
     }
     node->startSpin();
 
-    const auto label = engine::Label::create(text, "csd_resources/fonts/Roboto-Regular.ttf",
+    const auto label = engine::Label::create("", "csd_resources/fonts/Roboto-Regular.ttf",
                                              AppConfig::Ins().getAbsoluteFontSize(FontSize::MEDIUM));
+    LocalizationManager& words = LocalizationManager::getInstance();
+    words.setFontAndStringForUILabel(label, words.getTranslationFor(text));
     label->setAlign(engine::EAlign::CENTER);
     label->setPosition(0, -height / 2);
     ZvAnimationUtils::changeFontSizeToFitRecursive(

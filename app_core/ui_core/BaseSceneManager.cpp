@@ -1,6 +1,7 @@
 #include "app_core/ui_core/BaseSceneManager.h"
 
 #include "app_core/ClientConnectionContext.h"
+#include "app_core/LocalizationManager.h"
 #include "app_core/ui_core/SceneEnum.h"
 #include "engine/app/App.h"
 
@@ -31,7 +32,8 @@ BaseSceneManager* BaseSceneManager::getInst() {
 
 void BaseSceneManager::notify(const std::string& text) {
     if (installed)
-        installed->showToastMessage(text, 3, 0, EToastStyle::NOTICE, true, {}, {}, EToastAnimType::FLOAT_UP);
+        installed->showToastMessage(LocalizationManager::getInstance().getTranslationFor(text), 3, 0,
+                                    EToastStyle::NOTICE, true, {}, {}, EToastAnimType::FLOAT_UP);
 }
 
 void BaseSceneManager::notifyBadInput(const std::string& text) {

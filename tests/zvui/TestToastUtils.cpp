@@ -1,5 +1,6 @@
 #include "zvui/ToastUtils.h"
 
+#include "app_core/ui_core/ActivityIndicator.h"
 #include "engine/widgets/ImageView.h"
 #include "engine/widgets/Text.h"
 #include "tests/ScreenRig.h"
@@ -30,6 +31,16 @@ TEST(ToastUtils, ANoticeTakesThePlaceOfTheOneBefore) {
     for (const char* text : {"Coming Soon", "Coming Soon", "Emojis : Off"})
         zvui::ToastUtils::show(text);
     EXPECT_EQ(ScreenRig::textsOn(rig.toastLayer()), std::vector<std::string>{"Emojis : Off"});
+}
+
+TEST(ToastUtils, ShortWordsAreInThePlayersLanguage) {
+    ScreenRig rig({.language = ELanguage::GERMAN});
+    zvui::ToastUtils::show("Coming Soon");
+    EXPECT_EQ(ScreenRig::textsOn(rig.toastLayer()), std::vector<std::string>{"Kommt bald"});
+    BaseSceneManager::notify("Error Occurred!");
+    EXPECT_EQ(rig.toasts(), std::vector<std::string>{"Ein Fehler!"});
+    const auto indicator = ActivityIndicator::show("Processing...");
+    EXPECT_EQ(ScreenRig::textsOn(indicator), std::vector<std::string>{"Einen Moment …"});
 }
 
 TEST(ToastUtils, ALongTextStaysWithinItsSize) {
