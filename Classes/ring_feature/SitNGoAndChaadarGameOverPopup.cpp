@@ -234,10 +234,11 @@ void SitNGoAndChaadarGameOverPopup::updateEventUI() {
     const auto write = [this](const char* name, const std::string& text) {
         ZvUI::setuiTextRecursive(rootNode, name, text);
     };
+    const char* outcome = isWinner ? "you_won_text" : "you_won_text_lose";
     if (isStreak && rank == 2)
-        write("you_won_text", "You Retained Your Progress!");
+        write(outcome, "You Retained Your Progress!");
     if (isStreak && rank >= 3 && rewards.crownsAfter < rewards.crownsBefore)
-        write(isWinner ? "you_won_text" : "you_won_text_lose", "You Lost Your Progress!");
+        write(outcome, "You Lost Your Progress!");
 
     const auto event = SitNGoEventDataManager::getInstance().eventConfig;
     if (!event)
