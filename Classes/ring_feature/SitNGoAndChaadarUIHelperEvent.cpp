@@ -12,9 +12,11 @@
 #include "app_core/GameUserPreferences.h"
 #include "app_core/GameUserPreferencesKeys.h"
 #include "app_core/LocalizationManager.h"
+#include "app_core/SignalManager.h"
 #include "app_core/UserCurrencyManager.h"
 #include "app_core/UserDetailManager.h"
 #include "app_core/Utils.h"
+#include "app_core/ui_core/ZvSignalConnectionControllerNode.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/drawing/Textures.h"
 #include "engine/widgets/Button.h"
@@ -142,6 +144,24 @@ void showBattlePassPoints(engine::Node* popup, int64_t points) {
     reward->parent()->setPositionX(reward->parent()->position().x - (width() - before) / 2);
 }
 
+// Who buys chips here, since his don't reach, sees them.
+void showChips(engine::Node* popup) {
+    auto* label = ZvUI::find<engine::Text>(popup, "user_currency_amount");
+    if (!label)
+        return;
+    const auto write = [label](int64_t chips) {
+        label->setString(Utils::int64ToCommaFormattedV2(chips, ENumericSystem::INTERNATIONAL));
+        ZvUI::scaleToFitUITextUsingComExtension(label, true);
+    };
+    write(UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN));
+    ZvSignalConnectionControllerNode::listen(
+        popup, SignalManager::currencyBalanceChangedSignal,
+        [write](ECurrency currency, int64_t, int64_t chips, int, int, ECurrencySource, int64_t) {
+            if (currency == ECurrency::COIN)
+                write(chips);
+        });
+}
+
 void explainStreak(engine::Node* popup, const TournamentPtr& tournament) {
     const bool isStreak = tournament->eventType == streakEvent;
     auto* info = ZvUI::findAndAttachTesselButton(
@@ -244,13 +264,11 @@ void SitNGoAndChaadarUIHelper::showEventBuyInPopup() {
     useWidth(popup);
     addLeaderboard(popup, *event, tournament->buyInAmount);
     showTrophy(popup, tournament->collectableID);
+    showChips(popup);
 
     const auto write = [&popup](const char* name, const std::string& text) {
         ZvUI::setuiTextRecursive(popup, name, text, true);
     };
-    write("user_currency_amount",
-          Utils::int64ToCommaFormattedV2(UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN),
-                                         ENumericSystem::INTERNATIONAL));
     write("event_name", translated(event->eventName));
     write("event_title", translated(event->eventTitle));
     write("event_sub_title", translated(event->eventSubTitle));

@@ -165,6 +165,8 @@ TEST(TournamentEvent, ExplainsWinsInARowOnceAndLeadsToItsTable) {
     event.showEventBuyInPopupOrHowTo();
     game.advance(1);
     EXPECT_TRUE(game.shows("buy_in_amount")) << "the rules come by themselves only once";
+    LobbyRig::setChips(250'000);
+    EXPECT_EQ(game.text("user_currency_amount"), "250,000") << "he may buy some here";
     PlayerAtScreen::setServerTime(2902 * week + 1);
     game.tap("center_button");
     EXPECT_EQ(GameRig::scene(), SceneEnum::MAIN_MENU) << "it is over";
@@ -188,6 +190,7 @@ TEST(TournamentEvent, SaysWhatBecameOfTheWinsInARow) {
     };
     const Row rows[] = {{1, 800'000, "You Won!", 1},
                         {2, 400'000, "You Retained Your Progress!", 1},
+                        {2, 0, "You Retained Your Progress!", 1},
                         {5, 0, "You Lost Your Progress!", 0}};
     for (const Row& row : rows) {
         rings.grantGameOverRewards(EGameId::SITNGO, tournament->buyInAmount, row.rank, row.prize);
