@@ -57,6 +57,10 @@ int UserDataDeletionPopup::checkValidityOfInputString(const std::string& text) {
     return text == confirmationCode ? 0 : 1;
 }
 
+std::string UserDataDeletionPopup::getPlaceholderValueOfTextField() {
+    return translated("Enter code");
+}
+
 void UserDataDeletionPopup::onValidStringEntered(const std::string&) {
     checkAndActivateOkButton();
 }

@@ -16,7 +16,7 @@ public:
     void extractElementsFromCSB() override;
     int checkValidityOfInputString(const std::string& text) override;
     int getMaxLengthOfTextField() override { return 15; }
-    std::string getPlaceholderValueOfTextField() override { return "Enter code"; }
+    std::string getPlaceholderValueOfTextField() override;
     void onValidStringEntered(const std::string& text) override;
     void onInvalidStringEntered(int code, const std::string& text) override;
     void onTextFieldEvent(engine::Widget* sender, int event) override;
