@@ -24,7 +24,7 @@ using ActionType = VadBetActionClass::ActionType;
 constexpr int32_t settlementPhases[] = {BlackJackPhase::clearing, PokerPhase::result, TeenPattiPhase::result};
 constexpr int32_t chaadarScorePhase = 4025;
 
-// What is won at these tables is counted with the round's result, not by the wallet.
+// Chips won at these tables are counted with the round's result, not by the wallet.
 constexpr EGameId settledGames[] = {EGameId::POKER, EGameId::SITNGO, EGameId::BLACKJACK, EGameId::TEENPATTI};
 
 template <typename List, typename T>
@@ -34,6 +34,10 @@ bool contains(const List& list, T value) {
 
 bool isRoundQuest(const Quest& quest) {
     return contains(std::initializer_list<int32_t>{1, 2, 12}, quest.questType);
+}
+
+bool countsChips(const QuestPtr& quest) {
+    return checkCurrencyTypeCriterion(quest, static_cast<int32_t>(ECurrency::COIN));
 }
 
 // The table at which an event happens, or the one that the player left last.
@@ -172,7 +176,8 @@ void QuestTaskSignalHandler::onCurrencyBalanceChangedSignal(ECurrency currency, 
             player.updateNumberOfTasksWithFinalValue(userQuest, quest, newBalance);
         else if (quest->questType == 31 || (quest->questType == 11 && newLevel > oldLevel))
             updateNumberOfTasksWithDelta(userQuest, quest, 1);
-        else if (quest->questType == 201 && gain >= 1 && !contains(settledGames, place.gameId))
+        else if (quest->questType == 201 && gain >= 1 &&
+                 !(countsChips(quest) && contains(settledGames, place.gameId)))
             updateNumberOfTasksWithDelta(userQuest, quest, gain);
         else if (quest->questType == 203 && gain < 0)
             updateNumberOfTasksWithDelta(userQuest, quest, -gain);
@@ -214,7 +219,8 @@ void QuestTaskSignalHandler::onPotDistributionSignal(const State& current, const
                            : current->gameId == EGameId::BLACKJACK ? result->getBetAmount(0)
                                                                    : result->balance;
     addToQuests([&](const QuestPtr& quest) -> int64_t {
-        const bool isAmountQuest = quest->questType == 201 && contains(settledGames, current->gameId);
+        const bool isAmountQuest =
+            quest->questType == 201 && countsChips(quest) && contains(settledGames, current->gameId);
         if (!isAmountQuest && !isRoundQuest(*quest))
             return 0;
         const bool counts =

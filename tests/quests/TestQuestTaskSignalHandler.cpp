@@ -193,6 +193,37 @@ TEST(QuestTasks, TellANewActionFromAnOldOne) {
     handler.onBetActionSignal(state({FOLD}), nullptr, me, true);
 }
 
+TEST(QuestTasks, CountAPotAsChipsOnly) {
+    ScreenRig rig;
+    PlayerAtScreen::setServerTime(1'700'000'000);
+    quests::start();
+    QuestTaskSignalHandler& handler = QuestTaskSignalHandler::getInstance();
+    quests::publish({{{.id = 1, .type = 201, .tasks = 9999},
+                      {.id = 2, .type = 201, .tasks = 9999, .task = R"("currencyType":1)"}}},
+                    {});
+    for (const int32_t id : {1, 2})
+        player().addUserQuest(id, EUserQuestStatus::RUNNING, 1'800'000'000);
+    constexpr int64_t me = 5;
+    const auto state = [](int32_t phase) {
+        auto made = std::make_shared<PokerGameState>(9, 50, 1000, 20000, 15000);
+        made->gameId = EGameId::POKER;
+        made->phase = phase;
+        made->addHand(me, false)->addCard(1, 0);
+        made->addHand(VADHandClass::boardId, false);
+        const auto result = std::make_shared<VADHandClass>(*made->getHandById(me));
+        result->balance = 500;
+        made->scoreHands = {result};
+        return made;
+    };
+    handler.onPotDistributionSignal(state(PokerPhase::result), state(PokerPhase::result - 1), me);
+    EXPECT_EQ(quests::state(), "1:running 500, 2:running 0");
+
+    // Experience comes at the table too, and no result tells of it.
+    BaseSceneManager::getInst()->setCurrentGameId(EGameId::POKER);
+    SignalManager::currencyBalanceChangedSignal(ECurrency::XP, 60, 63, 1, 1, ECurrencySource::INGAME_EARNING, 0);
+    EXPECT_EQ(quests::state(), "1:running 500, 2:running 3");
+}
+
 TEST(QuestTasks, FollowTheWalletAndTheRest) {
     ScreenRig rig;
     PlayerAtScreen::setServerTime(1'700'000'000);
