@@ -106,18 +106,28 @@ void SocialUserInfoPopupV2::extractElementsFromCSB() {
 
 std::vector<int32_t> SocialUserInfoPopupV2::getTrophyIDs(TrophyType trophies) const {
     const CollectableIDHelper& ids = CollectableIDHelper::getInstance();
-    const UserFullProfileDataManager& profiles = UserFullProfileDataManager::getInstance();
     switch (trophies) {
     case TrophyType::SITNGO:
         return ids.sitNGoTrophyIds;
     case TrophyType::CHAADAR:
         return ids.chaadarTrophyIds;
     case TrophyType::SITNGO_EVENT:
-        return profiles.getUserCollectableIDs(userId, ECollectableTypeV2::SITNGO_EVENT_RING);
+        return getTrophiesOwned(ECollectableTypeV2::SITNGO_EVENT_RING);
     case TrophyType::MINI_GAME_EVENT:
-        return profiles.getUserCollectableIDs(userId, ECollectableTypeV2::MINI_GAME_EVENT_TROPHIES);
+        return getTrophiesOwned(ECollectableTypeV2::MINI_GAME_EVENT_TROPHIES);
     }
     return {};
+}
+
+std::vector<int32_t> SocialUserInfoPopupV2::getTrophiesOwned(ECollectableTypeV2 trophies) const {
+    std::vector<int32_t> ids = UserFullProfileDataManager::getInstance().getUserCollectableIDs(userId, trophies);
+    if (userId != UserDetailManager::localUserId())
+        return ids;
+    // What he has just won is not in his profile yet.
+    for (const auto& owned : UserCollectableManagerV2::getInstance().getUserCollectablesOfType(userId, trophies))
+        if (owned->count > 0 && std::ranges::find(ids, owned->collectableId) == ids.end())
+            ids.push_back(owned->collectableId);
+    return ids;
 }
 
 void SocialUserInfoPopupV2::populateTrophyScrollView(const char* stripName, TrophyType trophies) {

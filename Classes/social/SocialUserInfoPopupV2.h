@@ -9,6 +9,7 @@
 class ClientInfo;
 class User;
 class ZvScrollViewControllerNode;
+enum class ECollectableTypeV2 : int32_t;
 
 // A player's profile: above who he is and what can be done with him, below his trophies, in strips.
 class SocialUserInfoPopupV2 : public SlideInPopup {
@@ -34,6 +35,7 @@ public:
     std::vector<int32_t> getTrophyIDs(TrophyType trophies) const;
 
 private:
+    std::vector<int32_t> getTrophiesOwned(ECollectableTypeV2 trophies) const;
     void populateTrophyScrollView(const char* stripName, TrophyType trophies);
     void checkDataAndRefreshTrophyScrollView(ZvScrollViewControllerNode* list) const;
     void fillTrophy(engine::Node* tile, int trophyId) const;

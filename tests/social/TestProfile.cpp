@@ -1,8 +1,11 @@
 #include "Classes/server/ClientInfo.h"
 #include "Classes/social/SocialUserInfoPopupV2.h"
 #include "Classes/social/SocialUserInfoTopPanelController.h"
+#include "app_core/CollectableV2.h"
 #include "app_core/GameUserPreferences.h"
 #include "app_core/SignalManager.h"
+#include "app_core/UserCollectableManagerV2.h"
+#include "app_core/UserCollectableV2.h"
 #include "app_core/UserDetailManager.h"
 #include "app_core/UserFullProfileDataManager.h"
 #include "app_core/ui_core/ZvScene.h"
@@ -109,6 +112,17 @@ TEST_F(Profile, ShowsANewNameAtOnce) {
     SignalManager::onNameChanged();
     EXPECT_EQ(game.text("name_label"), "Meena");
     game.savePicture("profile_own");
+}
+
+TEST_F(Profile, HasATrophyThatWasJustWon) {
+    rapidjson::Document cup;
+    cup.Parse(R"({"collectableId": 1501, "type": 1250, "name": "Cup"})");
+    UserCollectableManagerV2& collectables = UserCollectableManagerV2::getInstance();
+    collectables.addOrUpdateCollectableInVector(CollectableV2::createFromJsonObject(cup));
+    collectables.addUserCollectable(me, std::make_shared<UserCollectableV2>(-1, me, 1501, 1));
+    const auto popup = SocialUserInfoPopupV2::show(SELF, me, nullptr, nullptr);
+    EXPECT_EQ(popup->getTrophyIDs(SocialUserInfoPopupV2::TrophyType::MINI_GAME_EVENT), std::vector{1501});
+    EXPECT_TRUE(popup->getTrophyIDs(SocialUserInfoPopupV2::TrophyType::SITNGO_EVENT).empty());
 }
 
 TEST_F(Profile, ComesInWithWhoeverSitsDown) {
