@@ -1,13 +1,12 @@
 #include "Classes/quests/BattlePassUIHelper.h"
 #include "app_core/AppConfig.h"
-#include "app_core/AssetPathHelper.h"
 #include "app_core/CollectableIDHelper.h"
 #include "app_core/ECurrency.h"
 #include "app_core/LocalizationManager.h"
 #include "app_core/UserCollectableManagerV2.h"
 #include "app_core/Utils.h"
 #include "app_core/ui_core/BaseSceneManager.h"
-#include "app_core/ui_core/ZvDownloadableImageController.h"
+#include "app_core/ui_core/CollectablePicture.h"
 #include "app_core/ui_core/ZvHUDWalletAnimationHandler.h"
 #include "app_core/ui_core/ZvMultiImageDownloadIndicatorController.h"
 #include "app_core/ui_core/ZvScrollViewControllerNode.h"
@@ -67,9 +66,7 @@ engine::RefPtr<engine::Node> makeCard(const GenericPrize& prize) {
         return nullptr;
     ZvUI::runRepeatOrNonRepeatAnim(card, file, true, true, "enter_anim_owned_delay", "animation0_with_particle");
     card->setAnchor({0.5f, 0.5f});
-    ZvDownloadableImageController::createAndAddChildToImage(ZvUI::find<engine::ImageView>(card, "collectable_image"),
-                                                            AssetPathHelper::getPathForCollectableV2Main(prize.prizeID),
-                                                            placeholder);
+    CollectablePicture::show(ZvUI::find<engine::ImageView>(card, "collectable_image"), prize.prizeID, placeholder);
     ZvUI::findAndSetNodeVisible(card, "owned_panel", true);
     if (const auto collectable = UserCollectableManagerV2::getInstance().getCollectableById(prize.prizeID);
         collectable && prize.type == EType::COLLECTABLE_V2) {

@@ -10,8 +10,8 @@
 #include "app_core/UserCollectableManagerV2.h"
 #include "app_core/UserCurrencyManager.h"
 #include "app_core/UserDetailManager.h"
+#include "app_core/ui_core/CollectablePicture.h"
 #include "app_core/ui_core/GameSoundManager.h"
-#include "app_core/ui_core/ZvDownloadableImageController.h"
 #include "app_core/ui_core/ZvMultiImageDownloadIndicatorController.h"
 #include "app_core/ui_core/ZvScrollViewControllerNode.h"
 #include "app_core/ui_core/ZvUI.h"
@@ -62,8 +62,7 @@ std::string showCollectable(engine::Node* part, int32_t id) {
                              : collectable->type == ECollectableTypeV2::PROFILE_CHARACTER ? "character_image"
                              : collectable->type == ECollectableTypeV2::PROFILE_BANNER    ? "banner_image"
                                                                                           : "currency_image";
-    ZvDownloadableImageController::createAndAddChildToImage(
-        ZvUI::find<engine::ImageView>(part, name), AssetPathHelper::getPathForCollectableV2Main(id), noPicture);
+    CollectablePicture::show(ZvUI::find<engine::ImageView>(part, name), id, noPicture);
     ZvMultiImageDownloadIndicatorController::createUIAndController(part, downloadFile, "", name);
     return name;
 }

@@ -176,8 +176,7 @@ void QuestTaskSignalHandler::onCurrencyBalanceChangedSignal(ECurrency currency, 
             player.updateNumberOfTasksWithFinalValue(userQuest, quest, newBalance);
         else if (quest->questType == 31 || (quest->questType == 11 && newLevel > oldLevel))
             updateNumberOfTasksWithDelta(userQuest, quest, 1);
-        else if (quest->questType == 201 && gain >= 1 &&
-                 !(countsChips(quest) && contains(settledGames, place.gameId)))
+        else if (quest->questType == 201 && gain >= 1 && !(countsChips(quest) && contains(settledGames, place.gameId)))
             updateNumberOfTasksWithDelta(userQuest, quest, gain);
         else if (quest->questType == 203 && gain < 0)
             updateNumberOfTasksWithDelta(userQuest, quest, -gain);

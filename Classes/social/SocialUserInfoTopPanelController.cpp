@@ -11,7 +11,6 @@
 #include "Classes/world_tour/SagaMapManager.h"
 #include "Classes/world_tour/SagamapAlbumPopup.h"
 #include "app_core/AppConfig.h"
-#include "app_core/AssetPathHelper.h"
 #include "app_core/CollectableIDHelper.h"
 #include "app_core/FutureEventHelper.h"
 #include "app_core/FutureEventTypes.h"
@@ -21,7 +20,7 @@
 #include "app_core/UserFullProfileDataManager.h"
 #include "app_core/UserSelectionDataManager.h"
 #include "app_core/Utils.h"
-#include "app_core/ui_core/ZvDownloadableImageController.h"
+#include "app_core/ui_core/CollectablePicture.h"
 #include "app_core/ui_core/ZvSignalConnectionControllerNode.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/widgets/Button.h"
@@ -237,9 +236,7 @@ void SocialUserInfoTopPanelController::updateProfileElement(EUserSelectionType s
     const int item = worn && worn->selectionId >= 0
                          ? worn->selectionId
                          : CollectableIDHelper::getInstance().getFirstComplementaryCollectableIDForSelectionType(slot);
-    ZvDownloadableImageController::createAndAddChildToImage(ZvUI::find<engine::ImageView>(parent(), image),
-                                                            AssetPathHelper::getPathForCollectableV2Main(item),
-                                                            placeholder);
+    CollectablePicture::show(ZvUI::find<engine::ImageView>(parent(), image), item, placeholder);
 }
 
 void SocialUserInfoTopPanelController::checkSocialStatsAndRefreshUI() {

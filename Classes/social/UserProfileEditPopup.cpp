@@ -5,7 +5,6 @@
 #include "Classes/social/SocialUserInfoTopPanelController.h"
 #include "Classes/social/UserProfileUIHelper.h"
 #include "app_core/AppConfig.h"
-#include "app_core/AssetPathHelper.h"
 #include "app_core/CollectableIDHelper.h"
 #include "app_core/FutureEventHelper.h"
 #include "app_core/FutureEventTypes.h"
@@ -14,8 +13,8 @@
 #include "app_core/UserCollectableManagerV2.h"
 #include "app_core/UserDetailManager.h"
 #include "app_core/UserSelectionDataManager.h"
+#include "app_core/ui_core/CollectablePicture.h"
 #include "app_core/ui_core/PopupManager.h"
-#include "app_core/ui_core/ZvDownloadableImageController.h"
 #include "app_core/ui_core/ZvScrollViewControllerNode.h"
 #include "app_core/ui_core/ZvSelectOneCheckboxController.h"
 #include "app_core/ui_core/ZvSignalConnectionControllerNode.h"
@@ -225,9 +224,7 @@ void UserProfileEditPopup::populateCollectableScrollView(engine::Node* panel, EC
 void UserProfileEditPopup::fillCollectableTile(engine::Node* tile, ZvSelectOneCheckboxController* ticks,
                                                ECollectableTypeV2 type, int32_t item) const {
     const auto* tab = std::ranges::find(itemTabs, type, &ItemTab::type);
-    ZvDownloadableImageController::createAndAddChildToImage(ZvUI::find<engine::ImageView>(tile, "collectable_image"),
-                                                            AssetPathHelper::getPathForCollectableV2Main(item),
-                                                            tab->placeholder);
+    CollectablePicture::show(ZvUI::find<engine::ImageView>(tile, "collectable_image"), item, tab->placeholder);
     ticks->addCheckbox(ZvUI::find<engine::CheckBox>(tile, "checkbox"), item, "");
     ZvUI::findAndSetNodeVisible(tile, "tile_notif_icon",
                                 FutureEventHelper::getInstance().getNotifCountForNewCollectable(item) > 0);

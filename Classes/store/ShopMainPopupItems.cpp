@@ -13,6 +13,7 @@
 #include "app_core/UserCollectableManagerV2.h"
 #include "app_core/UserDetailManager.h"
 #include "app_core/Utils.h"
+#include "app_core/ui_core/CollectablePicture.h"
 #include "app_core/ui_core/ZvDownloadableImageController.h"
 #include "app_core/ui_core/ZvMultiImageDownloadIndicatorController.h"
 #include "app_core/ui_core/ZvScrollViewControllerNode.h"
@@ -45,12 +46,6 @@ using Reward = std::shared_ptr<GenericPrize>;
 
 bool isCollectable(const Reward& prize) {
     return prize && prize->type == GenericPrize::EType::COLLECTABLE_V2;
-}
-
-engine::RefPtr<ZvDownloadableImageController> showPicture(engine::Node* image, const std::string& path,
-                                                          const char* placeholder) {
-    return ZvDownloadableImageController::createAndAddChildToImage(dynamic_cast<engine::ImageView*>(image), path,
-                                                                   placeholder);
 }
 
 void showDownloads(engine::Node* tile, const char* content) {
@@ -102,8 +97,8 @@ engine::RefPtr<engine::Node> makeRewardTile(const Reward& reward, const std::str
     if (!tile || !reward)
         return tile;
     tile->setAnchor({0.5f, 0.5f});
-    showPicture(ZvUI::findNodeWithName(tile, "collectable_image"),
-                AssetPathHelper::getPathForCollectableV2Main(reward->prizeID), collectablePlaceholder);
+    CollectablePicture::show(ZvUI::find<engine::ImageView>(tile, "collectable_image"), reward->prizeID,
+                             collectablePlaceholder);
     ZvUI::findAndSetNodeVisible(tile, "owned_panel", ShopMainPopup::doUserOwnsTheCollectable(reward));
     // Nothing, rather than the samples of the file.
     for (const char* name : {"collectable_name", "collectable_type"})
@@ -219,7 +214,8 @@ void ShopMainPopup::fillTile(engine::Node* tile, const ShopItem& item) {
     const std::string downloaded = item.getStringFromStringMap("tile_cdn_image", "");
     ZvUI::findAndSetNodeVisible(tile, "tile_image_cdn", !downloaded.empty());
     if (!downloaded.empty())
-        showPicture(ZvUI::findNodeWithName(tile, "tile_image_cdn"), downloaded, noPicture);
+        ZvDownloadableImageController::createAndAddChildToImage(ZvUI::find<engine::ImageView>(tile, "tile_image_cdn"),
+                                                                downloaded, noPicture);
 
     const int64_t textLayout = item.getInt64FromMap("bottom_text_format", 1);
     for (int i = 1; i <= textLayouts; ++i) {
@@ -259,9 +255,8 @@ void ShopMainPopup::fillTile(engine::Node* tile, const ShopItem& item) {
                 continue;
             for (const char* name : {"shadow_coll_img", "coll_img"})
                 for (engine::Node* image : ZvUI::findAllNodesWithName(panel, name))
-                    if (const auto picture =
-                            showPicture(image, AssetPathHelper::getPathForCollectableV2Main(reward->prizeID),
-                                        collectablePlaceholder))
+                    if (const auto picture = CollectablePicture::show(dynamic_cast<engine::ImageView*>(image),
+                                                                      reward->prizeID, collectablePlaceholder))
                         picture->adjustSizeAccordingToTextureAspectRatio();
         }
     }

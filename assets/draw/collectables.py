@@ -230,9 +230,12 @@ def ribbon(p, w, h, color):
 
 
 def title(number, words, color):
+    """Also without the words, which the game writes itself in other languages."""
     with main(number, 360, 76) as p:
         ribbon(p, 360, 76, color)
         p.text(words, 180, 34, 32, CREAM, TITLE, outline=2, most=270)
+    with Picture(f"{FOLDER}coll_img_ribbon_{number}.png", 360, 76) as p:
+        ribbon(p, 360, 76, color)
 
 
 # --- Characters: (id, woman, skin, hair, style, headwear, clothes, accent, beard) ---

@@ -203,11 +203,11 @@ def sales():
 
 
 def pair():
-    """An item of two things shows both in one picture."""
+    """An item of two things shows both in one picture, without words."""
     content = "../backend/content/files/cdn_others/"
     with Picture(f"{content}shop_v2_images/mountain_dawn_and_sharp_eye.png", 612, 440) as p:
-        for name, y, width in (("2007", 60, 540), ("4008", 272, 420)):
-            image = cairo.ImageSurface.create_from_png(os.path.join(ASSETS, f"{content}collectablev2/coll_img_main_{name}.png"))
+        for name, y, width in (("main_2007", 60, 540), ("ribbon_4008", 272, 420)):
+            image = cairo.ImageSurface.create_from_png(os.path.join(ASSETS, f"{content}collectablev2/coll_img_{name}.png"))
             scale = width / image.get_width()
             p.c.save()
             p.c.translate(306 - width / 2, y)

@@ -198,9 +198,9 @@ TEST(QuestTasks, CountAPotAsChipsOnly) {
     PlayerAtScreen::setServerTime(1'700'000'000);
     quests::start();
     QuestTaskSignalHandler& handler = QuestTaskSignalHandler::getInstance();
-    quests::publish({{{.id = 1, .type = 201, .tasks = 9999},
-                      {.id = 2, .type = 201, .tasks = 9999, .task = R"("currencyType":1)"}}},
-                    {});
+    quests::publish(
+        {{{.id = 1, .type = 201, .tasks = 9999}, {.id = 2, .type = 201, .tasks = 9999, .task = R"("currencyType":1)"}}},
+        {});
     for (const int32_t id : {1, 2})
         player().addUserQuest(id, EUserQuestStatus::RUNNING, 1'800'000'000);
     constexpr int64_t me = 5;

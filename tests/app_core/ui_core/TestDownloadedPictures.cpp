@@ -1,7 +1,10 @@
-#include "app_core/ui_core/ZvDownloadableImageController.h"
+#include "app_core/CollectableV2.h"
+#include "app_core/UserCollectableManagerV2.h"
+#include "app_core/ui_core/CollectablePicture.h"
 #include "app_core/ui_core/ZvMultiImageDownloadIndicatorController.h"
 #include "app_core/ui_core/ZvSprite.h"
 #include "app_core/ui_core/ZvUI.h"
+#include "engine/core/Json.h"
 #include "engine/files/Files.h"
 #include "engine/widgets/ImageView.h"
 #include "tests/ScreenRig.h"
@@ -53,6 +56,23 @@ TEST(ZvSprite, ReplacesASpriteInItsPlace) {
     EXPECT_EQ(sprite->name(), "trophy");
     EXPECT_EQ(sprite->position(), (engine::Vec2{30, 40}));
     EXPECT_EQ(sprite->scaleY(), 0.5f);
+}
+
+TEST(CollectablePicture, WritesATitleInThePlayersLanguage) {
+    ScreenRig rig({.language = ELanguage::GERMAN});
+    for (const char* json : {R"({"collectableId": 4003, "type": 1020, "name": "Night Owl"})",
+                             R"({"collectableId": 4999, "type": 1020, "name": "Untranslated"})"}) {
+        rapidjson::Document title;
+        title.Parse(json);
+        UserCollectableManagerV2::getInstance().addOrUpdateCollectableInVector(
+            CollectableV2::createFromJsonObject(title));
+    }
+    auto* image = rig.add(engine::ImageView::create(fallback));
+    CollectablePicture::show(image, 4003, fallback);
+    EXPECT_EQ(rig.text("title_words"), "Nachteule");
+    // Its own picture has the words.
+    CollectablePicture::show(image, 4999, fallback);
+    EXPECT_FALSE(image->child("title_words"));
 }
 
 TEST(ZvDownloadableImageController, ShowsItsPictureOnceItIsThere) {
