@@ -1,5 +1,6 @@
 #include "Classes/table/CardLayer.h"
 
+#include "Classes/cards/Chips.h"
 #include "Classes/cards/VADGameStateClass.h"
 #include "Classes/platform/AdsHelper.h"
 #include "Classes/platform/AnalyticsDataHelper.h"
@@ -363,7 +364,7 @@ void CardLayer::updatePotChipsStack(const HandPtr& pot) {
     const StatePtr state = currentState();
     const int64_t buyIn = std::max(state->minBuyIn, state->maxBuyIn);
     // From each of these on the heap is one step higher.
-    const int64_t steps[] = {buyIn / 10, buyIn / 5, buyIn / 2, buyIn, buyIn * 2};
+    const int64_t steps[] = {buyIn / 10, buyIn / 5, buyIn / 2, buyIn, addChips(buyIn, buyIn)};
     const auto height = std::ranges::count_if(steps, [&](int64_t step) { return pot->balance >= step; });
     ZvUI::changeVisualStateWithAnimation(potChipsStack, chipStackFile, static_cast<int>(height));
 }

@@ -1,5 +1,6 @@
 #include "Classes/table/TableLedger.h"
 
+#include "Classes/cards/Chips.h"
 #include "Classes/cards/VADGameStateClass.h"
 #include "Classes/meta_game/MetaGameSystemManager.h"
 #include "Classes/platform/AnalyticsDataHelper.h"
@@ -103,8 +104,8 @@ void TableLedger::leave() {
     if (std::exchange(hasLeft, true) || dueOnLeaving == 0)
         return;
     const GameUserPreferences::OneWrite together;
-    wallet().saveOnInGameAmountChange(ECurrency::COIN, wallet().getInGameCurrency(ECurrency::COIN) + dueOnLeaving,
-                                      occasion);
+    wallet().saveOnInGameAmountChange(ECurrency::COIN,
+                                      addChips(wallet().getInGameCurrency(ECurrency::COIN), dueOnLeaving), occasion);
     setDueOnLeaving(0);
 }
 
