@@ -99,8 +99,11 @@ void UserQuestsDataManager::finishInterruptedClaims() {
     const std::vector<int64_t> paid = GameUserPreferences::Inst().getint64VectorForKey(paidQuestsKey, {});
     for (size_t i = 0; i + 1 < paid.size(); i += 2) {
         const auto userQuest = getUserQuest(static_cast<int32_t>(paid[i]));
-        if (userQuest && userQuest->status == CLAIMABLE && userQuest->expiryTime == paid[i + 1])
-            setUserQuestStatus(userQuest->questID, CLAIMED);
+        if (!userQuest || userQuest->status != CLAIMABLE || userQuest->expiryTime != paid[i + 1])
+            continue;
+        setUserQuestStatus(userQuest->questID, CLAIMED);
+        // Else the lobby would promise its reward until the day is over.
+        engine::onMainThread([this, id = userQuest->questID] { clearFutureEventForUserQuestCompleted(id); });
     }
 }
 

@@ -139,6 +139,7 @@ TEST_F(UserQuests, PayARewardOnceWhereverTheAppIsKilled) {
             quests::setBalance(ECurrency::COIN, 1000);
             launch();
             progress(2, 1);
+            engine::testing::step();
             signal.connect([status = 0](auto&&...) { _exit(status); });
             claim(2);
             ADD_FAILURE() << "still alive";
@@ -164,6 +165,8 @@ TEST_F(UserQuests, PayARewardOnceWhereverTheAppIsKilled) {
     EXPECT_EQ(player().getUserQuest(2)->status, CLAIMED);
     EXPECT_FALSE(claim(2));
     EXPECT_EQ(coins(), 1200);
+    engine::testing::step();
+    EXPECT_EQ(events(UserQuestsDataManager::doneEvent), 0u) << "the lobby promises a reward";
 }
 
 TEST_F(UserQuests, AreWrittenOnceTheyCanBe) {
