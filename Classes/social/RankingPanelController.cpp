@@ -10,7 +10,17 @@
 #include "app_core/ui_core/ZvSignalConnectionControllerNode.h"
 #include "app_core/ui_core/ZvTimerControllerNode.h"
 #include "app_core/ui_core/ZvUI.h"
+#include "engine/actions/Actions.h"
 #include "engine/widgets/ScrollView.h"
+
+#include <array>
+
+namespace {
+
+// The last second belongs to the period that ends.
+constexpr float secondsToNextPeriod = 1;
+
+} // namespace
 
 engine::RefPtr<RankingPanelController> RankingPanelController::create(EGameId game, int64_t buyIn, EScoreType score,
                                                                       EScoreDurationType duration) {
@@ -50,6 +60,14 @@ void RankingPanelController::updateTimer() {
     const auto answer = ClientRankingsManagerV2::getInstance().getRankingResponse(running);
     const int64_t now = AppConfig::Ins().getCurrentServerTimeSecs();
     const bool isKnown = answer && answer->rankings && now >= 0;
+    // Who looks at the list when its period ends sees the next one, and what this one brought him.
     ZvTimerControllerNode::run(parent(), "timer", isKnown ? answer->rankings->endTimeStamp - now : 0,
-                               ZvTimerControllerNode::TWO_ELEMENTS);
+                               ZvTimerControllerNode::TWO_ELEMENTS,
+                               [boards = std::array{running, finished}](ZvTimerControllerNode* timer) {
+                                   timer->engine::Node::run(engine::sequence(
+                                       engine::delay(secondsToNextPeriod), engine::call([boards] {
+                                           for (const LeaderboardKey& board : boards)
+                                               ClientRankingsManagerV2::getInstance().refreshDataIfNeeded(board);
+                                       })));
+                               });
 }

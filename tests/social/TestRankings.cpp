@@ -289,4 +289,11 @@ TEST(RankingPanel, ShowsTheOwnPlaceAmongTheOthers) {
     EXPECT_TRUE(shows(first, "badge_0") && shows(first, "with_prize_panel") && !shows(first, "rank_label"));
     EXPECT_TRUE(shows(own, "badge_4") && !shows(own, "with_prize_panel") && shows(own, "rank_label"));
     game.savePicture("ranking_panel");
+
+    // It is still open when the day ends.
+    engine::testing::moveClocks(30);
+    PlayerAtScreen::setServerTime(1000 + 2 * 3600);
+    game.advance(1.5);
+    const RestAPIDataState& next = leaderboards.getOrCreateDataStateIfRequired(today);
+    EXPECT_TRUE(next.isFetching || next.didErrorOccur()) << "nobody asks for the next day";
 }
