@@ -55,9 +55,18 @@ void SitNGoAndChaadarUIHelper::updateTrophyImage(EGameId, engine::Node* node, co
     download(node, nodeName, AssetPathHelper::getPathForCollectableV2Main(ringId), trophyWhileDownloading);
 }
 
-void SitNGoAndChaadarUIHelper::updateTrophyNameImage(EGameId, engine::Node* node, const std::string& nodeName,
+// The pictures are drawn in English. For the other languages a text lies in the same place.
+void SitNGoAndChaadarUIHelper::updateTrophyNameImage(EGameId game, engine::Node* node, const std::string& nodeName,
                                                      int ringId) {
-    download(node, nodeName, AssetPathHelper::getPathForCollectableV2Name(ringId), nameWhileDownloading);
+    const bool isDrawn = LocalizationManager::getInstance().getCurrentLanguage() == ELanguage::ENGLISH ||
+                         !UserCollectableManagerV2::getInstance().getCollectableById(ringId);
+    const std::string textName = nodeName + "_text";
+    ZvUI::findAndSetNodeVisible(node, nodeName, isDrawn);
+    ZvUI::findAndSetNodeVisible(node, textName, !isDrawn);
+    if (isDrawn)
+        download(node, nodeName, AssetPathHelper::getPathForCollectableV2Name(ringId), nameWhileDownloading);
+    else
+        updateTrophyNameText(game, node, textName, ringId);
 }
 
 void SitNGoAndChaadarUIHelper::updateTrophyNameText(EGameId, engine::Node* node, const std::string& nodeName,

@@ -2,8 +2,11 @@
 #include "Classes/ring_feature/SitNGoAndChaadarGameOverPopup.h"
 #include "Classes/ring_feature/SitNGoAndChaadarUIHelper.h"
 #include "Classes/rooms/SitNGoConfigManager.h"
+#include "app_core/CollectableV2.h"
 #include "app_core/FutureEventsManager.h"
+#include "app_core/LocalizationManager.h"
 #include "app_core/SignalManager.h"
+#include "app_core/UserCollectableManagerV2.h"
 #include "app_core/UserDetailManager.h"
 #include "tests/EarlierRun.h"
 #include "tests/lobby/LobbyRig.h"
@@ -140,6 +143,21 @@ TEST(Album, TurnsFromEndToEnd) {
     game.tap("info_button");
     game.advance(1);
     EXPECT_EQ(game.popups(), 2);
+}
+
+// Their pictures have English words.
+TEST(Album, NamesTheTrophiesInEachLanguage) {
+    LobbyRig game({1040, 608});
+    setUp();
+    game.enter();
+    const auto cup = std::make_shared<CollectableV2>();
+    cup->collectableId = 1001;
+    cup->name = "Copper Cup";
+    UserCollectableManagerV2::getInstance().addOrUpdateCollectableInVector(cup);
+    LocalizationManager::getInstance().setCurrentLanguageAndLoadData(ELanguage::GERMAN);
+    SitNGoAndChaadarUIHelper::getInstance().showAllRingsPopup(EGameId::SITNGO);
+    game.advance(1);
+    EXPECT_EQ(game.text("trophy_image_name_text"), "Kupferpokal");
 }
 
 TEST(Result, TellsOfANewTrophyAndLeadsBackToTheChoice) {
