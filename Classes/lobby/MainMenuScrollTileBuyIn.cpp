@@ -46,7 +46,7 @@ void showWorldTourBuyIn(const SagaMapLocationInfo& location, const UserSagaMapLo
         return GenericPrize::getCurrencyPrizeFromVector(location.completionRewards, static_cast<int32_t>(currency));
     };
     popup->changeLocationTexture(worldTour.getPathForBuyInPopupLocationImage(userLocation.locationId));
-    popup->setLocationName(location.displayNameCaps);
+    popup->setLocationName(location.getVisibleNameCaps());
     popup->setProgressPoints(userLocation.pointsCollected, location.pointsRequiredToComplete);
     if (isTeenPattiEdition())
         ZvUI::setuiTextRecursive(popup, "title_0", worldTourTitle, false, true);

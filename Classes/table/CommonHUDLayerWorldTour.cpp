@@ -206,7 +206,7 @@ void CommonHUDLayer::checkAndShowSagamapInfoPopup() {
           shortNumber(reward(ECurrency::COIN), system) + language.getTranslationFor(" CHIPS"));
     write(popup, "gems_amount_text",
           shortNumber(gems, system) + language.getTranslationFor(gems > 1 ? " GEMS" : " GEM"));
-    write(popup, "location_name", language.getTranslationFor("WORLD TOUR INFO- ") + location->displayNameCaps);
+    write(popup, "location_name", language.getTranslationFor("WORLD TOUR INFO- ") + location->getVisibleNameCaps());
     SagaMapUIUtils::replaceTravelPointIconRecursive(worldTourHudNode, location->locationId);
     SagaMapUIUtils::replaceTravelPointIconRecursive(popup, location->locationId);
 }

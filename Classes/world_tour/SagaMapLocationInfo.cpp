@@ -2,6 +2,7 @@
 
 #include "Classes/store/TimeExtensionByPackSpecs.h"
 #include "app_core/AppConfig.h"
+#include "app_core/LocalizationManager.h"
 #include "app_core/ZvJsonUtils.h"
 
 namespace {
@@ -87,6 +88,14 @@ bool SagaMapLocationInfo::isActiveWRTTime(int64_t serverMs) const {
 bool SagaMapLocationInfo::extensionPackOfferDurationValid(int64_t serverMs) const {
     return timeExtensionPackSpecs && isGracePeriodRunning(serverMs) &&
            serverMs / 1000 < endTime + timeExtensionPackSpecs->periodToOfferExtensionPack;
+}
+
+std::string SagaMapLocationInfo::getVisibleName() const {
+    return LocalizationManager::getInstance().getTranslationFor(displayName);
+}
+
+std::string SagaMapLocationInfo::getVisibleNameCaps() const {
+    return LocalizationManager::getInstance().getTranslationFor(displayNameCaps);
 }
 
 int64_t SagaMapLocationInfo::getRemainingTime() const {

@@ -29,6 +29,9 @@ public:
     bool isActiveWRTTime(int64_t serverMs) const;
     bool extensionPackOfferDurationValid(int64_t serverMs) const;
 
+    // In the player's language.
+    std::string getVisibleName() const;
+    std::string getVisibleNameCaps() const;
     // Until the end; negative after it.
     int64_t getRemainingTime() const;
     bool hasExtensionPack() const;

@@ -124,6 +124,7 @@ void SagaMapUIUtils::updateUIOnDashboardTile(engine::Node* tile) {
         tile->addChild(overlay);
         replaceTravelPointIconRecursive(tile, location->locationId);
         showRewards(tile, location->completionRewards);
+        ZvUI::setuiTextRecursive(overlay, "location_name", location->getVisibleNameCaps());
         ZvUI::translateAndFit(overlay);
     }
     // Points may have come since the overlay was laid there.

@@ -5,6 +5,7 @@
 #include "Classes/world_tour/SagaMapManager.h"
 #include "Classes/world_tour/UserSagaMapLocationManager.h"
 #include "app_core/AssetPathHelper.h"
+#include "app_core/LocalizationManager.h"
 #include "app_core/UserDetailManager.h"
 #include "app_core/dep_collectables/UserCollectableManager.h"
 #include "app_core/ui_core/PopupManager.h"
@@ -151,7 +152,8 @@ void SagamapAlbumPopup::showLocation(engine::Node* slot, size_t index) {
         return;
     if (textBoxSize == engine::Size{})
         textBoxSize = text->size();
-    text->setString(lockedLocations[index - completedLocations.size()]->displayName);
+    LocalizationManager::getInstance().setFontAndStringForUIText(
+        text, lockedLocations[index - completedLocations.size()]->getVisibleName());
     ZvAnimationUtils::changeFontSizeToFitRecursive(text, textBoxSize);
 }
 

@@ -7,6 +7,7 @@
 #include "Classes/world_tour/WorldTourPopup.h"
 #include "app_core/AppConfig.h"
 #include "app_core/GameUserPreferences.h"
+#include "app_core/LocalizationManager.h"
 #include "app_core/ui_core/ZvTimerControllerNode.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/actions/Actions.h"
@@ -54,7 +55,7 @@ void write(engine::Node* node, const char* name, const std::string& words) {
     auto* text = ZvUI::findOptional<engine::Text>(node, name);
     if (!text || text->string() == words)
         return;
-    text->setString(words);
+    LocalizationManager::getInstance().setFontAndStringForUIText(text, words);
     ZvUI::scaleToFitUITextUsingComExtension(text, true);
 }
 
@@ -178,7 +179,7 @@ void WorldTourPopup::updateProgressText(const SagaMapLocationInfo& location, con
                                         engine::Node* node) {
     if (!node)
         return;
-    write(node, "location_name", location.displayName);
+    write(node, "location_name", location.getVisibleName());
     if (record)
         write(node, "progress_text", SagaMapManager::getInstance().getProgressTextForLocation(location.locationId));
 }

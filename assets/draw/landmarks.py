@@ -422,8 +422,8 @@ def postcard(place, name):
         p.c.restore()
 
 
-def event(place, folder, name):
-    """An event's tile in the lobby, and what its points look like."""
+def event(place, folder):
+    """An event's tile in the lobby, and what its points look like. The game writes its name there."""
     with Picture(f"{folder}dashboard_tile.png", 220, 320) as p:
         p.shadow(8, 6, 204, 302, 26, 7)
         p.c.save()
@@ -433,7 +433,6 @@ def event(place, folder, name):
         p.c.rectangle(0, 196, 220, 124)
         p.fade(INK, INK, 196, 320, alpha=0.82)
         p.c.restore()
-        p.text(name.replace("_", " ").upper(), 110, 34, 25, (1, 1, 1), TITLE, outline=3, most=176)
         p.rounded(10, 8, 200, 298, 24)
         p.line(GOLD, 4)
     light, dark = EVENT_ICONS[place]
@@ -468,4 +467,4 @@ def draw():
         tables.location(f"{folder}table_bg_0.jpg", felt, sky, low,
                         lambda p, at=place: view(p, at, tables.W / 2, 138, 0.86, tables.W, tables.H, dark=0.34))
         if place in EVENT_ICONS:
-            event(place, folder, name)
+            event(place, folder)

@@ -1,5 +1,6 @@
 #include "Classes/world_tour/SagamapAlbumPopup.h"
 
+#include "app_core/LocalizationManager.h"
 #include "app_core/dep_collectables/UserCollectableManager.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "tests/world_tour/TourRig.h"
@@ -45,8 +46,10 @@ TEST(SagamapAlbumPopup, TurnsThroughPlacesAndEvents) {
     catalogue.Parse(R"([{"collectableId":"qorin_island","type":"SAGA_MAP_ALBUM_PIC"}])");
     collectables.OnCollectablesFromServer(catalogue, true);
     collectables.addUserCollectable(TourRig::me, "qorin_island");
+    LocalizationManager::getInstance().setCurrentLanguageAndLoadData(ELanguage::GERMAN);
     const auto next = SagamapAlbumPopup::show();
     rig.advance(1);
+    EXPECT_EQ(std::ranges::count(rig.popupTexts(), "Kapstadt"), 1);
     EXPECT_EQ(next->getLastPageIndex(), 2);
     rig.tap("shortcut2");
     rig.advance(1);

@@ -153,7 +153,7 @@ void TeenPattiHUDLayer::showInfoPopup2(bool firstAnimation, bool withSound) {
     const auto location =
         worldTour.currentLocationId >= 0 ? worldTour.getLocation(worldTour.currentLocationId) : nullptr;
     if (location && !location->displayNameCaps.empty()) {
-        popup->setLocationName(location->displayNameCaps);
+        popup->setLocationName(location->getVisibleNameCaps());
         popup->setMinBuyInVisible(false);
     }
 }
