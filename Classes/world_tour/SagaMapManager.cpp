@@ -216,6 +216,7 @@ bool SagaMapManager::collectParticipationRewardsForLocation(int64_t locationId) 
 // The album shows the pictures of the path by the player's progress, so only an event's are given to him.
 void SagaMapManager::doCollectPrizes(const std::vector<GenericPrize>& prizes, const LocationPtr& location) {
     constexpr auto source = ECurrencySource::SAGAMAP_LOCATION_REWARD;
+    const GameUserPreferences::OneWrite together;
     for (const GenericPrize& prize : prizes) {
         if (prize.type == GenericPrize::EType::CURRENCY)
             UserCurrencyManager::getInstance().changeUserBalance(static_cast<ECurrency>(prize.prizeID), prize.amount,
