@@ -87,8 +87,6 @@ private:
                        float delaySeconds);
     void setLocationNodesVisible(int64_t locationId, bool visible);
 
-    void clickOnEvent(const LocationPtr& location, const RecordPtr& record);
-    void clickOnPathLocation(const LocationPtr& location, const RecordPtr& record);
     void clickOnUnknownLocation(const LocationPtr& location);
     void handleClickOnUnlockedLocation(const LocationPtr& location, const RecordPtr& record);
     void showBuyInPopup(const LocationPtr& location, const RecordPtr& record);

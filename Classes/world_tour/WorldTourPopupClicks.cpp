@@ -22,6 +22,8 @@
 #include "zvui/GenericTwoButtonPopupV2.h"
 #include "zvui/ToastUtils.h"
 
+using enum EventLocationNodeState;
+
 namespace {
 
 constexpr const char* locked = "Location Locked";
@@ -38,7 +40,7 @@ std::string translated(const std::string& text) {
 
 // A soft band with the place's name and what there is to say.
 void tell(const SagaMapLocationInfo& location, const char* message) {
-    auto toast = zvui::ToastUtils::getDefaultToastConfig(location.displayName + ": " + translated(message));
+    auto toast = zvui::ToastUtils::getDefaultToastConfig(location.getVisibleName() + ": " + translated(message));
     toast.backgroundImage = "ui/toast_bg4.png";
     toast.capInsets = {124, 0, 122, 23};
     toast.padding = {250, 2};
@@ -47,6 +49,22 @@ void tell(const SagaMapLocationInfo& location, const char* message) {
     toast.shadowOffset = {0, 0};
     toast.fontFile = "csd_resources/fonts/Roboto-Medium.ttf";
     zvui::ToastUtils::addToastToLayer(SceneManager::getInst()->getToastLayer(), toast);
+}
+
+// A place on the path is like an event that has no end.
+EventLocationNodeState stateOf(const WorldTourPopup::LocationPtr& location, ESagaMapUserLocationState progress) {
+    if (location->locationType == ESagaMapLocationType::EVENT)
+        return SagaMapManager::getInstance().getEventLocationState(location);
+    switch (progress) {
+    case ESagaMapUserLocationState::UNLOCKED:
+        return UNLOCKED;
+    case ESagaMapUserLocationState::COMPLETE_REWARD_NOT_COLLECTED:
+        return COLLECT_COMPLETION_PRIZE;
+    case ESagaMapUserLocationState::COMPLETE_REWARD_COLLECTED:
+        return PRIZE_COLLECTED;
+    default:
+        return LOCKED;
+    }
 }
 
 InAppItemV2* timeExtension() {
@@ -63,17 +81,13 @@ void WorldTourPopup::clickOnLocation(engine::Widget* sender) {
         return;
     GameUserPreferences::Inst().incrementIntegerForKey(GameUserPreferencesKeys::NUM_TIMES_SAGAMAP_LOCATIONS_CLICKED, 0);
     const auto record = UserSagaMapLocationManager::getInstance().getUserSagaMapLocationInfo(location->locationId);
-    if (!record)
+    if (!record) {
         clickOnUnknownLocation(location);
-    else if (location->locationType == ESagaMapLocationType::EVENT)
-        clickOnEvent(location, record);
-    else
-        clickOnPathLocation(location, record);
-}
-
-void WorldTourPopup::clickOnEvent(const LocationPtr& location, const RecordPtr& record) {
-    using enum EventLocationNodeState;
-    switch (SagaMapManager::getInstance().getEventLocationState(location)) {
+        return;
+    }
+    if (location->locationType == ESagaMapLocationType::PATH)
+        addOrRemoveHandPointerOnOnLocNode(getLocNodeLowFromMap(location->locationId), false);
+    switch (stateOf(location, record->progressState)) {
     case NOT_VIISBLE:
     case LOCKED:
         tell(*location, locked);
@@ -91,25 +105,6 @@ void WorldTourPopup::clickOnEvent(const LocationPtr& location, const RecordPtr& 
         showRewardPopup(location, record, true);
         break;
     case PRIZE_COLLECTED:
-        tell(*location, complete);
-        break;
-    }
-}
-
-void WorldTourPopup::clickOnPathLocation(const LocationPtr& location, const RecordPtr& record) {
-    using enum ESagaMapUserLocationState;
-    addOrRemoveHandPointerOnOnLocNode(getLocNodeLowFromMap(location->locationId), false);
-    switch (record->progressState) {
-    case LOCKED:
-        tell(*location, locked);
-        break;
-    case UNLOCKED:
-        handleClickOnUnlockedLocation(location, record);
-        break;
-    case COMPLETE_REWARD_NOT_COLLECTED:
-        showRewardPopup(location, record, true);
-        break;
-    case COMPLETE_REWARD_COLLECTED:
         tell(*location, complete);
         break;
     }
