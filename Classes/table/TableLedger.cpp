@@ -73,8 +73,10 @@ void TableLedger::bookOutcome(const Outcome& outcome) {
     addXp();
     SagaMapManager& worldTour = SagaMapManager::getInstance();
     worldTour.onPotWin(outcome.won);
+    // Only poker pots have a price of their own on the world tour.
+    const bool isTourPot = outcome.source == ECurrencySource::POKER_POT_WIN && worldTour.currentLocationId >= 0;
     FameSystemController::getInstance().addFamePointsOnWinning(
-        worldTour.currentLocationId >= 0 ? ECurrencySource::SAGAMAP_POT_WIN : outcome.source, outcome.won);
+        isTourPot ? ECurrencySource::SAGAMAP_POT_WIN : outcome.source, outcome.won);
     MetaGameSystemManager::getInstance().increseSingleKeyProgressOnWinning(outcome.source, outcome.won);
     SignalManager::onPotWin(visit.potGame, outcome.won);
 }

@@ -2,6 +2,7 @@
 #include "Classes/rooms/BlackJackHand.h"
 #include "Classes/table/BlackJackLedger.h"
 #include "Classes/table/SitNGoLedger.h"
+#include "Classes/world_tour/SagaMapManager.h"
 #include "app_core/EConnectionMode.h"
 #include "app_core/EGameVariation.h"
 #include "app_core/SignalManager.h"
@@ -312,6 +313,24 @@ TEST_F(Ledger, RewardsEachBlackjackResultOnce) {
                 ledger.onState(blackJackState(phase, 800, sets), me);
         EXPECT_EQ(told(), expected);
     }
+}
+
+// Each game has its own price in fame, and poker another one for the world tour's tables.
+TEST_F(Ledger, PaysFameForTheGameThatIsPlayed) {
+    std::vector<ECurrencySource> sources;
+    const ScopedConnection fame = SignalManager::currencyBalanceChangedSignal.connect(
+        [&](ECurrency currency, int64_t, int64_t, int, int, ECurrencySource source, int64_t) {
+            if (currency == ECurrency::FAMEPOINTS)
+                sources.push_back(source);
+        });
+    for (const int64_t location : {-1, 2}) {
+        SagaMapManager::getInstance().currentLocationId = location;
+        PokerLedger(visit(EGameId::POKER))
+            .onState(*result({{.id = me, .chips = 1'400, .cards = "Ks Kd", .won = 400}}).state(), me);
+        BlackJackLedger(visit(EGameId::BLACKJACK)).onState(blackJackState(1160, 800, {{200, 101, 11, 400}}), me);
+    }
+    using enum ECurrencySource;
+    EXPECT_EQ(sources, (std::vector{POKER_POT_WIN, BLACKJACK_HAND, SAGAMAP_POT_WIN, BLACKJACK_HAND}));
 }
 
 } // namespace
