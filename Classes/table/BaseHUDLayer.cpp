@@ -12,7 +12,6 @@
 #include "app_core/SignalManager.h"
 #include "app_core/UserCurrencyManager.h"
 #include "app_core/ui_core/BaseSceneManager.h"
-#include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/SceneEnum.h"
 #include "app_core/ui_core/ZvAnimationUtils.h"
 #include "app_core/ui_core/ZvUI.h"
@@ -77,10 +76,8 @@ void BaseHUDLayer::onExit() {
 }
 
 void BaseHUDLayer::update(float dt) {
-    if (hasNewGameState) {
-        makeWayForOwnTurn();
+    if (hasNewGameState)
         endTalkAboutResult();
-    }
     ZvLayer::update(dt);
     hasNewGameState = false;
 }
@@ -88,16 +85,6 @@ void BaseHUDLayer::update(float dt) {
 bool BaseHUDLayer::isOwnTurn() const {
     return gameManager && gameManager->currentGameState &&
            gameManager->currentGameState->turnHandId == gameManager->getClientInfo()->sid;
-}
-
-// Who still reads about the last hand must see that it is his turn, and his buttons.
-void BaseHUDLayer::makeWayForOwnTurn() {
-    const auto own =
-        isOwnTurn() ? gameManager->currentGameState->getHandById(gameManager->getClientInfo()->sid) : nullptr;
-    const int64_t begin = own ? own->turnStartTime : -1;
-    PopupManager* popups = PopupManager::getInstance();
-    if (std::exchange(turnSeen, begin) != begin && own && popups)
-        popups->makeWayForOwnTurn();
 }
 
 void BaseHUDLayer::setGameManager(const std::shared_ptr<GameManager>& manager) {

@@ -75,7 +75,6 @@ protected:
     float shortcutOutX = 0;
 
 private:
-    void makeWayForOwnTurn();
     void endTalkAboutResult();
     // Where the phrase stands when it shows.
     float shortcutColumnX(int index) const;
@@ -89,8 +88,6 @@ private:
     void slideIn(engine::Button* button, size_t row, float x);
     void slideOut(engine::Button* button);
 
-    // When his turn began, by the server's clock; -1 while others play.
-    int64_t turnSeen = -1;
     bool resultSeen = false;
     int shortcutRows = 1;
     int shortcutColumns = 1;

@@ -130,6 +130,12 @@ bool TeenPattiHUDLayer::Table::isOwnTurn() const {
            own->getBetState(0) == ActionType::NONE;
 }
 
+// The dealer holds the turn while the boot is collected, before anybody has to act.
+bool TeenPattiHUDLayer::isOwnTurn() const {
+    const Table now = lookAtTable();
+    return now.state && now.isOwnTurn();
+}
+
 int64_t TeenPattiHUDLayer::Table::chaal() const {
     return state->currentBet * state->getSeenFactor();
 }

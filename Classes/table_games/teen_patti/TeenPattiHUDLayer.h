@@ -21,6 +21,7 @@ public:
     void update(float dt) override;
     void click(engine::Widget* sender, engine::ETouchPhase phase) override;
     void initSignalConnections() override;
+    bool isOwnTurn() const override;
     // Brings all that lies outside to the table.
     void checkAndShowBuyIn() override;
     void setupGameLikeButton() override;

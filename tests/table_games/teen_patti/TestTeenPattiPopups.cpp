@@ -120,8 +120,14 @@ TEST(TeenPattiPopups, TellWhatIsSpecialAboutTheTable) {
         EXPECT_EQ(rig.text("title_label"), one.title);
         EXPECT_EQ(rig.text("chaal_limit"), one.chaal);
         EXPECT_EQ(rig.text("blind_amount"), "4");
-        // It is his turn now.
+        // He deals, and nobody has to act yet.
         moment.turn = me;
+        moment.phase = TeenPattiPhase::bootCollected;
+        rig.show(moment);
+        rig.advance(1);
+        EXPECT_TRUE(rig.shows("chaal_limit"));
+        // It is his turn now.
+        moment.phase = TeenPattiPhase::betting;
         rig.show(moment);
         rig.advance(1);
         EXPECT_EQ(rig.popups(), 0);
