@@ -3,8 +3,8 @@
 #include "Classes/cards/VADGameStateClass.h"
 #include "Classes/rooms/PokerGameState.h"
 #include "Classes/social/ProfilePicSprite.h"
-#include "Classes/table/BaseHUDLayer.h"
 #include "Classes/table/CardLayer.h"
+#include "Classes/table/GameHUDLayer.h"
 #include "Classes/table/GameManager.h"
 #include "app_core/AppConfig.h"
 #include "app_core/ui_core/ActivityIndicator.h"
@@ -42,14 +42,14 @@ public:
 };
 
 // Has no buttons. The player has sat down when the first state is there.
-class SampleHUDLayer : public BaseHUDLayer {
+class SampleHUDLayer : public GameHUDLayer {
 public:
     static engine::RefPtr<SampleHUDLayer> create() { return engine::makeAndInit<SampleHUDLayer>(); }
 
     void update(float dt) override {
         if (hasNewGameState)
             ActivityIndicator::hide();
-        BaseHUDLayer::update(dt);
+        GameHUDLayer::update(dt);
     }
     void onBankruptcyNotice() override { ++bankruptcies; }
     void onRoomRankingMsgFromServer(int rank, int64_t prize, int) override { rankings.emplace_back(rank, prize); }
