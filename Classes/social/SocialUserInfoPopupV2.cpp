@@ -34,6 +34,20 @@ constexpr float eventStripLift = -70;
 constexpr engine::Color neverWon{200, 200, 200, 255};
 constexpr const char* fetching = "Fetching Data From Server...";
 
+// One edition has none. Its two strips close up, and the list is as much shorter.
+void leaveOutSitNGo(engine::ScrollView* strips) {
+    engine::Node* first = ZvUI::findNodeWithName(strips, "sitngo_panel");
+    engine::Node* chaadar = ZvUI::findNodeWithName(strips, "chaadar_panel");
+    const engine::Node* last = ZvUI::findNodeWithName(strips, "mini_game_event_panel");
+    if (!first || !chaadar || !last)
+        return;
+    const float unused = chaadar->position().y - last->position().y;
+    strips->setInnerSize({strips->innerSize().width, strips->innerSize().height - unused});
+    chaadar->setPosition(first->position() - engine::Vec2{0, unused});
+    first->setVisible(false);
+    ZvUI::findAndSetNodeVisible(strips, "sitngo_event_panel", false);
+}
+
 } // namespace
 
 engine::RefPtr<SocialUserInfoPopupV2> SocialUserInfoPopupV2::show(EUserProfilePopupType type, int64_t userId,
@@ -81,19 +95,16 @@ void SocialUserInfoPopupV2::extractElementsFromCSB() {
     if (engine::Node* panel = ZvUI::findNodeWithName(bgNode, "top_panel"))
         panel->addChild(SocialUserInfoTopPanelController::create(type, userId, user, client));
 
-    if (auto* strips = ZvUI::find<engine::ScrollView>(bgNode, "scroll_view_all"))
+    auto* strips = ZvUI::find<engine::ScrollView>(bgNode, "scroll_view_all");
+    if (strips)
         strips->setScrollBar(false);
     populateTrophyScrollView("chaadar_panel", TrophyType::CHAADAR);
     populateTrophyScrollView("mini_game_event_panel", TrophyType::MINI_GAME_EVENT);
     if (AppConfig::Ins().app_id != teenPattiEdition) {
         populateTrophyScrollView("sitngo_panel", TrophyType::SITNGO);
         populateTrophyScrollView("sitngo_event_panel", TrophyType::SITNGO_EVENT);
-    } else if (engine::Node* first = ZvUI::findNodeWithName(bgNode, "sitngo_panel")) {
-        // This edition has no Sit-and-Go.
-        if (engine::Node* chaadar = ZvUI::findNodeWithName(bgNode, "chaadar_panel"))
-            chaadar->setPosition(first->position());
-        first->setVisible(false);
-        ZvUI::findAndSetNodeVisible(bgNode, "sitngo_event_panel", false);
+    } else if (strips) {
+        leaveOutSitNGo(strips);
     }
 
     const bool forTesters = AppConfig::Ins().qaInterfaceEnabled();
