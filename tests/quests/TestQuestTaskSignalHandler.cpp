@@ -51,12 +51,19 @@ public:
     template <typename Table, typename State>
     void see(State& sent, int64_t handId) {
         const auto state = received<Table>(sent);
-        SignalManager::onGameStateUpdate(state, std::exchange(previous, state), handId, true);
+        beforePrevious = std::exchange(previous, state);
+        SignalManager::onGameStateUpdate(state, beforePrevious, handId, true);
+    }
+    // As the menu notes what the player taps, before the server answers.
+    void tap(ActionType action, int64_t handId) const {
+        previous->getHandById(handId)->betStates.front() = action;
+        SignalManager::onGameStateUpdate(previous, beforePrevious, handId, false);
     }
     static int64_t count(int32_t questId) { return player().getUserQuest(questId)->numTasksCompleted; }
 
 private:
     std::shared_ptr<VADGameStateClass> previous;
+    std::shared_ptr<VADGameStateClass> beforePrevious;
 };
 
 // Lets a room play by itself until a result has come and gone; the client sees every step of it.
@@ -82,6 +89,31 @@ TEST(QuestsAtTables, CountARoundOfPoker) {
     watchRound<FBSPokerGameState, PokerGameState>(table.rig, *table.room, table.players[0]->sid, PokerPhase::result,
                                                   quests);
     EXPECT_EQ(quests.count(1), 1);
+}
+
+TEST(QuestsAtTables, CountEachActionOnce) {
+    PokerTable table({5000, 5000});
+    QuestsAtTheTable quests;
+    quests::publish({{{.id = 1, .type = 15, .tasks = 99, .task = R"("betActionType":2)"},
+                      {.id = 2, .type = 15, .tasks = 99, .task = R"("betActionType":3)"},
+                      {.id = 3, .type = 15, .tasks = 99, .task = R"("betActionType":4)"}}},
+                    {});
+    const int64_t me = table.players[0]->sid;
+    const auto see = [&] { quests.see<FBSPokerGameState>(table.state(), me); };
+    std::map<char, int64_t> done;
+    for (const std::string action : {"c", "k", "k", "k", "r300", "c", "r200", "r600", "c"}) {
+        for (see(); table.state().phase != PokerPhase::betting; see())
+            table.rig.frame(*table.room);
+        if (table.turn() == 0) {
+            ++done[action[0]];
+            quests.tap(action == "k" ? ActionType::CHECK : action == "c" ? ActionType::CALL : ActionType::RAISE, me);
+        }
+        EXPECT_TRUE(table.act(action)) << action;
+        see();
+        EXPECT_EQ(quests.count(1), done['k']) << action;
+        EXPECT_EQ(quests.count(2), done['c']) << action;
+        EXPECT_EQ(quests.count(3), done['r']) << action;
+    }
 }
 
 TEST(QuestsAtTables, CountARoundOfSitAndGo) {
