@@ -1,13 +1,13 @@
 #include "Classes/social/InvitePanelSocialPopupMainControler.h"
 
 #include "Classes/social/ClientSocialDataManager.h"
+#include "Classes/social/ReferralDataManager.h"
 #include "Classes/social/ReferralMainPopup.h"
 #include "Classes/social/UserSearchedByHashIDTile.h"
 #include "app_core/Editions.h"
 #include "app_core/LocalizationManager.h"
 #include "app_core/SignalManager.h"
 #include "app_core/User.h"
-#include "app_core/UserDetailManager.h"
 #include "app_core/Utils.h"
 #include "app_core/ui_core/TextFieldControllerNode.h"
 #include "app_core/ui_core/ZvUI.h"
@@ -46,7 +46,7 @@ void InvitePanelSocialPopupMainControler::build() {
     parent()->setVisible(false);
     addSearchField();
     addResultTile();
-    ZvUI::setuiTextRecursive(parent(), "your_user_id_label", Utils::hashUserID(UserDetailManager::localUserId()));
+    showOwnCode();
     ZvUI::findAndAttachTesselButton(parent(), "share_button",
                                     [](engine::Widget*) { ReferralMainPopup::showShareTextIntent(); });
     if (isTeenPattiEdition())
@@ -59,6 +59,11 @@ void InvitePanelSocialPopupMainControler::build() {
         if (searchResultTile)
             searchResultTile->refreshUI();
     });
+}
+
+void InvitePanelSocialPopupMainControler::showOwnCode() {
+    const std::string code = ReferralDataManager::getOwnCode();
+    ZvUI::setuiTextRecursive(parent(), "your_user_id_label", code.empty() ? "-" : code);
 }
 
 void InvitePanelSocialPopupMainControler::addSearchField() {
@@ -101,6 +106,8 @@ void InvitePanelSocialPopupMainControler::search(const std::string& text) {
 }
 
 void InvitePanelSocialPopupMainControler::onDataChange(const RestAPIDataState& state) {
+    // With the first answer he may have one.
+    showOwnCode();
     if (state.didErrorOccur()) {
         show(EResult::ERROR);
         return;

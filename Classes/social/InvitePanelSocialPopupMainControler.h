@@ -32,6 +32,7 @@ protected:
 
 private:
     void build();
+    void showOwnCode();
     void addSearchField();
     void addResultTile();
     void search(const std::string& text);

@@ -66,6 +66,10 @@ std::shared_ptr<ReferralFeatureConfig> ReferralDataManager::getConfig() const {
         GenericFeatureConfigManager::getInstance().getFeatureConfig(EAppFeature::REFERRAL));
 }
 
+std::string ReferralDataManager::getOwnCode() {
+    return ownId() >= 1 ? Utils::hashUserID(ownId()) : "";
+}
+
 bool ReferralDataManager::isEligibleToEnterCodeWRTXP() const {
     const auto config = getConfig();
     return config && ownId() >= 1 && !GameUserPreferences::Inst().didClearData() &&

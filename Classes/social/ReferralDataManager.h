@@ -26,6 +26,8 @@ public:
     RestAPIDataState getDSReferralInfo() const { return referralInfoState; }
     // Chips for a new player who was invited.
     static int64_t getRewardAmountOnCodeEntering() { return 200000; }
+    // What others enter, and find him by. Empty until the backend knows him.
+    static std::string getOwnCode();
     // Only new players, and once.
     bool isEligibleToEnterCodeWRTXP() const;
 

@@ -10,7 +10,6 @@
 #include "app_core/LocalizationManager.h"
 #include "app_core/PlatformUtilities.h"
 #include "app_core/SignalManager.h"
-#include "app_core/UserDetailManager.h"
 #include "app_core/Utils.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ServerActivityIndicator.h"
@@ -153,7 +152,7 @@ void ReferralMainPopup::updateCenterTexts() {
     const std::vector<int64_t>& amounts = config->getMileStoneRewardAmounts();
     ZvUI::setuiTextRecursive(bgNode, "win_chips_sticker_text",
                              amounts.empty() ? "" : filled("%s CHIPS!", inShort(amounts.back(), 2)));
-    ZvUI::setuiTextRecursive(bgNode, "your_referral_code", Utils::hashUserID(UserDetailManager::localUserId()));
+    ZvUI::setuiTextRecursive(bgNode, "your_referral_code", ReferralDataManager::getOwnCode());
     showNextGoal(*config, friendsSoFar);
     ZvUI::setuiTextRecursive(bgNode, "num_friends_joined", std::to_string(friendsSoFar));
     ZvUI::setuiTextRecursive(bgNode, "you_have_invited_label",
@@ -253,8 +252,8 @@ void ReferralMainPopup::clickOnClaimButton(engine::Widget* sender) {
 }
 
 void ReferralMainPopup::showShareTextIntent() {
-    const std::string link =
-        AppConfig::Ins().google_playstore_url + referrer + Utils::hashUserID(UserDetailManager::localUserId());
+    const std::string code = ReferralDataManager::getOwnCode();
+    const std::string link = AppConfig::Ins().google_playstore_url + (code.empty() ? "" : referrer + code);
     const std::string text = LocalizationManager::getInstance().getTranslationFor(
         "Play %s with me!\nDownload the app and get %s Chips for FREE.\nUse this link: %s");
     PlatformUtilities::shareTextWithShareIntent(

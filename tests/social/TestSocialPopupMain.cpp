@@ -201,3 +201,12 @@ TEST_F(FriendsPopup, SendsARequestByCode) {
     EXPECT_TRUE(ClientSocialDataManager::getInstance().isFriendRequestAlreadySentToUser(900001) ||
                 engine::testing::logged("sendFriendRequest"));
 }
+
+TEST_F(FriendsPopup, HasNoCodeForWhomTheBackendDoesNotKnow) {
+    GameRig::setUserId(-1);
+    openSearch();
+    EXPECT_EQ(game.text("your_user_id_label"), "-");
+    GameRig::setUserId(me);
+    search("KWE9EYBK");
+    EXPECT_EQ(game.text("your_user_id_label"), Utils::hashUserID(me));
+}
