@@ -209,7 +209,9 @@ void SocialUserInfoPopup::refreshTexts() {
     const auto level = DbCurrencyLevel::getLevelByLevelId(ECurrency::FAMEPOINTS, fame);
     write("fame_level_name_text", level ? level->name : "");
     engine::Node* badge = ZvUI::findNodeWithName(bgNode, "FileNode_fame_shield");
-    FameSystemUIHelper::getInstance().updateBadgeImageInNode(badge, fame, true, false, false, false);
+    FameSystemUIHelper& leagues = FameSystemUIHelper::getInstance();
+    leagues.updateBadgeImageInNode(badge, fame, true, false, false, false);
+    leagues.attachAllbenefitInfobutton(badge, fame, true);
 }
 
 bool SocialUserInfoPopup::isLive() const {
