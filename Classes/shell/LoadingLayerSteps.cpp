@@ -94,8 +94,7 @@ namespace {
 constexpr float longestWaitForIdentity = 5;
 constexpr float longestWaitForConsent = 15;
 
-// A new player's gems grow back: one in two hours, up to three.
-constexpr int64_t gemRefillSecs = 7200;
+// A new player's gems grow back one by one, up to three.
 constexpr int64_t gemsPerRefill = 1;
 constexpr int64_t mostRefilledGems = 3;
 
@@ -145,7 +144,8 @@ bool LoadingLayer::startFeatures() {
     UserDetailManager::inst()->createNewUserOnGameStartIfNeeded();
     CurrencyGenerator::deleteInstance(ECurrency::GEMS);
     CurrencyGenerator::getInstance(ECurrency::GEMS)
-        .initialize(ECurrency::GEMS, gemRefillSecs, gemsPerRefill, mostRefilledGems);
+        .initialize(ECurrency::GEMS, GameSpecificAppConfig::Ins().gemRefillIntervalSecs, gemsPerRefill,
+                    mostRefilledGems);
     for (const EAppFeature feature : {EAppFeature::SAGA_MAP, EAppFeature::WHATS_NEW, EAppFeature::FAME_SYSTEM,
                                       EAppFeature::REFERRAL, EAppFeature::BATTLE_PASS})
         GenericFeatureConfigManager::getInstance().checkAndFetchFeatureConfig(feature);
