@@ -156,7 +156,7 @@ public:
 
     static Hashids getUserIDHashFunction();
     static std::string hashUserID(int64_t userId);
-    // -1 for what is no code, mistyped ones included.
+    // -1 for what is no code, mistyped ones included. Small letters count as capitals.
     static int64_t decodeHashedUserID(const std::string& text);
     // Whether the text looks like a code at all.
     static bool isHashedUserIDStringValid(const std::string& text);

@@ -208,7 +208,8 @@ std::string Utils::hashUserID(int64_t userId) {
 }
 
 int64_t Utils::decodeHashedUserID(const std::string& text) {
-    const std::vector<uint64_t> numbers = getUserIDHashFunction().decode(text);
+    // Codes have no small letters, but players type them.
+    const std::vector<uint64_t> numbers = getUserIDHashFunction().decode(toUpperCase(text));
     return numbers.size() == 1 ? static_cast<int64_t>(numbers.front()) : -1;
 }
 

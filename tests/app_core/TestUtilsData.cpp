@@ -104,9 +104,10 @@ TEST(UtilsData, HidesUserIdsInCodes) {
     for (const auto& [userId, code] : codes) {
         EXPECT_EQ(Utils::hashUserID(userId), code);
         EXPECT_EQ(Utils::decodeHashedUserID(code), userId);
+        EXPECT_EQ(Utils::decodeHashedUserID(Utils::toLowerCase(code)), userId);
     }
     // Two numbers, a mistyped code, foreign letters, nothing.
-    for (const char* text : {"B3V2CV38", "XMKWBKZ5", "xmkwbkz4", "0000", ""})
+    for (const char* text : {"B3V2CV38", "XMKWBKZ5", "XMKWBKÄ4", "0000", ""})
         EXPECT_EQ(Utils::decodeHashedUserID(text), -1) << text;
 
     for (const char* text : {"ABCD", "abcd1234", "ABCDEFGHIJ"})
