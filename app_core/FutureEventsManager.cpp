@@ -15,7 +15,7 @@
 namespace {
 
 // What was saved within one write lies in the preferences until the next save of its own, so that an app that is killed
-// has all of that write or nothing. The later revision counts.
+// has all of that write or nothing. So does what the file would not take. The later revision counts.
 constexpr const char* copyKey = "FUTURE_EVENTS_COPY";
 constexpr const char* lastIdKey = "FUTURE_EVENTS_LAST_ID";
 
@@ -129,15 +129,13 @@ bool FutureEventsManager::isWithinOneWrite() {
 void FutureEventsManager::saveToFile() {
     ++wrapper->revision;
     const std::string text = wrapper->getJsonString();
-    if (isWithinOneWrite()) {
-        engine::store().setString(copyKey, EncryptionUtils::getCipheredValue(text, AppConfig::Ins().fileKey, ""));
-        engine::store().flush();
+    if (!isWithinOneWrite() && ZvFileUtils::getInstance().saveStringToEncryptedFile(getDataFilePath(), text)) {
+        // Goes with the next write: until then the file is the later one.
+        engine::store().remove(copyKey);
         return;
     }
-    ZvFileUtils::getInstance().saveStringToEncryptedFile(getDataFilePath(), text);
-    // Goes with the next write: until then the file is the later one.
-    if (engine::store().has(copyKey))
-        engine::store().remove(copyKey);
+    engine::store().setString(copyKey, EncryptionUtils::getCipheredValue(text, AppConfig::Ins().fileKey, ""));
+    engine::store().flush();
 }
 
 int64_t FutureEventsManager::getLastIDStoredInFile() const {

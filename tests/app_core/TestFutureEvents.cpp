@@ -187,3 +187,17 @@ TEST_F(FutureEvents, TakesTheLaterOfTwoCopies) {
     });
     EXPECT_TRUE(store().getFutureEventsByType(230).empty());
 }
+
+TEST_F(FutureEvents, StayWhenTheirFileCannotBeWritten) {
+    inEarlierRun([] {
+        {
+            const GameUserPreferences::OneWrite together;
+            store().addFutureEvent(store().createFutureEvent(230));
+            store().saveToFile();
+        }
+        engine::files::makeDirectory(store().getDataFilePath() + "/in the way");
+        store().addFutureEvent(store().createFutureEvent(230));
+        store().saveToFile();
+    });
+    EXPECT_EQ(store().getFutureEventsByType(230).size(), 2);
+}
