@@ -2,7 +2,7 @@
 
 #include "Classes/qa/PokerHQUtils.h"
 #include "Classes/rooms/RCGamePlayRecord.h"
-#include "engine/core/Core.h"
+#include "app_core/Utils.h"
 
 namespace {
 
@@ -68,6 +68,7 @@ PokerHQDataParser& PokerHQDataParser::getInstance() {
 }
 
 size_t PokerHQDataParser::parseData(const std::string& path) {
+    std::printf("parsing file :\n%s", Utils::getFileNameFromPath(path).c_str());
     const std::vector<std::string> hands = PokerHQUtils::readParagraphsFromFile(path);
     for (const std::string& hand : hands) {
         const Lines lines = linesOf(hand);
@@ -179,7 +180,7 @@ bool PokerHQDataParser::checkValidity(std::string_view hand, RCGamePlayRecord& r
     const auto folds = std::ranges::count(*record.getBetinfovector(), ActionType::FOLD, &RCBetInfo::getBetaction);
     const auto players = static_cast<std::ptrdiff_t>(record.getPlayerinfovector()->size());
     if (players - folds == 2 && count(hand, "shows [ ") + count(hand, "doesn't show [ ") <= 1) {
-        engine::log("room not valid because of mucks gameId:%s", record.getGameinfo()->getGameid().c_str());
+        std::printf("\nroom not valid because of mucks gameId:%s\n", record.getGameinfo()->getGameid().c_str());
         return false;
     }
     for (int round = 0; round < paddingRounds; ++round)

@@ -56,7 +56,8 @@ TEST(BackTest, FindsTheMoneyWhereTheRecordHasIt) {
     engine::testing::startTest();
     const auto [exitCode, text] = backTest(sample);
     EXPECT_EQ(exitCode, 0) << text;
-    for (const char* line : {"Hands in the file: 12, usable: 9, replayed: 9", "Winners with the recorded amount: 11",
+    for (const char* line : {"room not valid because of mucks gameId:1009\n",
+                             "Hands in the file: 12, usable: 9, replayed: 9", "Winners with the recorded amount: 11",
                              "which nobody called: 1", "Winners with another amount: 0", "ten minutes at the table: 0",
                              // Two winners of a side pot are two lines.
                              "GameId:1003, amountDiff: 0Total Successful:"})
