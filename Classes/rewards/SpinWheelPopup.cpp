@@ -7,6 +7,7 @@
 #include "Classes/ui/popups/GenericRewardPopupWithTiles.h"
 #include "Classes/world_tour/FameSystemController.h"
 #include "app_core/AppConfig.h"
+#include "app_core/CDNAssetManager.h"
 #include "app_core/EGameId.h"
 #include "app_core/Editions.h"
 #include "app_core/GameUserPreferences.h"
@@ -93,8 +94,8 @@ bool SpinWheelPopup::init() {
 }
 
 bool SpinWheelPopup::buildWheel(engine::Node* bg) {
-    widget = SpinWheelWidget::create("ui/spinwheel/wheel_bg.png", "ui/spinwheel/wheel.png",
-                                     "ui/spinwheel/wheel_pointer.png");
+    const std::string wheel = CDNAssetManager::getInstance().replacePathWithDownloadedPath("ui/spinwheel/wheel.png");
+    widget = SpinWheelWidget::create("ui/spinwheel/wheel_bg.png", wheel, "ui/spinwheel/wheel_pointer.png");
     engine::Node* holder = ZvUI::findNodeWithName(bg, "wheel_node");
     const engine::Node* middle = ZvUI::findNodeWithName(holder, "wheel_position_node");
     if (!widget || !middle)
