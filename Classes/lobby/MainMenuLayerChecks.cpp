@@ -374,7 +374,7 @@ void MainMenuLayer::onFestiveBonusPopupClick(engine::Widget* button) {
 }
 
 void MainMenuLayer::refreshData(float dt) {
-    if (gemTick.passedAtStart(dt))
+    if (gemTick.passedAtStart(dt) && !AppConfig::Ins().testModeEnabled)
         CurrencyGenerator::getInstance(ECurrency::GEMS).applyGeneratedAmount(AppConfig::Ins().getCurrentServerTimeMs());
     if (dataTick.passedAtStart(dt)) {
         ServerRestAPI::getInstance().checkAndFetchConfigData();

@@ -5,6 +5,7 @@
 #include "Classes/shell/FacebookHelper.h"
 #include "Classes/shell/WebPages.h"
 #include "Classes/social/FacebookInvitePopup.h"
+#include "Classes/store/SaleManager.h"
 #include "app_core/AppConfig.h"
 #include "app_core/AppSettings.h"
 #include "app_core/Editions.h"
@@ -146,7 +147,10 @@ void TeenPattiSettingsPopup::click(engine::Widget* sender, engine::ETouchPhase p
 
 void TeenPattiSettingsPopup::onButton(const std::string& name) {
     if (name == "terms_button") {
-        openWebPage(AppConfig::Ins().user_agreement_url);
+        if (AppConfig::Ins().testModeEnabled)
+            SaleManager::getInstance().test_checkAndTriggerSales(1);
+        else
+            openWebPage(AppConfig::Ins().user_agreement_url);
     } else if (name == "fb_invite_button") {
         if (!GameUserPreferences::Inst().getBoolForKey("KEY_FACEBOOK_INVITE_PRIZE_RECEIVED", false))
             FacebookInvitePopup::show();

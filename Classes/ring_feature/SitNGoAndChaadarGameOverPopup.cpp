@@ -7,7 +7,7 @@
 #include "Classes/rooms/SitNGoConfigManager.h"
 #include "Classes/store/AdaptivePurchasePopupHelper.h"
 #include "Classes/store/ShopMainPopup.h"
-#include "app_core/AppConfig.h"
+#include "app_core/GameSpecificAppConfig.h"
 #include "app_core/GameUserPreferences.h"
 #include "app_core/LocalizationManager.h"
 #include "app_core/SessionVariables.h"
@@ -36,11 +36,14 @@ constexpr const char* winnerSound = "sounds/positive5.mp3";
 
 constexpr int32_t streakEvent = 5;
 constexpr int32_t eventTypes[] = {1, 3, 5};
-constexpr int64_t gemsOfChaadar = 1;
 constexpr uint8_t opaque = 255;
 constexpr int pointDigits = 4;
 constexpr float barSeconds = 1;
 constexpr float atOnce = 0.00001F;
+
+int64_t gemsOfChaadar() {
+    return GameSpecificAppConfig::Ins().chaadarReplayGems;
+}
 
 int64_t balance(ECurrency currency) {
     return UserCurrencyManager::getInstance().getUserBalance(currency);
@@ -303,7 +306,7 @@ bool SitNGoAndChaadarGameOverPopup::coinPurchaseRequired() const {
 }
 
 bool SitNGoAndChaadarGameOverPopup::gemsPurchaseRequired() const {
-    return game == EGameId::CHAADAR && balance(ECurrency::GEMS) < gemsOfChaadar;
+    return game == EGameId::CHAADAR && balance(ECurrency::GEMS) < gemsOfChaadar();
 }
 
 void SitNGoAndChaadarGameOverPopup::updateLowMoneyWarningText() {
@@ -346,13 +349,13 @@ void SitNGoAndChaadarGameOverPopup::playAgain() {
         return;
     }
     if (gemsPurchaseRequired()) {
-        offer(ECurrency::GEMS, gemsOfChaadar - balance(ECurrency::GEMS), ShopMainPopup::EShopMainPopupTab::GEMS);
+        offer(ECurrency::GEMS, gemsOfChaadar() - balance(ECurrency::GEMS), ShopMainPopup::EShopMainPopupTab::GEMS);
         return;
     }
     UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
     wallet.initializeInGameCurrency(ECurrency::COIN, buyIn);
     if (game == EGameId::CHAADAR)
-        wallet.initializeInGameCurrency(ECurrency::GEMS, gemsOfChaadar);
+        wallet.initializeInGameCurrency(ECurrency::GEMS, gemsOfChaadar());
     BaseSceneManager::getInst()->changeScene(SceneEnum::IN_GAME);
 }
 

@@ -1,20 +1,19 @@
 #include "Classes/table/ChaadarLedger.h"
 
-#include "app_core/AppConfig.h"
 #include "app_core/CurrencyGenerator.h"
+#include "app_core/GameSpecificAppConfig.h"
 #include "app_core/GameUserPreferences.h"
 #include "app_core/UserCurrencyManager.h"
 
 namespace {
 
-constexpr int64_t gemsForWinner = 2;
 // For several lines with one card.
 constexpr int64_t comboXp = 2;
 
 } // namespace
 
 int64_t ChaadarLedger::getGemsForPlace(int rank) {
-    return rank == 1 ? gemsForWinner : 0;
+    return rank == 1 ? GameSpecificAppConfig::Ins().chaadarWinnerGems : 0;
 }
 
 void ChaadarLedger::onRank(int rank, int64_t prize) {
