@@ -8,6 +8,7 @@
 #include "app_core/Rankings.h"
 #include "app_core/SignalManager.h"
 #include "app_core/ui_core/ZvSignalConnectionControllerNode.h"
+#include "app_core/ui_core/ZvUI.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
 
@@ -52,6 +53,11 @@ void RankingScrollView::checkDataAndRefreshUI(bool force) {
         hideSpinner();
         repopulateTiles();
         autoScrollToUserTile();
+        if (answer->rankings->userIdList.empty() && spinnerText) {
+            spinnerText->setVisible(true);
+            spinnerText->setString("Nobody has points yet.\nBe the first!");
+            ZvUI::translateAndFit(spinnerText);
+        }
     } else if (state.isFetching) {
         showSpinner();
     } else if (state.didErrorOccur()) {
