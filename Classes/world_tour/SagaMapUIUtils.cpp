@@ -117,18 +117,19 @@ void SagaMapUIUtils::updateUIOnDashboardTile(engine::Node* tile) {
         button->setImage(picture);
         button->setPressedImage(picture);
     }
-    if (!ZvUI::findOptional(tile, overlayName)) {
-        const auto overlay = ZvUI::createNodeFromTessel(overlayFile);
+    engine::RefPtr<engine::Node> overlay = ZvUI::findOptional(tile, overlayName);
+    if (!overlay) {
+        overlay = ZvUI::createNodeFromTessel(overlayFile);
         if (!overlay)
             return;
         tile->addChild(overlay);
         replaceTravelPointIconRecursive(tile, location->locationId);
         showRewards(tile, location->completionRewards);
         ZvUI::setuiTextRecursive(overlay, "location_name", location->getVisibleNameCaps());
-        ZvUI::translateAndFit(overlay);
     }
     // Points may have come since the overlay was laid there.
     showProgress(tile, *location, record->pointsCollected);
+    ZvUI::translateAndFit(overlay);
 
     auto* text = ZvUI::find<engine::Text>(tile, "timer_text");
     if (!text)

@@ -1,4 +1,6 @@
 #include "Classes/world_tour/SagaMapUIUtils.h"
+#include "app_core/LocalizationManager.h"
+#include "app_core/SignalManager.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/LoadingBar.h"
@@ -186,6 +188,10 @@ TEST(WorldTourTile, ShowsTheEvent) {
         EXPECT_EQ(rig.shows("check_mark"), points == 300);
         EXPECT_TRUE(rig.shows("timer_text"));
     }
+    LocalizationManager::getInstance().setCurrentLanguageAndLoadData(ELanguage::GERMAN);
+    rig.enter();
+    SignalManager::onTimeOverSignal(0);
+    EXPECT_EQ(rig.text("progress_text"), "GESCHAFFT");
 }
 
 } // namespace
