@@ -86,7 +86,10 @@ private:
     bool areChipsOffered = false;
     bool hasGivenUp = false;
 
+    // Until the room has its answer.
     engine::RefPtr<zvui::GenericTwoButtonPopupV2> sideShowQuestion;
+    // How the server knew the player then.
+    std::shared_ptr<ClientInfo> recordAtQuestion;
     engine::RefPtr<zvui::GenericTwoButtonPopupV2> lowMoneyPopup;
 
     ScopedConnection infoConnection;

@@ -71,14 +71,19 @@ void TeenPattiHUDLayer::checkAndShowSideShowPopup() {
         closeAndForget(sideShowQuestion);
         return;
     }
-    if (!hasJustEntered(TeenPattiPhase::sideShowAsked))
+    // Who has lost the connection meanwhile is asked again: the room may not have heard him, and takes silence for
+    // consent.
+    const auto record = gameManager->getClientInfo();
+    if (sideShowQuestion && recordAtQuestion == record)
         return;
+    closeAndForget(sideShowQuestion);
+    recordAtQuestion = record;
     sideShowQuestion = ask(
         {.title = "Side Show Requested", .text = "Do you accept the Side Show?", .left = "Accept", .right = "Decline"},
         [this](engine::Widget* button) { sideShowPopupCallback(button); });
     if (!sideShowQuestion)
         return;
-    // The back key says no as well: the room takes silence for consent.
+    // The back key says no as well.
     sideShowQuestion->addTouchEventListener([this](engine::Widget* sender, engine::ETouchPhase) {
         if (!sender)
             sideShowPopupCallback(nullptr);

@@ -53,6 +53,22 @@ TEST(TeenPattiPopups, AskOnlyWhoIsAskedForASideShow) {
     rig.show(round(TeenPattiPhase::sideShowAsked, ann, bob));
     EXPECT_EQ(rig.popups(), 0) << "others ask each other";
 
+    // His answer got lost with the connection.
+    rig.show(round(TeenPattiPhase::betting, ann));
+    rig.show(round(TeenPattiPhase::sideShowAsked, ann, me));
+    rig.advance(1);
+    rig.server.breakOff();
+    ASSERT_TRUE(rig.waitFor([&] { return !rig.table()->canSend(); }));
+    rig.tap("right_button");
+    ASSERT_TRUE(rig.waitFor([&] { return rig.table()->canSend(); }));
+    rig.advance(1);
+    EXPECT_EQ(rig.sent(), Lines{});
+    rig.show(round(TeenPattiPhase::sideShowAsked, ann, me));
+    EXPECT_EQ(rig.popups(), 1);
+    rig.advance(1);
+    rig.tap("right_button");
+    EXPECT_EQ(rig.sent(), Lines{"bet 208 0"});
+
     // The room answers for who is slow.
     rig.show(round(TeenPattiPhase::betting, ann));
     rig.show(round(TeenPattiPhase::sideShowAsked, ann, me));
