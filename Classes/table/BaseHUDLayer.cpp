@@ -224,13 +224,13 @@ void BaseHUDLayer::addChatShortCuts(int count, int y, int columns) {
 void BaseHUDLayer::onChatClick(engine::Widget* sender, engine::ETouchPhase phase) {
     if (phase != engine::ETouchPhase::ENDED)
         return;
-    LocalizationManager& texts = LocalizationManager::getInstance();
     if (!AppSettings::getInstance().isChatOn())
-        zvui::ToastUtils::show(texts.getTranslationFor("You have turned off this feature"));
-    // The others read the phrase in their own languages.
-    const std::string phrase = texts.getInverseTranslationFor(static_cast<engine::Button*>(sender)->title());
-    if (gameManager)
-        gameManager->sendChatMsg(phrase, -1, -1);
+        zvui::ToastUtils::show(
+            LocalizationManager::getInstance().getTranslationFor("You have turned off this feature"));
+    const auto index =
+        static_cast<size_t>(std::ranges::find(chatShortcutButtons, sender) - chatShortcutButtons.begin());
+    if (gameManager && index < shortcutPhrases.size())
+        gameManager->sendChatMsg(shortcutPhrases[index], -1, -1);
     slideOutChats();
 }
 

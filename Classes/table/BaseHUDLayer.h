@@ -4,6 +4,7 @@
 #include "app_core/ui_core/ZvLayer.h"
 
 #include <memory>
+#include <string>
 #include <vector>
 
 class ClientInfo;
@@ -69,6 +70,8 @@ protected:
     bool returnToLobbyOnPurchaseClose = true;
     std::shared_ptr<GameManager> gameManager;
     std::vector<engine::Button*> chatShortcutButtons;
+    // What is sent for each: the others read it in their own languages.
+    std::vector<std::string> shortcutPhrases;
     engine::Button* likeButton = nullptr;
     // Where the shortcuts stand when they show, and when they don't.
     float shortcutInX = 0;

@@ -209,6 +209,7 @@ bool GameHUDLayer::canOfferPhrases() const {
 }
 
 void GameHUDLayer::offerPhrases(const Phrases& phrases) {
+    shortcutPhrases.assign(phrases.begin(), phrases.end());
     for (size_t i = 0; i < std::min(chatShortcutButtons.size(), phrases.size()); ++i)
         chatShortcutButtons[i]->setTitle(Utils::truncateStringToMaxLength(translated(phrases[i]), longestPhrase, true));
     slideInChats();

@@ -14,12 +14,11 @@ public:
             return false;
         initSignalConnections();
         addChatShortCuts(4, 70);
-        for (engine::Button* button : chatShortcutButtons)
-            button->setTitle("Nice Hand");
         return true;
     }
     void checkAndShowBuyIn() override { ++buyIns; }
     void onBankruptcyNotice() override { BaseHUDLayer::onBankruptcyNotice(); }
+    void talk() { offerPhrases({"Lucky!", "Nice Hand!", "Well Played!", "I got lucky!"}); }
     const std::vector<engine::Button*>& buttons() const { return chatShortcutButtons; }
     engine::Button* like() const { return likeButton; }
     void setLikeTargets(const std::vector<std::shared_ptr<ClientInfo>>& players) { likeTargets = players; }
@@ -34,7 +33,8 @@ ChattyHUDLayer& hud() {
 } // namespace
 
 TEST(BaseHUDLayer, PhrasesSlideInSayThemselvesAndGo) {
-    TableRig rig;
+    // In German two of the phrases read alike.
+    TableRig rig({.language = ELanguage::GERMAN});
     rig.use<SampleCardLayer, ChattyHUDLayer, PokerGameManager>(EGameId::POKER);
     rig.join();
     rig.show(TableRig::state(2));
@@ -44,7 +44,7 @@ TEST(BaseHUDLayer, PhrasesSlideInSayThemselvesAndGo) {
     EXPECT_EQ(hud().like()->position(), (engine::Vec2{width + 87, 70}));
 
     hud().setLikeTargets(TableRig::clients(2).getClients());
-    hud().slideInChats();
+    hud().talk();
     hud().slideInLikeButton();
     rig.advance(2.6);
     EXPECT_LT(hud().buttons()[0]->position().x, width + 60);
@@ -67,9 +67,10 @@ TEST(BaseHUDLayer, PhrasesSlideInSayThemselvesAndGo) {
         return !types.empty() && types.back() == 17;
     }));
     EXPECT_EQ(rig.server.receivedTypes(), (std::vector{24, 32, 17}));
-    EXPECT_EQ(rig.server.received()[0]->as<FBSChatMessage>().text()->str(), "Nice Hand") << "sent with chat off, too";
+    EXPECT_EQ(rig.server.received()[0]->as<FBSChatMessage>().text()->str(), "Lucky!")
+        << "sent with chat off, too, and in no language of his own";
     EXPECT_EQ(rig.server.received()[1]->as<FBSLikeGameMessage>().likedSids()->size(), 2U);
-    EXPECT_EQ(PlayerAtScreen::textsOn(rig.toastLayer()), std::vector<std::string>{"You have turned off this feature"});
+    EXPECT_EQ(PlayerAtScreen::textsOn(rig.toastLayer()), std::vector<std::string>{"Das hast du ausgeschaltet"});
     rig.advance(0.5);
     EXPECT_EQ(hud().buttons()[3]->position().x, width + 87);
 }
