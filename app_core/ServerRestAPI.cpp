@@ -235,11 +235,15 @@ void ServerRestAPI::onUserCreated(const rapidjson::Document& document, int64_t o
         return;
     const int64_t newId = document["userId"].GetInt64();
     const bool existingUser = document.HasMember("existingUser") && document["existingUser"].GetBool();
-    GameUserPreferences& preferences = GameUserPreferences::Inst();
-    if (existingUser && oldId < 1 && UserDetailManager::localUserId() < 1)
-        preferences.checkAndSetClearDataFlag(true);
-    preferences.setInt64ForKey(GameUserPreferencesKeys::KEY_USER_ID_V2, newId);
-    adoptBalances(document, oldBalances, onCoinsAdopted);
+    {
+        // Who comes back with his coins is past the gifts for beginners: he never has both.
+        const GameUserPreferences::OneWrite together;
+        GameUserPreferences& preferences = GameUserPreferences::Inst();
+        if (existingUser && oldId < 1 && UserDetailManager::localUserId() < 1)
+            preferences.checkAndSetClearDataFlag(true);
+        preferences.setInt64ForKey(GameUserPreferencesKeys::KEY_USER_ID_V2, newId);
+        adoptBalances(document, oldBalances, onCoinsAdopted);
+    }
     SignalManager::onUserCreateOnServer(oldId, newId, existingUser);
 }
 
