@@ -209,6 +209,9 @@ void MainMenuLayer::checkAndShowTableLocationPromotion() {
     if (!isTeenPattiEdition())
         return;
     PopupManager::getInstance()->whenNoneIsOpen([this] {
+        // What the player has just got changes what he may be offered, and he is still looking at it.
+        if (isBusy())
+            return false;
         const auto popup =
             TableLocationPromotionHelper::shouldShowPopup() ? TableLocationPromotionHelper::showPopup() : nullptr;
         if (popup) {
