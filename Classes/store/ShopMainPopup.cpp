@@ -87,6 +87,13 @@ std::vector<const InAppItemV2*> packsFor(ECurrency currency) {
     return packs;
 }
 
+// Once the present items have ended.
+void askForNextItems(ZvTimerControllerNode* timer) {
+    timer->engine::Node::run(
+        engine::sequence(engine::delay(1),
+                         engine::call([] { CDNCentralConfigManager::getInstance().checkAndDownloadCentralConfig(); })));
+}
+
 const InAppItemV2* starterPack() {
     const auto packs = InAppItemsManagerV2::getInstance().getAllItems(EInAppType::STARTER_PACK_SHOP);
     return packs.empty() ? nullptr : packs.front();
@@ -316,16 +323,14 @@ void ShopMainPopup::updateTimer() {
     if (panel->parent())
         panel->setPositionX((panel->parent()->size().width - AppConfig::Ins().screenSize.width) / 2);
     const int64_t left = config->validTillServerTimeSeconds - now;
-    if (timer)
-        return timer->setRemainingTime(left, false);
-    const auto controller = ZvTimerControllerNode::create(
-        left,
-        [](ZvTimerControllerNode* node) {
-            node->engine::Node::run(engine::sequence(
-                engine::delay(1),
-                engine::call([] { CDNCentralConfigManager::getInstance().checkAndDownloadCentralConfig(); })));
-        },
-        true);
+    if (timer) {
+        timer->setRemainingTime(left, false);
+        // They were not there yet when the old ones ended.
+        if (left <= 0)
+            askForNextItems(timer);
+        return;
+    }
+    const auto controller = ZvTimerControllerNode::create(left, askForNextItems, true);
     controller->setName("timer_controller");
     controller->timerFormat = ZvTimerControllerNode::TWO_ELEMENTS;
     timer = controller;

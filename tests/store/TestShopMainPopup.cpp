@@ -4,6 +4,7 @@
 #include "Classes/store/ShopMainPopup.h"
 #include "app_core/SignalManager.h"
 #include "app_core/ui_core/ZvUI.h"
+#include "engine/http/HttpClient.h"
 #include "engine/widgets/Text.h"
 #include "tests/store/StoreRig.h"
 
@@ -248,4 +249,20 @@ TEST(ShopMainPopup, GivesNothingToNobody) {
     rig.tap("tile_button");
     rig.advance(0.5);
     EXPECT_EQ(rig.popups(), 1);
+}
+
+TEST(ShopMainPopup, AsksForTheNextItemsUntilTheyCome) {
+    StoreRig rig;
+    rig.fetchShopConfig(R"({"validTillServerTimeSeconds": 1699999999, "tabShopItemMap": {}, "shopItems": []})");
+    int failures = 0;
+    const ScopedConnection asked = SignalManager::onRestServerDataChange.connect([&](const RestAPIDataState& state) {
+        failures += state.dataType == RestAPIDataState::CDN_CONFIG && state.subType == 0 && state.hasError;
+    });
+    // Once for opening, once since the time is up, and once for each look after that.
+    const auto shop = ShopMainPopup::show();
+    for (const int times : {1, 2, 3, 4}) {
+        EXPECT_TRUE(engine::testing::stepUntil([&] { return failures >= times; }, 5)) << times;
+        shop->goToTab(times % 2 ? Tab::FEATURED : Tab::ITEM_SHOP);
+    }
+    engine::http().stop();
 }
