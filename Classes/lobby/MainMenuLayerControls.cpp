@@ -62,6 +62,9 @@ constexpr float designWidth = 1040;
 constexpr float topIconInset = 40;
 constexpr float topIconStep = 80;
 
+// Of the pointer's hand, below the tip of its finger.
+constexpr float handHeight = 96;
+
 // Lets a node beat as long as it is wanted. One that beats already is left alone.
 void drawAttention(engine::Node* node, bool wanted, float scale) {
     if (!wanted)
@@ -260,6 +263,8 @@ void MainMenuLayer::checkAndShowFUEAnimation() {
 bool MainMenuLayer::placePointer() {
     const auto pointAt = [this](engine::Vec2 point, bool ring) {
         fuePointer->setPosition(point);
+        // What lies at the screen's lower edge is pointed at from above.
+        fuePointer->setScaleY(point.y < handHeight ? -1 : 1);
         if (engine::Node* circle = fuePointer->descendant("fue_pointer_node/circle_node"))
             circle->setVisible(ring);
         return true;
@@ -284,8 +289,10 @@ bool MainMenuLayer::placePointer() {
     if (rules.shouldShowForSagaMapTile() &&
         ZvUI::findOptional(this, EMainMenuCenterButtonType::getString(EMainMenuCenterButtonType::SAGAMAP)))
         return pointAt(strip + engine::Vec2{480, -70}, false);
-    if (quest.shows() && rules.shouldShowPointerOnQuestIcon())
-        return pointAt(quest.button->toWorld({150, 40}), false);
+    if (quest.shows() && rules.shouldShowPointerOnQuestIcon()) {
+        const engine::Size icon = quest.button->size();
+        return pointAt(quest.button->toWorld({icon.width / 2, icon.height * 0.6F}), false);
+    }
     return false;
 }
 
