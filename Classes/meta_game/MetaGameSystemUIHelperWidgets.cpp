@@ -51,6 +51,19 @@ float widthOf(const engine::Node* node) {
     return node->size().width * node->scaleX();
 }
 
+// As far as one trophy or one key takes.
+void fillOnce(engine::Node* fill, CounterControllerNode* counter, int64_t before, int64_t after, int64_t total,
+              float duration, const std::function<void()>& onEnd) {
+    fill->run(
+        engine::sequence(engine::progress(duration, percentOf(before, total), std::min(percentOf(after, total), 100.F)),
+                         engine::call(onEnd)));
+    if (counter) {
+        counter->from = before;
+        counter->to = std::min(after, total);
+        counter->startCounter();
+    }
+}
+
 } // namespace
 
 void MetaGameSystemUIHelper::updateTrophyImage(engine::Node* node, const std::string& nodeName, int32_t collectableId) {
@@ -144,14 +157,7 @@ void MetaGameSystemUIHelper::animateProgressbarAndTextCounter(engine::Node* pane
         if (const auto event = MetaGameSystemManager::getInstance().config)
             showTrophyRewardPopup(event->collectableID);
     };
-    bar->run(
-        engine::sequence(engine::progress(duration, percentOf(before, total), std::min(percentOf(after, total), 100.F)),
-                         engine::call(onFull)));
-    if (counter) {
-        counter->from = before;
-        counter->to = std::min(after, total);
-        counter->startCounter();
-    }
+    fillOnce(bar, counter, before, after, total, duration, onFull);
 }
 
 void MetaGameSystemUIHelper::animateProgressTimerAndTextCounter(engine::Node* node, CounterControllerNode* counter,
@@ -173,14 +179,7 @@ void MetaGameSystemUIHelper::animateProgressTimerAndTextCounter(engine::Node* no
         animateProgressTimerAndTextCounter(node, counter, fill, 0, after - total, total, duration);
         ZvUI::runRepeatOrNonRepeatAnim(node, keyWidget, true, false, "key_add_anim", "");
     };
-    fill->run(
-        engine::sequence(engine::progress(duration, percentOf(before, total), std::min(percentOf(after, total), 100.F)),
-                         engine::call(onFull)));
-    if (counter) {
-        counter->from = before;
-        counter->to = std::min(after, total);
-        counter->startCounter();
-    }
+    fillOnce(fill, counter, before, after, total, duration, onFull);
 }
 
 engine::FillSprite* MetaGameSystemUIHelper::replaceKeyProgress(engine::Node* panel, float percent) {
