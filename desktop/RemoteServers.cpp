@@ -56,7 +56,7 @@ UserConnectionStatus placeAt(HostedServer& hosted, int64_t room, std::pair<int64
     return {-1,
             room,
             minimum,
-            maximum,
+            maximum < 0 ? std::numeric_limits<int64_t>::max() : maximum,
             true,
             ownAddress,
             static_cast<uint32_t>(hosted.config().game_server_port),

@@ -69,7 +69,7 @@ BlackJackRoom::BlackJackRoom(int32_t roomId, bool joinExistingRoom, int64_t mini
 }
 
 std::pair<int64_t, int64_t> BlackJackRoom::getBuyInLimits(int64_t buyIn) {
-    return buyInBand(buyInLimits, buyIn);
+    return buyIn < 0 ? std::pair<int64_t, int64_t>{0, -1} : buyInBand(buyInLimits, buyIn);
 }
 
 std::string BlackJackRoom::getBuyInMoneyRejectReason(int64_t participantId, int64_t amount) {

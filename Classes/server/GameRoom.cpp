@@ -10,6 +10,7 @@
 #include "app_core/ServerLog.h"
 
 #include <algorithm>
+#include <limits>
 
 namespace {
 
@@ -31,9 +32,9 @@ bool removeFrom(std::vector<int64_t>& ids, int64_t id) {
 
 GameRoom::GameRoom(int32_t roomId, bool, int64_t minimumBuyIn, int64_t maximumBuyIn, const ServerConfig& serverConfig,
                    EGameVariation variation)
-    : id(roomId), gameVariation(variation), creationTime(tableSecs()), minBuyIn(minimumBuyIn), maxBuyIn(maximumBuyIn),
-      roomStats(std::make_shared<RoomStats>(serverConfig.game_id, roomId, minimumBuyIn, maximumBuyIn)),
-      config(serverConfig) {}
+    : id(roomId), gameVariation(variation), creationTime(tableSecs()), minBuyIn(minimumBuyIn),
+      maxBuyIn(maximumBuyIn < 0 ? std::numeric_limits<int64_t>::max() : maximumBuyIn),
+      roomStats(std::make_shared<RoomStats>(serverConfig.game_id, roomId, minBuyIn, maxBuyIn)), config(serverConfig) {}
 
 GameRoom::~GameRoom() = default;
 

@@ -168,6 +168,7 @@ public:
     int64_t turnStartTime = 0;
 
     int64_t minBuyIn;
+    // Where there is no largest, as far as a number reaches.
     int64_t maxBuyIn;
     std::shared_ptr<RoomStats> roomStats;
     RoomFriendSetManager friendSets;

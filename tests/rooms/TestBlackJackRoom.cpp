@@ -248,8 +248,13 @@ TEST(BlackJackGameServer, roomsSuitTheMoney) {
     EXPECT_EQ(room->getGameId(), EGameId::BLACKJACK);
     EXPECT_EQ(room->bots.size(), 2u);
     EXPECT_EQ(BlackJackRoom::getBuyInLimits(999), (std::pair<int64_t, int64_t>{0, 1'000}));
-    EXPECT_EQ(BlackJackRoom::getBuyInLimits(100'000'000'000'000'000),
-              (std::pair<int64_t, int64_t>{100'000'000'000'000'000, std::numeric_limits<int64_t>::max()}));
+    EXPECT_EQ(BlackJackRoom::getBuyInLimits(-1), (std::pair<int64_t, int64_t>{0, -1}));
+    // Whoever is richer than that may bring all he has.
+    constexpr int64_t most = 100'000'000'000'000'000;
+    EXPECT_EQ(BlackJackRoom::getBuyInLimits(most), (std::pair<int64_t, int64_t>{0, -1}));
+    EXPECT_EQ(
+        server.createNewRoom(EGameId::BLACKJACK, 8, 2, false, most, rig.config, EGameVariation::NONE)->getMaxBuyIn(),
+        std::numeric_limits<int64_t>::max());
 }
 
 TEST(BlackJackRoom, highestStakes) {

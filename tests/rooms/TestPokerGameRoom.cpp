@@ -329,7 +329,7 @@ TEST(PokerGameRoom, buyIns) {
              {50'000, {50'000, 500'000}},
              {3'000'000, {2'500'000, 12'500'000}},
              {1'000'000'000, {1'000'000'000, 5'000'000'000}},
-             {std::numeric_limits<int64_t>::max(), {100'000'000'000'000'000, std::numeric_limits<int64_t>::max()}}})
+             {std::numeric_limits<int64_t>::max(), {0, -1}}})
         EXPECT_EQ(PokerGameRoom::getBuyInLimits(buyIn), range) << buyIn;
 
     // The reasons in their order: each step mends the one before.

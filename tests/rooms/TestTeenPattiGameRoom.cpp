@@ -12,8 +12,9 @@ TEST(TeenPattiGameRoom, limitsSuitTheMoney) {
         {-5, 0, 100'000, 100, 100'000},
         {300'000, 300'000, 500'000, 600, 450'000},
         {5'000'000, 5'000'000, 25'000'000, 10'000, 10'000'000},
-        {std::numeric_limits<int64_t>::max(), 500'000'000'000'000, std::numeric_limits<int64_t>::max(),
-         1'000'000'000'000, 1'000'000'000'000'000},
+        {600'000'000'000'000, 500'000'000'000'000, std::numeric_limits<int64_t>::max(), 1'000'000'000'000,
+         1'000'000'000'000'000},
+        {std::numeric_limits<int64_t>::max(), 0, -1, 50, std::numeric_limits<int64_t>::max() / 2},
     };
     for (const auto& c : cases) {
         RoomRig rig("teenpatti");
@@ -27,7 +28,7 @@ TEST(TeenPattiGameRoom, limitsSuitTheMoney) {
         EXPECT_EQ(state.chaalLimit, 64 * c.boot);
         EXPECT_EQ(state.potLimit, c.potLimit);
         const int64_t chips = room.createNewBot(66100, 0, "")->buyIn;
-        EXPECT_TRUE(minimum < chips && chips < maximum) << chips;
+        EXPECT_TRUE(minimum < chips && chips < room.getMaxBuyIn()) << chips;
     }
 }
 
