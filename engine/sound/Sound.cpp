@@ -42,6 +42,9 @@ public:
             return;
         }
         Mix_AllocateChannels(voices);
+        // The mixer opens a format when it meets the first file of it, and is not made for two threads that do so at
+        // once: music comes from the main thread, clips from the one below.
+        Mix_Init(MIX_INIT_MP3);
         decoder = std::jthread([this](const std::stop_token& stop) {
             decode(stop);
             // What SDL keeps for each thread goes only with threads of its own.
