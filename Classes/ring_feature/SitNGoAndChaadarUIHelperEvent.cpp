@@ -155,7 +155,7 @@ void showChips(engine::Node* popup) {
     };
     write(UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN));
     ZvSignalConnectionControllerNode::listen(
-        popup, SignalManager::currencyBalanceChangedSignal,
+        label, SignalManager::currencyBalanceChangedSignal,
         [write](ECurrency currency, int64_t, int64_t chips, int, int, ECurrencySource, int64_t) {
             if (currency == ECurrency::COIN)
                 write(chips);
