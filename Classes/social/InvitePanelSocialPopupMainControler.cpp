@@ -18,13 +18,6 @@ namespace {
 constexpr const char* placeholder = "Search by ID";
 constexpr const char* teenPattiInvitation = "INVITE YOUR FRIENDS AND ENJOY\nA BETTER TEEN PATTI EXPERIENCE TOGETHER.";
 
-std::string upperCase(std::string text) {
-    for (char& letter : text)
-        if (letter >= 'a' && letter <= 'z')
-            letter = static_cast<char>(letter - 'a' + 'A');
-    return text;
-}
-
 } // namespace
 
 InvitePanelSocialPopupMainControler::InvitePanelSocialPopupMainControler() = default;
@@ -100,7 +93,7 @@ void InvitePanelSocialPopupMainControler::onTextFieldEvent(engine::Widget*, int 
 }
 
 void InvitePanelSocialPopupMainControler::search(const std::string& text) {
-    searchedCode = upperCase(text);
+    searchedCode = Utils::toUpperCase(text);
     show(EResult::SEARCHING);
     ClientSocialDataManager::getInstance().fetchUserDetailsByHashedUserID(searchedCode);
 }
