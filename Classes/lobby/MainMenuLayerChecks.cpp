@@ -195,8 +195,9 @@ void MainMenuLayer::checkAndShowGDPRPopupForIOS(float dt) {
 void MainMenuLayer::checkAndShowReferralRewardPopup(float dt) {
     if (!referralCheck.passed(dt) || isBusy())
         return;
-    ReferralPopupHelper::checkAndShowRewardsPopupForInviter();
-    ReferralPopupHelper::checkAndShowRewardPopupOnCodeEnter();
+    // The other one waits for the next check.
+    if (!ReferralPopupHelper::checkAndShowRewardsPopupForInviter())
+        ReferralPopupHelper::checkAndShowRewardPopupOnCodeEnter();
 }
 
 void MainMenuLayer::checkAndShowXPLevelUpRewardPopup(float dt) {
