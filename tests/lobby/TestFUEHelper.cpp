@@ -4,6 +4,7 @@
 #include "app_core/GameSpecificUserPrefences.h"
 #include "app_core/SessionVariables.h"
 #include "tests/lobby/LobbyRig.h"
+#include "tests/quests/QuestTest.h"
 
 namespace {
 
@@ -83,4 +84,23 @@ TEST(FUEHelper, QuestVisitsAreOnlyNotedWithTheServersTime) {
     rules().onQuestPopupOpen();
     EXPECT_EQ(GameSpecificUserPrefences::getNumQuestPopupOpen(), 1);
     EXPECT_EQ(GameSpecificUserPrefences::getLastQuestPopupClickTime(), 1'700'000'000);
+}
+
+TEST(FUEHelper, PointsAtTheQuestsFromAbove) {
+    LobbyRig game({1040, 608});
+    constexpr int64_t now = 1'700'000'000;
+    GameRig::setServerTime(now);
+    GameSpecificUserPrefences::setEditProfileFUEStage(10);
+    UserCurrencyManager::getInstance().setUserBalance(ECurrency::XP, 100, ECurrencySource::UNKOWN);
+    quests::start();
+    quests::write("daily", TestQuests::numbered(1, 3).json(EQuestDurationType::DAILY));
+    quests::announce();
+    UserQuestsDataManager::getInstance().addUserQuest(1, EUserQuestStatus::RUNNING, now + 3600);
+    game.enterAndClear();
+    SignalManager::refreshFUEPointer();
+    game.advance(0.1);
+    ASSERT_TRUE(game.shows("fue_pointer_node"));
+    EXPECT_TRUE(liesOn(fingertip(game), game.node("quest_node")->child("button")));
+    const engine::Node* hand = game.node("hand");
+    EXPECT_GT(hand->toWorld({0, 0}).y, fingertip(game).y) << "it would lie below the screen";
 }

@@ -14,6 +14,7 @@
 #include "app_core/RestAPIDataState.h"
 #include "app_core/SignalManager.h"
 #include "app_core/UserCurrencyManager.h"
+#include "app_core/Utils.h"
 #include "app_core/ZvFileUtils.h"
 #include "engine/files/Files.h"
 #include "tests/EarlierRun.h"
