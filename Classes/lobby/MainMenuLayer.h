@@ -163,8 +163,9 @@ private:
 
     // From time to time (MainMenuLayerChecks.cpp).
     static bool isAnyPopupOpen();
-    // Also while chips that the player has just got are counted: he should see them arrive before anything covers them.
-    bool isBusy() const;
+    // Chips that the player has just got are counted: he should see them arrive before anything covers them.
+    bool areChipsArriving() const;
+    bool isBusy() const { return isAnyPopupOpen() || areChipsArriving(); }
     void updateXPBar();
     void updateCoinBar(float dt);
     void checkAndShowGDPRPopupForIOS(float dt);
@@ -247,6 +248,8 @@ private:
     int64_t shownCoins = 0;
     // Seconds; 0 while they stand still.
     float coinCountUpTimeLeft = 0;
+    // A popup has closed, and what the leagues have to say comes once its chips have arrived.
+    bool fameCheckWaits = false;
 
     engine::RefPtr<DailyBonusPopup> dailyBonusPopup;
     // Whose chips the popup names. The next day may begin while it is open.

@@ -105,8 +105,8 @@ bool MainMenuLayer::isAnyPopupOpen() {
     return PopupManager::getInstance()->getNumOfActivePopups() != 0;
 }
 
-bool MainMenuLayer::isBusy() const {
-    return isAnyPopupOpen() || shownCoins < UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN);
+bool MainMenuLayer::areChipsArriving() const {
+    return shownCoins < UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN);
 }
 
 bool MainMenuLayer::Interval::passed(float seconds) {
@@ -133,6 +133,8 @@ void MainMenuLayer::update(float dt) {
     updateGemTimer();
 
     // The first that opens a popup holds back those behind it.
+    if (fameCheckWaits && !areChipsArriving())
+        checkAndShowFameSeasonEndOrLevelUp();
     checkAndShowGDPRPopupForIOS(dt);
     checkAndShowReferralRewardPopup(dt);
     checkAndShowXPLevelUpRewardPopup(dt);

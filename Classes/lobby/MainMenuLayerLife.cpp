@@ -184,7 +184,9 @@ void MainMenuLayer::onPopupClose(Popup*) {
     addOrRemoveSecretGiftEmitter();
     setSecretGiftTimer();
     addOrRemoveDailyBonusEmitter();
-    checkAndShowFameSeasonEndOrLevelUp();
+    fameCheckWaits = areChipsArriving();
+    if (!fameCheckWaits)
+        checkAndShowFameSeasonEndOrLevelUp();
     checkAndShowFUEAnimation();
     checkAndShowPiggyBankAddCurrenyAnimation();
     checkAndShowSpinWheelRotationAnimation();
@@ -398,6 +400,7 @@ void MainMenuLayer::handleFacebookUserInfoResponse(bool ok, const std::string&) 
 // The fame league
 
 void MainMenuLayer::checkAndShowFameSeasonEndOrLevelUp() {
+    fameCheckWaits = false;
     FameSystemDataManager& fame = FameSystemDataManager::getInstance();
     if (fame.getSeasonRemainingSeconds() <= fameSeasonOver) {
         GenericFeatureConfigManager& configs = GenericFeatureConfigManager::getInstance();

@@ -7,6 +7,7 @@
 #include "engine/widgets/LoadingBar.h"
 #include "engine/widgets/ScrollView.h"
 #include "tests/world_tour/LeagueRig.h"
+#include "zvui/GenericTwoButtonPopupV2.h"
 
 namespace {
 
@@ -43,6 +44,20 @@ TEST(FameLevelUp, IsPaidOnceInTheLobbyForAllNewLevels) {
     EXPECT_EQ(LobbyRig::chips(), before + 15'500);
     EXPECT_EQ(game.popups(), 0);
     EXPECT_EQ(waitingLevelUps(), 0U);
+}
+
+TEST(FameLevelUp, LetsTheChipsOfAClosedPopupArriveFirst) {
+    LeagueRig game;
+    game.enterAndClear();
+    zvui::GenericTwoButtonPopupV2::show("50,000 chips", "A gift", "YES", "NO");
+    LeagueRig::setPoints(99'000);
+    winPots({2'000});
+    LobbyRig::setChips(LobbyRig::chips() + 50'000);
+    game.clear();
+    game.advance(3);
+    EXPECT_EQ(game.popups(), 0);
+    game.advance(2);
+    EXPECT_EQ(game.text("bm_tier_name"), "AMATEUR II League!");
 }
 
 TEST(FameLevelUp, SurvivesAKilledAppAndIsNeverPaidTwice) {
