@@ -24,6 +24,8 @@ using GameUserPreferencesKeys::NUM_TIMES_SAGAMAP_LOCATIONS_CLICKED;
 namespace {
 
 constexpr float wayGrowsSeconds = 2;
+// The place moves under the finger with the map. Who went further than this meant the map.
+constexpr float tapRadius = 10;
 constexpr const char* fireworks[] = {"fireworks1", "fireworks2", "fireworks3"};
 
 constexpr const char* handPointerFile = "csd_resources/hand_pointer_green.csb";
@@ -149,9 +151,14 @@ engine::Node* WorldTourPopup::addLocationNode(const std::string& file, const Loc
         SagaMapUIUtils::replaceTravelPointIconRecursive(node, id);
     } else {
         updateFlagImage(node, *location);
-        ZvUI::findAndAttachTesselButton(
-            node, "button", [this](engine::Widget* sender) { clickOnLocation(sender); }, ZvUI::buttonZoom, true,
-            static_cast<int>(id));
+        const auto onClick = [this](engine::Widget* sender) {
+            if (sender->touchStartPosition().distance(sender->touchEndPosition()) <= tapRadius)
+                clickOnLocation(sender);
+        };
+        // A finger on a place moves the map like any other.
+        if (engine::Button* button =
+                ZvUI::findAndAttachTesselButton(node, "button", onClick, ZvUI::buttonZoom, true, static_cast<int>(id)))
+            button->setPassTouches(true);
     }
     ZvUI::translateAndFit(node);
     ZvUI::runInnerLoopActionAnimationOnFileNodeChildren(node, file, "loop_action");

@@ -99,6 +99,26 @@ TEST(WorldTourPopup, SaysWhatATapCannotOpen) {
     EXPECT_EQ(rig.text("points_progress"), "0/200");
 }
 
+TEST(WorldTourPopup, MovesWithAFingerThatCameDownOnAPlace) {
+    TourRig rig;
+    rig.be(4, UNLOCKED);
+    const auto map = rig.openMap();
+    rig.advance(2);
+    auto* paris = ZvUI::find<engine::Button>(map->getLocNodeLowFromMap(5), "button");
+    ASSERT_TRUE(paris);
+    const engine::Vec2 before = paris->toWorld({40, 44});
+    const engine::Vec2 after = before + engine::Vec2{60, 0};
+    engine::testing::press(0, before);
+    engine::testing::move(0, after);
+    engine::testing::lift(0, after);
+    EXPECT_GT(paris->toWorld({40, 44}).x, before.x + 30);
+    rig.advance(0.2);
+    EXPECT_TRUE(toasts().empty()) << "a tap";
+    engine::testing::tap(paris);
+    rig.advance(0.2);
+    EXPECT_FALSE(toasts().empty());
+}
+
 TEST(WorldTourPopup, PaysTheRewardThatItShows) {
     TourRig rig;
     rig.be(0, COMPLETE_REWARD_NOT_COLLECTED, 30);
