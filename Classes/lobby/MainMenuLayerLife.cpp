@@ -328,6 +328,8 @@ void MainMenuLayer::onXPChanged(int64_t delta, int64_t after, int level) {
     const ENumericSystem system = AppConfig::Ins().numericSystem;
     write(xpLabel, Utils::int64ToCommaFormattedV2(after, system));
     write(xpLevelLabel, std::to_string(level));
+    // With enough of it the world tour opens, and wants its pictures.
+    SagaMapManager::getInstance().checkAndDownloadAllAssets();
     if (scrollView)
         scrollView->checkDataAndRefreshUI(false);
     // An earlier account, restored, may have no more than this one.

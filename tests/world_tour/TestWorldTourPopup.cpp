@@ -197,6 +197,18 @@ TEST(WorldTourTile, LeadsToAWaitingRewardAlsoWithoutChips) {
     }
 }
 
+TEST(WorldTourTile, IsFetchedAsSoonAsThePlayerHasTheExperience) {
+    LobbyRig game;
+    OnTour::begin();
+    std::filesystem::remove_all(engine::files::writablePath() + "cdn_others/sagamapv1");
+    UserCurrencyManager::getInstance().setUserBalance(ECurrency::XP, 19, ECurrencySource::UNKOWN);
+    game.enter();
+    EXPECT_FALSE(OnTour::tour().isBasePackageAssetDownloading());
+    UserCurrencyManager::getInstance().changeUserBalance(ECurrency::XP, 1, ECurrencySource::UNKOWN);
+    EXPECT_TRUE(OnTour::tour().isBasePackageAssetDownloading());
+    engine::http().setAnswer({});
+}
+
 TEST(WorldTourTile, ShowsTheEvent) {
     TourRig rig;
     for (const auto& [points, text, percent] :
