@@ -34,10 +34,7 @@ UserQuestsDataManager::UserQuestsDataManager()
 }
 
 void UserQuestsDataManager::initSignalsAndCallbacks() {
-    backgroundConnection = SignalManager::applicationDidEnterBackground.connect([this] {
-        saveFutureEvents();
-        checkAndSaveDataToFile();
-    });
+    backgroundConnection = SignalManager::applicationDidEnterBackground.connect([this] { saveFutureEvents(); });
     configParsedConnection =
         SignalManager::onParsingCDNConfigJsonFile.connect([this](int type, bool success, const auto&) {
             if (type != static_cast<int>(ECDNConfigType::QUEST_CONFIG) || !success)
@@ -48,7 +45,7 @@ void UserQuestsDataManager::initSignalsAndCallbacks() {
     // Deleted data must not come back with the next save.
     wipeConnection = UserDataDeletionManager::onDeleteAllDataOnDevice.connect([this] {
         userQuestsJsonData = std::make_shared<UserQuestsJsonData>();
-        isUserQuestDataChanged = areFutureEventsChanged = isStatusChanged = false;
+        isUserQuestDataChanged = areFutureEventsChanged = false;
     });
 }
 

@@ -98,8 +98,6 @@ private:
     std::string userQuestsFolderPath;
     bool isUserQuestDataChanged = false;
     bool areFutureEventsChanged = false;
-    // A quest began or is done.
-    bool isStatusChanged = false;
     ScopedConnection backgroundConnection;
     ScopedConnection configParsedConnection;
     ScopedConnection wipeConnection;

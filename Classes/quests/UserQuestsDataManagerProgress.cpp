@@ -123,7 +123,6 @@ void UserQuestsDataManager::createFutureEventForStatusChangeInUserQuest(int32_t 
     const auto event = events.createFutureEvent(status == CLAIMABLE ? doneEvent : newEvent);
     event->addIntegerToMap("questId", questId);
     event->addIntegerToMap("newStatus", static_cast<int64_t>(status));
-    isStatusChanged = true;
     saveFutureEventsSoon();
     events.addFutureEvent(event, false, {}, {});
 }
@@ -179,9 +178,8 @@ void UserQuestsDataManager::saveFutureEventsSoon() {
 }
 
 void UserQuestsDataManager::saveFutureEvents() {
-    // The quests go first: a reward that is announced must be there.
-    if (std::exchange(isStatusChanged, false))
-        checkAndSaveDataToFile();
+    // The quests go first: a reward or a step that is announced must be there.
+    checkAndSaveDataToFile();
     if (std::exchange(areFutureEventsChanged, false))
         FutureEventsManager::getInstance().saveToFile();
 }

@@ -131,6 +131,23 @@ TEST_F(UserQuests, CountWhatIsDone) {
     EXPECT_EQ(player().getPendingProgressDeltaForUserQuest(1), 0);
 }
 
+TEST_F(UserQuests, KeepEachStepOfAKilledGame) {
+    const auto start = [] {
+        quests::start();
+        quests::setBalance(ECurrency::XP, 60);
+        quests::publish({{{.id = 1, .tasks = 10}}}, {});
+    };
+    inEarlierRun([&] {
+        start();
+        // The quest is there before the first hand.
+        engine::testing::step();
+        progress(1, 7);
+        engine::testing::step();
+    });
+    start();
+    EXPECT_EQ(state(), "1:running 7");
+}
+
 // The process ends inside a signal: once the reward is booked, but not written, and once it is paid, but the quest's
 // file is old.
 TEST_F(UserQuests, PayARewardOnceWhereverTheAppIsKilled) {
