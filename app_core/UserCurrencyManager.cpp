@@ -105,6 +105,8 @@ void UserCurrencyManager::initUserBalanceForFirstTimeIfNeeded() {
         setUserBalance(currency, balance, ECurrencySource::INIT_USER_BALANCE);
     };
 
+    // Chips without gems are the mark of a player who comes from the earlier storage.
+    const GameUserPreferences::OneWrite together;
     if (getUserBalance(ECurrency::COIN) == -1) {
         const std::string oldSilver = GameUserPreferences::Inst().getStringForKey(KEY_USER_SILVER_AMOUNT, "");
         if (oldSilver.empty()) {

@@ -4,6 +4,7 @@
 #include "app_core/UserCurrencyManager.h"
 #include "app_core/UserDetailManager.h"
 #include "engine/store/Store.h"
+#include "tests/EarlierRun.h"
 #include "tests/app_core/AccountTest.h"
 
 using enum ECurrency;
@@ -58,6 +59,17 @@ TEST_F(Wallet, GivesANewPlayerHisStart) {
     changes.clear();
     wallet.initUserBalanceForFirstTimeIfNeeded();
     EXPECT_TRUE(changes.empty());
+}
+
+TEST_F(Wallet, GivesTheSameStartWhenTheFirstOneWasKilled) {
+    inEarlierRun([this] {
+        const ScopedConnection kill =
+            SignalManager::currencyBalanceChangedSignal.connect([status = 0](auto&&...) { _exit(status); });
+        wallet.initUserBalanceForFirstTimeIfNeeded();
+    });
+    wallet.initUserBalanceForFirstTimeIfNeeded();
+    EXPECT_EQ(wallet.getUserBalance(COIN), 30000);
+    EXPECT_EQ(wallet.getUserBalance(GEMS), 0);
 }
 
 TEST_F(Wallet, TakesOverTheSilverOfAnEarlierStorage) {
