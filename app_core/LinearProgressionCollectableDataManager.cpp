@@ -146,12 +146,10 @@ void LinearProgressionCollectableDataManager::addChunkCollectableToUserInventory
         return;
     constexpr auto source = ECurrencySource::LINEAR_COLLECTABLE_CHUNK_COLLECT;
     const ECurrency rewardCurrency = ECurrency_fromString(chunk->rewardCurrencyId);
-    {
-        const GameUserPreferences::OneWrite together;
-        if (chunk->rewardAmount > 0 && rewardCurrency != ECurrency::UNKNOWN)
-            UserCurrencyManager::getInstance().changeUserBalance(rewardCurrency, chunk->rewardAmount, source);
-        UserCurrencyManager::getInstance().setUserBalance(ECurrency::LINEAR_COLLECTABLE_POINTS1, 0, source);
-    }
+    const GameUserPreferences::OneWrite together;
+    if (chunk->rewardAmount > 0 && rewardCurrency != ECurrency::UNKNOWN)
+        UserCurrencyManager::getInstance().changeUserBalance(rewardCurrency, chunk->rewardAmount, source);
+    UserCurrencyManager::getInstance().setUserBalance(ECurrency::LINEAR_COLLECTABLE_POINTS1, 0, source);
     UserCollectableManagerV2::getInstance().addMyUserCollectable(chunkId, true, false);
 }
 

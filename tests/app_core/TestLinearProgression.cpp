@@ -3,6 +3,7 @@
 #include "app_core/UserCollectableManagerV2.h"
 #include "app_core/UserCurrencyManager.h"
 #include "app_core/UserDetailManager.h"
+#include "engine/files/Files.h"
 #include "tests/app_core/AccountTest.h"
 
 using enum ECurrency;
@@ -79,6 +80,21 @@ TEST_F(LinearProgression, ChunksAreClaimedInOrderAndGiveTheMainCollectable) {
     EXPECT_EQ(track.getMainCollectablesAlreadyCollected(), (std::vector<int32_t>{8001}));
     EXPECT_EQ(track.getCurrentChunkID(), 9011);
     EXPECT_EQ(wallet.getUserBalance(COIN), -1);
+}
+
+TEST_F(LinearProgression, AChunkIsWrittenTogetherWithItsRewardAndCost) {
+    wallet.setUserBalance(GEMS, 0, ECurrencySource::INIT_USER_BALANCE);
+    track.addPoints(10);
+    const auto onDisk = [] { return engine::files::readText(engine::files::writablePath() + "store.json"); };
+    const std::string before = onDisk();
+    int noted = 0;
+    const ScopedConnection chunkNoted = SignalManager::OnFutureEventChanged.connect([&](int) {
+        ++noted;
+        EXPECT_EQ(onDisk(), before) << "a kill now would leave the reward without the chunk";
+    });
+    track.claimCurrentChunk();
+    EXPECT_GT(noted, 0);
+    EXPECT_NE(onDisk(), before);
 }
 
 } // namespace
