@@ -257,6 +257,7 @@ void MainMenuLayer::onEntryBonusPopupClick(engine::Widget* button) {
     EntryBonusManager& bonus = EntryBonusManager::getInstance();
     if (!hasTag(button, zvui::PopupButton::CENTER) || !bonus.shouldGiveEntryBonus())
         return;
+    const GameUserPreferences::OneWrite together;
     bonus.onEntryBonusGiven();
     UserCurrencyManager::getInstance().changeUserBalance(ECurrency::COIN, AppConfig::Ins().entryBonusAmount,
                                                          ECurrencySource::ENTRY_BONUS);
