@@ -54,7 +54,6 @@ constexpr int experiencedVisits = 4;
 
 // The bottom bar.
 constexpr float leftIconStep = 60;
-constexpr float rightIconStep = 110;
 constexpr float rightIconY = 5;
 
 // The icons at the top right; narrower screens keep the scene file's places.

@@ -33,7 +33,6 @@ constexpr int64_t teenPattiChips[] = {1'000, 2'000, 3'000, 1'000, 2'000, 3'000, 
 constexpr int64_t spinCost = 1;
 constexpr int64_t xpForASpin = 2;
 constexpr float wheelTilt = 15;
-constexpr uint8_t messageDimmer = 220;
 constexpr auto fameBenefit = FameSystemController::ECurrencyLevelBenefits::EXTRA_PERCENT_SPIN_WHEEL;
 
 UserCurrencyManager& wallet() {

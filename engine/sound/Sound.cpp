@@ -248,12 +248,6 @@ void playMusic(const std::string& path, bool loop) {
     mixer().playMusic(files::fullPath(path), loop);
 }
 
-void stopMusic() {
-    musicOn = false;
-    if (mixer().isOpen())
-        Mix_HaltMusic();
-}
-
 void pauseMusic() {
     musicPaused = true;
     if (mixer().isOpen())

@@ -17,7 +17,6 @@ float volume();
 void setVolume(float volume);
 
 void playMusic(const std::string& path, bool loop = true);
-void stopMusic();
 void pauseMusic();
 void resumeMusic();
 // False while paused.
