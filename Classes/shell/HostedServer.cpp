@@ -15,7 +15,6 @@ std::unique_ptr<GameServer> make(ServerConfig& config) {
     return std::make_unique<Server>(config);
 }
 
-// Games without a maker are not built yet.
 struct Maker {
     EGameId game;
     std::unique_ptr<GameServer> (*make)(ServerConfig& config);
@@ -35,7 +34,7 @@ HostedServer::~HostedServer() = default;
 std::unique_ptr<HostedServer> HostedServer::create(EGameId game, const std::string& configFile) {
     const auto maker =
         std::find_if(std::begin(makers), std::end(makers), [&](const Maker& m) { return m.game == game; });
-    if (maker == std::end(makers) || !maker->make) {
+    if (maker == std::end(makers)) {
         engine::log("HostedServer: there is no server for %s", EGameId_toString(game).c_str());
         return nullptr;
     }

@@ -10,7 +10,7 @@ enum class EGameId : int32_t;
 // A game server in this process, with the configuration that it runs on.
 class HostedServer {
 public:
-    // From a packaged file. Null, and a line in the log, when the game is not built yet or the file is of no use.
+    // From a packaged file. Null, and a line in the log, when the game has no server or the file is of no use.
     static std::unique_ptr<HostedServer> create(EGameId game, const std::string& configFile);
     ~HostedServer();
 

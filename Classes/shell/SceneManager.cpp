@@ -78,10 +78,8 @@ void SceneManager::changeScene(int number) {
 }
 
 bool SceneManager::canBuild(int number) {
-    if (number == SceneEnum::IN_GAME) {
-        const TableScene::Maker* maker = TableScene::makerFor(getCurrentGameId());
-        return maker && *maker;
-    }
+    if (number == SceneEnum::IN_GAME)
+        return TableScene::makerFor(getCurrentGameId()) != nullptr;
     return number == SceneEnum::LOADING || number == SceneEnum::LOGIN || number == SceneEnum::MAIN_MENU;
 }
 

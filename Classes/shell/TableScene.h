@@ -17,7 +17,7 @@ enum class EGameId : int32_t;
 class TableScene {
 public:
     using Maker = std::function<std::unique_ptr<TableScene>()>;
-    // Null for a game that has no tables, empty while the game is not built. A test may bring a game of its own.
+    // Null for a game that has no tables. A test may bring a game of its own.
     static Maker* makerFor(EGameId game);
 
     virtual ~TableScene() = default;

@@ -1,4 +1,4 @@
 #pragma once
 
-// Answers a tap on what is not built yet, so that nobody taps a second time.
+// Answers a tap on what is not to be had, so that nobody taps a second time.
 void sayComingSoon();
