@@ -1,7 +1,6 @@
 #include "Classes/cards/ScoreCalculator.h"
 
 #include "Classes/cards/CardGroups.h"
-#include "Classes/cards/VADGameStateClass.h"
 
 #include <bit>
 
@@ -116,6 +115,43 @@ int64_t straightDigits(int64_t top) {
     return top == 5 ? 0x5432e : top * 0x11111 - 0x01234;
 }
 
+// The cards of the deck, each once, highest rank first. Equal ranks keep the order of the list.
+class SortedCards {
+public:
+    explicit SortedCards(const CardSet& cards) {
+        for (const auto& card : cards) {
+            const uint64_t bit = bitsOf(card->id);
+            if ((bit & ~known) == 0)
+                continue;
+            known |= bit;
+            size_t place = count++;
+            for (; place > 0 && VadCardClass::getRankFromId(ids[place - 1]) < VadCardClass::getRankFromId(card->id);
+                 --place)
+                ids[place] = ids[place - 1];
+            ids[place] = card->id;
+        }
+    }
+
+    std::span<const int16_t> all() const { return {ids.data(), count}; }
+    uint64_t bits() const { return known; }
+
+private:
+    std::array<int16_t, 52> ids;
+    size_t count = 0;
+    uint64_t known = 0;
+};
+
+// The lane of the suit that gives this flush or straight flush.
+uint64_t laneOfFlush(uint64_t cards, int64_t score) {
+    uint64_t lane = 0;
+    for (int suit = 0; suit < 4; ++suit) {
+        const uint32_t ranks = ranksOfSuit(cards, suit);
+        if (score == flushBase + kickers(ranks, 5) || score == straightFlushBase + rankTables.straight[ranks])
+            lane = uint64_t{0xffff} << 16 * suit;
+    }
+    return lane;
+}
+
 } // namespace
 
 int64_t ScoreCalculator::getPackedScore(std::span<const int16_t> cardIds) {
@@ -177,22 +213,9 @@ std::shared_ptr<VADHandClass> ScoreCalculator::getScoreForCardList(const CardSet
     if (cards.empty())
         return nullptr;
 
-    // The cards of the deck, each once, highest rank first. Equal ranks keep the order of the list.
-    std::array<int16_t, 52> ids;
-    size_t count = 0;
-    uint64_t known = 0;
-    for (const auto& card : cards) {
-        const uint64_t bit = bitsOf(card->id);
-        if ((bit & ~known) == 0)
-            continue;
-        known |= bit;
-        size_t place = count++;
-        for (; place > 0 && VadCardClass::getRankFromId(ids[place - 1]) < VadCardClass::getRankFromId(card->id);
-             --place)
-            ids[place] = ids[place - 1];
-        ids[place] = card->id;
-    }
-    const std::span<const int16_t> sorted(ids.data(), count);
+    const SortedCards deck(cards);
+    const std::span<const int16_t> sorted = deck.all();
+    uint64_t known = deck.bits();
 
     const int64_t score = getPackedScore(sorted);
     const Band& band = bandOf(score);
@@ -211,13 +234,7 @@ std::shared_ptr<VADHandClass> ScoreCalculator::getScoreForCardList(const CardSet
     constexpr uint64_t everySuit = 0x0001000100010001;
 
     if (band.status == StatusText::Flush || band.status == StatusText::RoyalFlush) {
-        // The suit that gives this score.
-        uint64_t suit = 0;
-        for (int i = 0; i < 4; ++i) {
-            const uint32_t ranks = ranksOfSuit(known, i);
-            if (score == flushBase + kickers(ranks, 5) || score == straightFlushBase + rankTables.straight[ranks])
-                suit = uint64_t{0xffff} << 16 * i;
-        }
+        const uint64_t suit = laneOfFlush(known, score);
         if (band.status == StatusText::Flush) {
             for (const int16_t id : sorted) {
                 if (bitsOf(id) & suit)

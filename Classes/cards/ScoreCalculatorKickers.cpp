@@ -1,4 +1,3 @@
-#include "Classes/cards/CardGroups.h"
 #include "Classes/cards/ScoreCalculator.h"
 #include "Classes/cards/VADGameStateClass.h"
 
