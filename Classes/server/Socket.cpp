@@ -61,6 +61,33 @@ int portOf(const sockaddr_storage& address) {
                                                : reinterpret_cast<const sockaddr_in&>(address).sin_port);
 }
 
+// Gives the address's length, 0 for an unknown host. An IPv4 address is preferred, wherever it stands in the answer.
+socklen_t findAddress(const std::string& host, int port, sockaddr_storage& address) {
+    addrinfo hints{};
+    hints.ai_socktype = SOCK_STREAM;
+    addrinfo* found = nullptr;
+    if (::getaddrinfo(host.c_str(), nullptr, &hints, &found) != 0 || !found) {
+        return 0;
+    }
+    const addrinfo* chosen = found;
+    while (chosen && chosen->ai_family != AF_INET) {
+        chosen = chosen->ai_next;
+    }
+    if (!chosen) {
+        chosen = found;
+    }
+    const socklen_t length = chosen->ai_addrlen;
+    std::memcpy(&address, chosen->ai_addr, length);
+    ::freeaddrinfo(found);
+
+    if (address.ss_family == AF_INET6) {
+        reinterpret_cast<sockaddr_in6&>(address).sin6_port = htons(static_cast<uint16_t>(port));
+    } else {
+        reinterpret_cast<sockaddr_in&>(address).sin_port = htons(static_cast<uint16_t>(port));
+    }
+    return length;
+}
+
 void closeLogged(int descriptor) {
     ::close(descriptor);
     ServerLog::log(LOGLEVEL::INFO, "closeSocketThread sock=" + std::to_string(descriptor));
@@ -149,25 +176,11 @@ bool Socket::Connect(const std::string& host, int port) {
         engine::log("Socket::connecting %d", static_cast<int>(descriptor));
     }
 
-    addrinfo hints{};
-    hints.ai_socktype = SOCK_STREAM;
-    addrinfo* found = nullptr;
-    if (::getaddrinfo(host.c_str(), nullptr, &hints, &found) != 0 || !found) {
+    sockaddr_storage address{};
+    const socklen_t addressLength = findAddress(host, port, address);
+    if (addressLength == 0) {
         return false;
     }
-    // An IPv4 address is preferred, wherever it stands in the answer.
-    const addrinfo* chosen = found;
-    for (const addrinfo* info = found; info; info = info->ai_next) {
-        if (info->ai_family == AF_INET) {
-            chosen = info;
-            break;
-        }
-    }
-    sockaddr_storage address{};
-    std::memcpy(&address, chosen->ai_addr, chosen->ai_addrlen);
-    const socklen_t addressLength = chosen->ai_addrlen;
-    ::freeaddrinfo(found);
-
     if (address.ss_family == AF_INET6) {
         {
             std::lock_guard lock(descriptorMutex);
@@ -175,9 +188,6 @@ bool Socket::Connect(const std::string& host, int port) {
             sock = -1;
         }
         CreateIpv6();
-        reinterpret_cast<sockaddr_in6&>(address).sin6_port = htons(static_cast<uint16_t>(port));
-    } else {
-        reinterpret_cast<sockaddr_in&>(address).sin_port = htons(static_cast<uint16_t>(port));
     }
 
     const DescriptorUse descriptor(*this);
