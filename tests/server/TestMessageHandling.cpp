@@ -24,6 +24,16 @@ struct Rig {
     const int port;
 };
 
+// The server answers a player in order: who has this answer has all that was to reach him before, and the server is
+// past all that he sent.
+void waitForAnswerTo(TestPlayer& player) {
+    Builder request;
+    request.Finish(CreateFBSUsersRoomStatsRequest(request, player.sid()));
+    const int answers = player.count(MsgType::vadUsersRoomStats);
+    player.send(MsgType::vadUsersRoomStatsRequest, request);
+    ASSERT_TRUE(waitUntil([&] { return player.count(MsgType::vadUsersRoomStats) > answers; }));
+}
+
 } // namespace
 
 // What a player sends to the others reaches them when he says who he is, and nobody when he names another.
@@ -56,18 +66,10 @@ TEST_F(MessageHandling, RelaysOnlyWhatTheSenderSignsHimself) {
             Builder builder;
             each.write(builder, from);
             sender.send(type, builder);
-            // An answer to the sender says that the server is past his message.
-            Builder request;
-            request.Finish(CreateFBSUsersRoomStatsRequest(request, sender.sid()));
-            const int answers = sender.count(MsgType::vadUsersRoomStats);
-            sender.send(MsgType::vadUsersRoomStatsRequest, request);
-            ASSERT_TRUE(waitUntil([&] { return sender.count(MsgType::vadUsersRoomStats) > answers; }));
-            if (from != sender.sid()) {
-                std::this_thread::sleep_for(std::chrono::milliseconds(10));
-                EXPECT_EQ(other.count(type), 0) << each.type << " " << from;
-            }
+            waitForAnswerTo(sender);
+            waitForAnswerTo(other);
+            EXPECT_EQ(other.count(type), from == sender.sid() ? 1 : 0) << each.type << " " << from;
         }
-        EXPECT_TRUE(waitUntil([&] { return other.count(type) == 1; })) << each.type;
     }
 }
 
@@ -115,7 +117,8 @@ TEST_F(MessageHandling, DropsWhatMakesNoSense) {
         Builder builder;
         const MsgType type = write(builder);
         sender.send(type, builder);
-        std::this_thread::sleep_for(std::chrono::milliseconds(30));
+        waitForAnswerTo(sender);
+        waitForAnswerTo(other);
         EXPECT_EQ(other.count(type), 0) << static_cast<int>(type);
     }
     EXPECT_EQ(sender.connection->state(), EServerConnectionState::CONNECTED);
@@ -134,7 +137,7 @@ TEST_F(MessageHandling, BuyInFollowsTheRoomAndTheSwitch) {
             Builder builder;
             builder.Finish(CreateFBSBuyInMoney(builder, each.amount));
             player.send(MsgType::vadBuyInMoney, builder);
-            std::this_thread::sleep_for(std::chrono::milliseconds(30));
+            waitForAnswerTo(player);
             EXPECT_EQ(rig.record(player)->money, each.expected) << each.amount;
         }
         EXPECT_TRUE(waitUntil([&] { return player.balance() == 50300; }));
