@@ -9,7 +9,6 @@
 #include "app_core/LocalizationManager.h"
 #include "app_core/UserCollectableManagerV2.h"
 #include "app_core/UserCurrencyManager.h"
-#include "app_core/UserDetailManager.h"
 #include "app_core/ui_core/CollectablePicture.h"
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/ZvMultiImageDownloadIndicatorController.h"

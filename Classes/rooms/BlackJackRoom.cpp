@@ -7,7 +7,6 @@
 #include "Classes/rooms/Stakes.h"
 #include "Classes/server/RoomStats.h"
 #include "Classes/server/ServerConfig.h"
-#include "app_core/Utils.h"
 
 namespace {
 

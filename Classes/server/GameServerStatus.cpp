@@ -2,7 +2,6 @@
 
 #include "Classes/server/GameServer.h"
 
-#include "Classes/server/Bot.h"
 #include "Classes/server/ClientInfo.h"
 #include "Classes/server/GameRoom.h"
 #include "Classes/server/RoomManager.h"

@@ -14,7 +14,6 @@
 #include "Classes/world_tour/FameSystemUIHelper.h"
 #include "app_core/AppConfig.h"
 #include "app_core/DbCurrencyLevel.h"
-#include "app_core/EConnectionMode.h"
 #include "app_core/GameUserPreferences.h"
 #include "app_core/LocalizationManager.h"
 #include "app_core/SignalManager.h"

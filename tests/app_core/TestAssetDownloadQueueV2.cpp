@@ -1,6 +1,5 @@
 #include "app_core/AssetDownloadHistoryJsonWrapper.h"
 #include "app_core/AssetDownloadQueueV2.h"
-#include "app_core/TokenBucket.h"
 #include "app_core/Utils.h"
 #include "app_core/ZvFileUtils.h"
 #include "engine/http/BundleDownload.h"

@@ -4,7 +4,6 @@
 #include "app_core/ServerRestAPI.h"
 #include "app_core/UserCurrencyManager.h"
 #include "app_core/UserDetailManager.h"
-#include "app_core/Utils.h"
 #include "engine/http/HttpClient.h"
 #include "tests/app_core/AccountTest.h"
 

@@ -1,4 +1,3 @@
-#include "app_core/Utils.h"
 #include "tests/app_core/AccountTest.h"
 #include "tests/quests/QuestTest.h"
 

@@ -1,7 +1,6 @@
 #include "Classes/shell/LoadingTables.h"
 
 #include "Classes/shell/PreloadedSounds.h"
-#include "app_core/ECurrencySource.h"
 #include "app_core/TableLocationManager.h"
 #include "tests/GameRig.h"
 

@@ -1,6 +1,5 @@
 #include "Classes/shell/FacebookHelper.h"
 #include "Classes/shell/FacebookLoginPromotionHelper.h"
-#include "app_core/PlatformUtilities.h"
 #include "app_core/UserCurrencyManager.h"
 #include "desktop/JavaSide.h"
 #include "desktop/TestLogin.h"

@@ -1,6 +1,5 @@
 #include "Classes/social/ReferralDataManager.h"
 #include "Classes/social/ReferralFeatureConfig.h"
-#include "Classes/social/ReferralPopupHelper.h"
 #include "Classes/social/ResponseOnReferralCodeEntered.h"
 #include "Classes/social/UserReferralInfo.h"
 #include "app_core/GenericFeatureConfigManager.h"
