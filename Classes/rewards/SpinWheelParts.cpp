@@ -7,6 +7,7 @@
 #include "Classes/store/StoreDiscountSaleManager.h"
 #include "app_core/AppConfig.h"
 #include "app_core/LocalizationManager.h"
+#include "app_core/SignalManager.h"
 #include "app_core/UserCurrencyManager.h"
 #include "app_core/Utils.h"
 #include "app_core/ui_core/GameSoundManager.h"
@@ -57,10 +58,15 @@ void SpinWheelParts::writeSlices(engine::Node* panel, const std::vector<int64_t>
             Utils::getShortStringFromInt64(values[i] * factor, sliceDigits, AppConfig::Ins().numericSystem));
 }
 
-void SpinWheelParts::writeGemBalance(engine::Node* popup) {
-    const int64_t gems = std::max<int64_t>(UserCurrencyManager::getInstance().getUserBalance(ECurrency::GEMS), 0);
-    ZvUI::setuiTextRecursive(popup, "text_gem_balance",
-                             Utils::int64ToCommaFormattedV2(gems, AppConfig::Ins().numericSystem), false, true);
+ScopedConnection SpinWheelParts::showGemBalance(engine::Node* popup) {
+    const auto write = [popup] {
+        const int64_t gems = std::max<int64_t>(UserCurrencyManager::getInstance().getUserBalance(ECurrency::GEMS), 0);
+        ZvUI::setuiTextRecursive(popup, "text_gem_balance",
+                                 Utils::int64ToCommaFormattedV2(gems, AppConfig::Ins().numericSystem), false, true);
+    };
+    write();
+    return SignalManager::currencyBalanceChangedSignal.connect(
+        [write](ECurrency, int64_t, int64_t, int, int, ECurrencySource, int64_t) { write(); });
 }
 
 void SpinWheelParts::loopAnimation(engine::Node* node, const std::string& file, const char* animation) {

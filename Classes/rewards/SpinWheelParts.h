@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app_core/Signal.h"
 #include "app_core/ui_core/SlideInPopup.h"
 
 #include <cstdint>
@@ -16,7 +17,8 @@ std::string spinFor(int64_t gems);
 std::string times(int64_t factor);
 // "text_0_0" to "text_9_0".
 void writeSlices(engine::Node* panel, const std::vector<int64_t>& values, int64_t factor);
-void writeGemBalance(engine::Node* popup);
+// Writes it now, and whenever it changes.
+ScopedConnection showGemBalance(engine::Node* popup);
 // The lamps around a wheel, and the arrow that points at its button.
 void runLamps(engine::Node* panel, bool isSuper);
 void loopAnimation(engine::Node* node, const std::string& file, const char* animation);

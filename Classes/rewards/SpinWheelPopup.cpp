@@ -84,11 +84,7 @@ bool SpinWheelPopup::init() {
             ZvUI::findAndSetNodeVisible(rootNode, name, false);
     ZvUI::translateAndFit(rootNode);
 
-    SpinWheelParts::writeGemBalance(this);
-    balanceChanged = SignalManager::currencyBalanceChangedSignal.connect(
-        [this](ECurrency, int64_t, int64_t, int, int, ECurrencySource, int64_t) {
-            SpinWheelParts::writeGemBalance(this);
-        });
+    balanceChanged = SpinWheelParts::showGemBalance(this);
     return buildWheel(bg);
 }
 

@@ -78,11 +78,7 @@ bool SpinWheelPopupV2::init() {
     fameExtraPercent = FameSystemController::getInstance().getExtraPercentForFameLevel(fameBenefit);
     if (!SlideInPopup::init())
         return false;
-    SpinWheelParts::writeGemBalance(this);
-    balanceChanged = SignalManager::currencyBalanceChangedSignal.connect(
-        [this](ECurrency, int64_t, int64_t, int, int, ECurrencySource, int64_t) {
-            SpinWheelParts::writeGemBalance(this);
-        });
+    balanceChanged = SpinWheelParts::showGemBalance(this);
     purchased = SignalManager::onPurchaseSuccess.connect([this](const std::string& id) { onPurchase(id); });
     return true;
 }

@@ -86,11 +86,7 @@ bool SpinWheelPopupV3::init() {
         EBattlePassLevelBenefits::wheelExtraPercent, 0);
     if (!SlideInPopup::init())
         return false;
-    SpinWheelParts::writeGemBalance(this);
-    balanceChanged = SignalManager::currencyBalanceChangedSignal.connect(
-        [this](ECurrency, int64_t, int64_t, int, int, ECurrencySource, int64_t) {
-            SpinWheelParts::writeGemBalance(this);
-        });
+    balanceChanged = SpinWheelParts::showGemBalance(this);
     purchased = SignalManager::onPurchaseSuccess.connect([this](const std::string& id) { onPurchase(id); });
     closeOnBack = false;
     return true;

@@ -39,7 +39,6 @@ CARD_BLACK = rgb("1d1b2a")
 
 TITLE = "League Spartan ExtraBold"   # headings and big words in pictures
 BOLD = "Lato Black"
-PLAIN = "Lato Bold"
 
 
 def mix(a, b, t):
