@@ -42,7 +42,7 @@ void setSuperSpinTime(int64_t seconds) {
     GameUserPreferences::Inst().setInt64ForKey(SPIN_WHEEL_UPDATION_TIMESTAMP, seconds);
 }
 
-// It was sold as a piggy bank.
+// It is sold as a piggy bank.
 const InAppItemV2* getSuperSpinInAppItem() {
     const auto items = InAppItemsManagerV2::getInstance().getAllItems(EInAppType::PIGGY_BANK);
     return items.empty() ? nullptr : items.front();

@@ -74,7 +74,6 @@ TEST(AgeSignals, AreAskedForAgainWhenItHelps) {
     };
     engine::testing::startTest();
     AppConfig::Ins().play_age_signal_enabled_android = true;
-    const std::string directory = engine::files::writablePath();
     for (const Row& row : rows)
         inEarlierRun([&] {
             PlayAgeSignalManager& manager = PlayAgeSignalManager::getInstance();
