@@ -48,6 +48,18 @@ bool isCollectable(const Reward& prize) {
     return prize && prize->type == GenericPrize::EType::COLLECTABLE_V2;
 }
 
+void showCollectables(engine::Node* panel, const GenericPrize::Prizes& rewards) {
+    for (const Reward& reward : rewards) {
+        if (!isCollectable(reward))
+            continue;
+        for (const char* name : {"shadow_coll_img", "coll_img"})
+            for (engine::Node* image : ZvUI::findAllNodesWithName(panel, name))
+                if (const auto picture = CollectablePicture::show(dynamic_cast<engine::ImageView*>(image),
+                                                                  reward->prizeID, collectablePlaceholder))
+                    picture->adjustSizeAccordingToTextureAspectRatio();
+    }
+}
+
 void showDownloads(engine::Node* tile, const char* content) {
     ZvMultiImageDownloadIndicatorController::createUIAndController(tile, files + "shop_panel_download_anim.csb", "",
                                                                    content);
@@ -248,17 +260,8 @@ void ShopMainPopup::fillTile(engine::Node* tile, const ShopItem& item) {
         if (!panel)
             continue;
         panel->setVisible(i == pictureLayout);
-        if (i != pictureLayout)
-            continue;
-        for (const Reward& reward : item.rewards) {
-            if (!isCollectable(reward))
-                continue;
-            for (const char* name : {"shadow_coll_img", "coll_img"})
-                for (engine::Node* image : ZvUI::findAllNodesWithName(panel, name))
-                    if (const auto picture = CollectablePicture::show(dynamic_cast<engine::ImageView*>(image),
-                                                                      reward->prizeID, collectablePlaceholder))
-                        picture->adjustSizeAccordingToTextureAspectRatio();
-        }
+        if (i == pictureLayout)
+            showCollectables(panel, item.rewards);
     }
     ZvUI::translateAndFit(tile);
 }

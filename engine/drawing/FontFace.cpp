@@ -49,7 +49,24 @@ Pixels copied(const SDL_Surface& surface, const Box& box) {
     return pixels;
 }
 
-// Each new pixel is the mean of those that it covers, weighted by their alpha.
+// Of the colours in the box, weighted by their alpha.
+std::array<uint8_t, 4> mean(const Pixels& pixels, const Box& box) {
+    std::array<unsigned, 4> sum{};
+    for (int y = box.top; y < box.bottom; ++y)
+        for (int x = box.left; x < box.right; ++x) {
+            const uint8_t* pixel = &pixels.data[static_cast<size_t>((y * pixels.width + x) * 4)];
+            for (size_t i = 0; i < 3; ++i)
+                sum[i] += pixel[i] * pixel[3];
+            sum[3] += pixel[3];
+        }
+    std::array<uint8_t, 4> result{};
+    for (size_t i = 0; i < 3; ++i)
+        result[i] = static_cast<uint8_t>(sum[3] ? sum[i] / sum[3] : 0);
+    result[3] = static_cast<uint8_t>(sum[3] / static_cast<unsigned>((box.right - box.left) * (box.bottom - box.top)));
+    return result;
+}
+
+// Each new pixel is the mean of those that it covers.
 Pixels shrunk(const Pixels& from, Vec2 factor) {
     Pixels to;
     to.width = std::max(1, static_cast<int>(std::lround(static_cast<float>(from.width) * factor.x)));
@@ -59,18 +76,8 @@ Pixels shrunk(const Pixels& from, Vec2 factor) {
         for (int x = 0; x < to.width; ++x) {
             const int left = x * from.width / to.width, right = std::max(left + 1, (x + 1) * from.width / to.width);
             const int top = y * from.height / to.height, bottom = std::max(top + 1, (y + 1) * from.height / to.height);
-            std::array<unsigned, 4> sum{};
-            for (int row = top; row < bottom; ++row)
-                for (int column = left; column < right; ++column) {
-                    const uint8_t* pixel = &from.data[static_cast<size_t>((row * from.width + column) * 4)];
-                    for (size_t i = 0; i < 3; ++i)
-                        sum[i] += pixel[i] * pixel[3];
-                    sum[3] += pixel[3];
-                }
-            uint8_t* pixel = &to.data[static_cast<size_t>((y * to.width + x) * 4)];
-            for (size_t i = 0; i < 3; ++i)
-                pixel[i] = static_cast<uint8_t>(sum[3] ? sum[i] / sum[3] : 0);
-            pixel[3] = static_cast<uint8_t>(sum[3] / static_cast<unsigned>((right - left) * (bottom - top)));
+            std::ranges::copy(mean(from, {.left = left, .top = top, .right = right, .bottom = bottom}),
+                              &to.data[static_cast<size_t>((y * to.width + x) * 4)]);
         }
     return to;
 }
