@@ -278,9 +278,9 @@ void PokerCardLayer::playSoundsBasedOnPreviousGameState() {
         if (is > was) {
             playSoundForBet(*hand, state->currentBet > before->currentBet);
         } else if (is < was) {
-            // The bets of the round go into the pot.
-            showMoneyMoveAnimation(was - is, getSeatPoint(hand), getReferencePoint(VADHandClass::potId), 0,
-                                   engine::Color::white, potFlightHold);
+            // The bets of the round go into the pot, from where they lay.
+            showMoneyMoveAnimation(was - is, getPositionForBetLabel(gameManager, state, hand, 0),
+                                   getReferencePoint(VADHandClass::potId), 0, engine::Color::white, potFlightHold);
             GameSoundManager::getInstance().playEffect("sounds/aj_33557317_chip_transfer_drag.mp3");
         } else if (action != earlier->getBetState(0)) {
             if (action == ActionType::FOLD)

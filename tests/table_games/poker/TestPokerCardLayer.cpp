@@ -70,6 +70,21 @@ TEST(PokerCardLayer, WhatChangesBetweenTwoStatesIsHeard) {
     }
 }
 
+TEST(PokerCardLayer, BetsFlyToThePotFromWhereTheyLie) {
+    PokerRig rig;
+    rig.show(moment({.bet = 100}, 100));
+    rig.advance(1);
+    const auto state = PokerRig::table()->currentGameState;
+    const engine::Vec2 place =
+        PokerRig::cards().getPositionForBetLabel(PokerRig::table(), state, state->getHandById(ann), 0);
+    PokerMoment collected = moment({.bet = 0}, 0, -1);
+    collected.phase = PokerPhase::collecting;
+    rig.show(collected);
+    EXPECT_TRUE(std::ranges::any_of(PokerRig::cards().children(), [place](const auto& node) {
+        return node->visible() && node->position() == place && node->runningActions() > 0;
+    }));
+}
+
 TEST(PokerCardLayer, TheCardsThatMakeTheHandGlow) {
     const std::tuple<const char*, const char*, const char*> cases[] = {
         {"As Kd", "2h 9c 4s", ""},
