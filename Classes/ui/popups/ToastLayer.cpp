@@ -201,6 +201,7 @@ engine::Node* ToastLayer::showToastMessage(const std::string& text, float durati
             label->setPosition(position);
         addCardsToToast(label, cardIds);
         toast.node = label;
+        toast.in = engine::sequence(engine::call([this, label] { clearStripBehind(*label); }), toast.in);
         break;
     }
     default:
@@ -228,6 +229,14 @@ engine::Node* ToastLayer::showToastMessage(const std::string& text, float durati
 engine::Node* ToastLayer::showToastMessage(const std::string& text, float duration, float delay, EToastStyle style,
                                            bool standalone, const std::vector<uint16_t>& cardIds) {
     return showToastMessage(text, duration, delay, style, standalone, cardIds, {});
+}
+
+void ToastLayer::clearStripBehind(const engine::Node& toast) {
+    const auto strip = activeToastsByStyle.find(EToastStyle::TOP_STRIP);
+    if (strip == activeToastsByStyle.end() || !strip->second->boundingBox().intersects(toast.boundingBox()))
+        return;
+    strip->second->stopAll();
+    strip->second->run(engine::fadeOut(0.2f));
 }
 
 void ToastLayer::addCardsToToast(ZvLabelWithBackground* toast, const std::vector<uint16_t>& cardIds) {

@@ -32,6 +32,9 @@ public:
     void onExit() override;
 
 private:
+    // The strip at the upper edge says what was; it makes room when something new is told there.
+    void clearStripBehind(const engine::Node& toast);
+
     std::map<EToastStyle, engine::Node*> activeToastsByStyle;
     ScopedConnection currencyChangeConnection;
     ScopedConnection showToastConnection;

@@ -39,6 +39,23 @@ TEST_F(ToastLayerTest, KeepsOneToastOfEachStyle) {
         EXPECT_FALSE(show("nothing", EToastStyle{style}, true));
 }
 
+TEST_F(ToastLayerTest, TheStripMakesRoomForANoticeAtTheSamePlace) {
+    const engine::Size screen = layer().size();
+    const struct {
+        engine::Vec2 notice;
+        bool stripStays;
+    } cases[] = {{{screen.width / 2, screen.height / 2}, true}, {{screen.width / 2, screen.height - 20}, false}};
+    for (const auto& one : cases) {
+        const engine::Node* strip = layer().showToastMessage("strip", 9, 0, EToastStyle::TOP_STRIP, false, {});
+        rig.advance(2);
+        layer().showToastMessage("notice", 3, 1, EToastStyle::NOTICE, true, {}, one.notice);
+        rig.advance(0.5);
+        EXPECT_EQ(strip->opacity(), 255) << "the notice is still to come";
+        rig.advance(1);
+        EXPECT_EQ(strip->opacity(), one.stripStays ? 255 : 0);
+    }
+}
+
 TEST_F(ToastLayerTest, ATapGoesThroughAFadedToastWithCards) {
     int taps = 0;
     const auto button = ZvMenuItem::create("csd_resources/ui/popup/button.png");
