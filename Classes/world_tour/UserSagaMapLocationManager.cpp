@@ -22,6 +22,16 @@ constexpr int64_t refreshIntervalMs = 43'200'000;
 // has heard of it once it names that time itself.
 constexpr const char* paidExtensions = "SAGAMAP_PAID_TIME_EXTENSIONS";
 constexpr const char* extensionGivenAt = "SAGAMAP_TIME_EXTENSION_GIVEN_AT";
+// Followed by the kind of place. What the server may not have heard of yet: player, place, its end, points.
+constexpr const char* unreportedPointsPrefix = "SAGAMAP_UNREPORTED_POINTS_";
+
+std::string unreportedPointsKey(ESagaMapLocationType type) {
+    return unreportedPointsPrefix + std::to_string(static_cast<int>(type));
+}
+
+std::vector<int64_t> pointsNote(const UserSagaMapLocationInfo& record) {
+    return {UserDetailManager::localUserId(), record.locationId, record.endTime, record.pointsCollected};
+}
 
 SagaMapManager& tour() {
     return SagaMapManager::getInstance();
@@ -132,9 +142,13 @@ void UserSagaMapLocationManager::OnUserSagaMapLocationsFromServer(const rapidjso
         return;
     }
     const bool isNewest = askedAfter == sentEventUpdates && answeredEventUpdate == sentEventUpdates;
-    for (const rapidjson::Value& element : document.GetArray())
-        if (element.IsObject())
-            takeAnswer(UserSagaMapLocationInfo::createFromJsonObject(element), isNewest);
+    for (const rapidjson::Value& element : document.GetArray()) {
+        const RecordPtr record = element.IsObject() ? UserSagaMapLocationInfo::createFromJsonObject(element) : nullptr;
+        const bool isBehind = record && addUnreportedPoints(*record);
+        takeAnswer(record, isNewest);
+        if (isBehind)
+            send(*record, record->locationType);
+    }
     locationsDataState.successFullyFetched();
     checkAndUpdateAllUserLocationStates();
     onUserSagaMapLocationInfoChanged();
@@ -151,9 +165,14 @@ void UserSagaMapLocationManager::send(const UserSagaMapLocationInfo& record, ESa
     params.addParam("finalState", Utils::intToString(static_cast<int32_t>(record.progressState)));
     params.addParam("packExtensionApplyTime", Utils::int64ToString(record.packExtensionApplyTime));
     const int64_t update = type == EVENT ? ++sentEventUpdates : 0;
+    const std::vector<int64_t> note = pointsNote(record);
+    GameUserPreferences::Inst().setint64VectorForKey(unreportedPointsKey(type), note);
     restGet("updateUserSagaMapLocation",
             Utils::string_format("/usersagamap/%ld/updateUserSagmapLocationPoints", player), params,
-            [this, player, update](const rapidjson::Document& document, bool success) {
+            [this, player, update, type, note](const rapidjson::Document& document, bool success) {
+                GameUserPreferences& preferences = GameUserPreferences::Inst();
+                if (success && preferences.getint64VectorForKey(unreportedPointsKey(type), {}) == note)
+                    preferences.setint64VectorForKey(unreportedPointsKey(type), {});
                 if (player == UserDetailManager::localUserId())
                     OnSingleUserSagaMapLocationFromServer(document, success, update);
             });
@@ -168,6 +187,20 @@ void UserSagaMapLocationManager::OnSingleUserSagaMapLocationFromServer(const rap
         answeredEventUpdate = update;
     takeAnswer(record, update == sentEventUpdates);
     onUserSagaMapLocationInfoChanged();
+}
+
+// An earlier run ended before the server could hear of its last pots.
+bool UserSagaMapLocationManager::addUnreportedPoints(UserSagaMapLocationInfo& record) {
+    std::vector<int64_t> note = pointsNote(record);
+    const std::vector<int64_t> unreported =
+        GameUserPreferences::Inst().getint64VectorForKey(unreportedPointsKey(record.locationType), {});
+    if (unreported.size() != note.size() || unreported.back() <= note.back())
+        return false;
+    note.back() = unreported.back();
+    if (note != unreported)
+        return false;
+    record.pointsCollected = unreported.back();
+    return true;
 }
 
 // A pot that was won after the question is missing in the answer: then only the record's id is new.

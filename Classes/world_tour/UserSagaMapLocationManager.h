@@ -69,6 +69,8 @@ private:
     void forgetAnswers();
     void onUserSagaMapLocationInfoChanged();
     void send(const UserSagaMapLocationInfo& record, ESagaMapLocationType type);
+    // True when the server knew less.
+    static bool addUnreportedPoints(UserSagaMapLocationInfo& record);
     void takeAnswer(const RecordPtr& record, bool isNewest);
     bool isMarkedAsCollected(const UserSagaMapLocationInfo& record) const;
 

@@ -4,6 +4,7 @@
 #include "Classes/world_tour/UserSagaMapLocationInfo.h"
 #include "Classes/world_tour/UserSagaMapLocationManager.h"
 #include "app_core/GenericFeatureConfigManager.h"
+#include "engine/store/Store.h"
 #include "tests/EarlierRun.h"
 #include "tests/PlayerAtScreen.h"
 #include "tests/app_core/PlayerStory.h"
@@ -135,6 +136,30 @@ TEST_F(WorldTourProgress, ARewardIsPaidOnceWheneverTheGameEnds) {
     play(places);
     EXPECT_EQ(std::to_string(chips()), engine::files::readText("chips"));
     EXPECT_EQ(onPath(), Place(1, 0, 5));
+}
+
+TEST_F(WorldTourProgress, PointsCountThatTheServerNeverHeardOf) {
+    const std::vector<TestPlace> places{
+        {.id = 0}, {.id = 9, .required = 100, .isEvent = true, .start = now - 50, .end = now + 1000, .grace = 100}};
+    inEarlierRun([&] {
+        play(places);
+        for (const int64_t id : {0, 9}) {
+            backend->breakNext(updatePath());
+            win(id, 500);
+            settle();
+        }
+    });
+    // The second start has it from the server.
+    inEarlierRun([&] {
+        play(places);
+        EXPECT_EQ(onPath(), Place(0, 5, 5));
+        EXPECT_EQ(atEvent(), Place(9, 5, 5));
+        settle();
+        engine::store().wipe();
+    });
+    play(places);
+    EXPECT_EQ(onPath(), Place(0, 5, 5));
+    EXPECT_EQ(atEvent(), Place(9, 5, 5));
 }
 
 TEST_F(WorldTourProgress, LateAnswersTakeNothingAway) {
