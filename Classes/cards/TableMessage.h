@@ -31,6 +31,9 @@ void readCommonFields(VADHandClass& hand, const Table& table) {
     hand.isBot = table.isBot();
     hand.statusText = static_cast<VADHandClass::StatusText>(table.statusText());
     hand.deserializeCardSets(table.cardSets());
+    // Every table looks into the first set, whatever a message leaves out.
+    if (hand.cardSets.empty())
+        hand.setNumberOfCardSets(1);
     hand.deserializeBets(table.betStates(), table.betAmounts());
 }
 

@@ -172,4 +172,13 @@ TEST(PokerGameState, travelsToTheClients) {
     EXPECT_EQ(left.size(), 52u - 14 - 5);
     EXPECT_TRUE(std::ranges::is_sorted(left));
     EXPECT_EQ(read.getHandById(VADHandClass::boardId)->getNumCards(0), 5);
+
+    // A table looks at the first cards of every hand, also of one that came without any set.
+    flatbuffers::FlatBufferBuilder bare;
+    const auto hand = CreateFBSPokerHand(bare, 5);
+    const auto hands = bare.CreateVector(&hand, 1);
+    bare.Finish(CreateFBSPokerGameState(bare, 0, 0, 0, 0, 0, 0, 0, 0, hands));
+    read.deserializeFromFlatBuffer(flatbuffers::GetRoot<FBSPokerGameState>(bare.GetBufferPointer()));
+    ASSERT_TRUE(read.getHandById(5));
+    EXPECT_EQ(read.getNumberOfNonFoldedHands(), 0);
 }
