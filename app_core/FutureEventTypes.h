@@ -35,7 +35,7 @@ inline constexpr int32_t privacyConsent = 701;
 // What the player has seen of the mini games.
 inline constexpr int32_t bestFiveCardsSeen = 901;
 inline constexpr int32_t matchCardsSeen = 902;
-inline constexpr int32_t zevivUdazoSeen = 903;
+inline constexpr int32_t pokerBlitzSeen = 903;
 inline constexpr int32_t miniGameBuyInSeen = 904;
 
 } // namespace FutureEventTypes

@@ -53,7 +53,7 @@ void enterEvent(int32_t turn) {
     event.parseCDNConfigJsonFile();
     AppConfig::Ins().setValueForKey("server_unix_timestamp",
                                     std::to_string((event.config->getStartTime() + 60) * 1000));
-    for (const int32_t seen : {FutureEventTypes::zevivUdazoSeen, FutureEventTypes::matchCardsSeen,
+    for (const int32_t seen : {FutureEventTypes::pokerBlitzSeen, FutureEventTypes::matchCardsSeen,
                                FutureEventTypes::bestFiveCardsSeen, FutureEventTypes::miniGameBuyInSeen})
         event.markSeenInEvent(seen);
 }

@@ -10,7 +10,7 @@ namespace {
 class BlitzRig : public MiniGameRig {
 public:
     explicit BlitzRig(Options options = {}) : MiniGameRig(1, std::move(options)) {
-        for (const int32_t seen : {FutureEventTypes::miniGameBuyInSeen, FutureEventTypes::zevivUdazoSeen})
+        for (const int32_t seen : {FutureEventTypes::miniGameBuyInSeen, FutureEventTypes::pokerBlitzSeen})
             event().markSeenInEvent(seen);
     }
     void start() {

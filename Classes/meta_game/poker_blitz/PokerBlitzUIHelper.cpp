@@ -33,7 +33,7 @@ void PokerBlitzUIHelper::checkAndShowPokerBlitzPopup() {
 }
 
 bool PokerBlitzUIHelper::isFirstTimeUser() const {
-    return MetaGameSystemManager::getInstance().isNewInEvent(FutureEventTypes::zevivUdazoSeen);
+    return MetaGameSystemManager::getInstance().isNewInEvent(FutureEventTypes::pokerBlitzSeen);
 }
 
 void PokerBlitzUIHelper::showInfoPopup() {
@@ -45,7 +45,7 @@ void PokerBlitzUIHelper::showHowTo(bool startsGame) {
         MetaGameSystemManager& event = MetaGameSystemManager::getInstance();
         if (!startsGame || !event.config)
             return;
-        event.markSeenInEvent(FutureEventTypes::zevivUdazoSeen);
+        event.markSeenInEvent(FutureEventTypes::pokerBlitzSeen);
         showPokerBlitzMainPopup();
     });
     if (!popup)
