@@ -4,6 +4,7 @@
 #include "app_core/ECDNConfigType.h"
 #include "app_core/FutureEventTypes.h"
 #include "app_core/FutureEventsManager.h"
+#include "app_core/GameUserPreferences.h"
 #include "app_core/RestGet.h"
 #include "app_core/SignalManager.h"
 #include "app_core/UserDetailManager.h"
@@ -281,13 +282,16 @@ void UserCollectableManagerV2::addUserCollectableToServer(int32_t collectableId,
     params.addParam("finalCount", std::to_string(finalCount));
     params.addParam("source", ECurrencySource_toString(source));
     params.addParam("isThisASyncRetry", isThisASyncRetry ? "true" : "false");
-    restGet("addUserCollectable",
-            Utils::string_format("/userCollectablesV2/%ld/userCollectable/add", UserDetailManager::localUserId()),
-            params, [this, collectableId, finalCount, source](const rapidjson::Document& document, bool success) {
-                if (success)
-                    clearSavedPendingSyncInFutureEvent(collectableId, finalCount, source);
-                OnUserCollectableAddedToServer(document, success);
-            });
+    // Else a kill right now leaves the item with the server, and here what it was given for: it would come twice.
+    GameUserPreferences::OneWrite::whenWritten([this, params, collectableId, finalCount, source] {
+        restGet("addUserCollectable",
+                Utils::string_format("/userCollectablesV2/%ld/userCollectable/add", UserDetailManager::localUserId()),
+                params, [this, collectableId, finalCount, source](const rapidjson::Document& document, bool success) {
+                    if (success)
+                        clearSavedPendingSyncInFutureEvent(collectableId, finalCount, source);
+                    OnUserCollectableAddedToServer(document, success);
+                });
+    });
 }
 
 void UserCollectableManagerV2::OnUserCollectableAddedToServer(const rapidjson::Document&, bool) {}

@@ -139,6 +139,20 @@ TEST_F(Collectables, AFetchedListNeverChangesALocalCount) {
     EXPECT_EQ(manager.getUserCollectablesOfType(me, ECollectableTypeV2::PROFILE_TAG).size(), 1U);
 }
 
+// With what it was given for: else a kill in between brings it twice.
+TEST_F(Collectables, TheServerHearsOfAnItemOnceItIsWritten) {
+    answer("userCollectable/add", "{}");
+    manager.OnUserCollectablesFromServer(json("[]"), true, me);
+    {
+        const GameUserPreferences::OneWrite together;
+        manager.addMyUserCollectable(4002, true, false);
+        settle();
+        EXPECT_TRUE(sent("userCollectable/add").empty());
+    }
+    settle();
+    EXPECT_EQ(sent("userCollectable/add").size(), 1U);
+}
+
 TEST_F(Collectables, OnlyTheNewestCountWaitsForTheServer) {
     const auto waiting = [] {
         std::vector<std::pair<int64_t, int64_t>> found;
