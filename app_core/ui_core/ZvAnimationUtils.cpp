@@ -175,9 +175,12 @@ engine::RefPtr<engine::Texture> ZvAnimationUtils::createCircularTexture(const st
     const bool grey = channels == 1;
     const float radius = static_cast<float>(std::min(source.width, source.height)) * diameter * 0.5f;
     const engine::Vec2 center{static_cast<float>(source.width - 1) / 2, static_cast<float>(source.height - 1) / 2};
-    std::vector<uint8_t> cut(static_cast<size_t>(source.width) * static_cast<size_t>(source.height) * 4);
+    engine::Pixels cut;
+    cut.width = source.width;
+    cut.height = source.height;
+    cut.data.resize(static_cast<size_t>(source.width) * static_cast<size_t>(source.height) * 4);
     const uint8_t* from = source.data.data();
-    uint8_t* to = cut.data();
+    uint8_t* to = cut.data.data();
     for (int y = 0; y < source.height; ++y)
         for (int x = 0; x < source.width; ++x, from += channels, to += 4) {
             const engine::Vec2 way = engine::Vec2{static_cast<float>(x), static_cast<float>(y)} - center;
@@ -187,9 +190,9 @@ engine::RefPtr<engine::Texture> ZvAnimationUtils::createCircularTexture(const st
             to[3] = way.x * way.x + way.y * way.y <= radius * radius ? 255 : 0;
         }
 
-    engine::Pixels square;
-    square.data = cropTextureDataToSquare(cut, source.width, source.height, square.width, square.height);
-    return engine::textures().add(key, square);
+    if (cut.width != cut.height)
+        cut.data = cropTextureDataToSquare(cut.data, source.width, source.height, cut.width, cut.height);
+    return engine::textures().add(key, std::move(cut));
 }
 
 std::vector<uint8_t> ZvAnimationUtils::cropTextureDataToSquare(const std::vector<uint8_t>& pixels, int width,

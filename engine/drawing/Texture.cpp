@@ -46,12 +46,12 @@ std::vector<uint8_t> premultipliedData(const Pixels& pixels) {
 
 } // namespace
 
-RefPtr<Texture> Texture::create(const Pixels& pixels) {
+RefPtr<Texture> Texture::create(Pixels pixels) {
     if (pixels.empty())
         return nullptr;
     auto texture = make<Texture>();
     texture->extent = {static_cast<float>(pixels.width), static_cast<float>(pixels.height)};
-    texture->waiting = std::make_unique<Pixels>(pixels);
+    texture->waiting = std::make_unique<Pixels>(std::move(pixels));
     return texture;
 }
 

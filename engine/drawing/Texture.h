@@ -14,7 +14,7 @@ struct Pixels;
 // A picture as the graphics card holds it, premultiplied. Without a view it still knows its size.
 class Texture : public Ref {
 public:
-    static RefPtr<Texture> create(const Pixels& pixels);
+    static RefPtr<Texture> create(Pixels pixels);
     // For a picture of known size that is read when it is drawn for the first time.
     static RefPtr<Texture> createLater(const std::string& path, Size size);
 

@@ -35,8 +35,8 @@ RefPtr<Texture> Textures::find(const std::string& key) const {
     return found == loaded.end() ? nullptr : found->second;
 }
 
-RefPtr<Texture> Textures::add(const std::string& key, const Pixels& pixels) {
-    RefPtr<Texture> texture = Texture::create(pixels);
+RefPtr<Texture> Textures::add(const std::string& key, Pixels pixels) {
+    RefPtr<Texture> texture = Texture::create(std::move(pixels));
     if (texture)
         loaded[key] = texture;
     return texture;

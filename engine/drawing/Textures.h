@@ -15,7 +15,7 @@ public:
     RefPtr<Texture> load(const std::string& path);
     // Only from the cache.
     RefPtr<Texture> find(const std::string& key) const;
-    RefPtr<Texture> add(const std::string& key, const Pixels& pixels);
+    RefPtr<Texture> add(const std::string& key, Pixels pixels);
     void remove(const std::string& key);
     // Drops what nobody else holds.
     void purgeUnused();
