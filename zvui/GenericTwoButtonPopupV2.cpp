@@ -5,6 +5,7 @@
 #include "app_core/ui_core/ZvAnimationUtils.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/widgets/Button.h"
+#include "engine/widgets/ImageView.h"
 #include "engine/widgets/Text.h"
 #include "zvui/PopupButton.h"
 
@@ -17,6 +18,12 @@ constexpr const char* defaultCsb = "csd_resources/GenericTwoButtonPopup.csb";
 // A button whose text leaves it less room than the first grows until it has the second.
 constexpr float leastRoom = 25;
 constexpr float newRoom = 50;
+
+// What a text has above and below it, and the least room that it gets: alone, and beside a picture.
+constexpr float aroundText = 20;
+constexpr float leastAlone = 76;
+constexpr float leastBesidePicture = 150;
+constexpr float pictureWidth = 180;
 
 engine::RefPtr<GenericTwoButtonPopupV2> add(const engine::RefPtr<GenericTwoButtonPopupV2>& popup) {
     if (PopupManager* manager = PopupManager::getInstance())
@@ -50,6 +57,8 @@ engine::RefPtr<GenericTwoButtonPopupV2> GenericTwoButtonPopupV2::show(const Popu
         popup->centerButtonText = texts.left;
         popup->setPopupMode(MODE::MODE_CENTER_BUTTON);
     }
+    if (!texts.picture.empty())
+        popup->showPicture(texts.picture);
     popup->buttonCallback = std::move(onButton);
     return add(popup);
 }
@@ -132,6 +141,8 @@ bool GenericTwoButtonPopupV2::initWithCSBAndText(const std::string& path, const 
     autoClose = false;
     autoCloseDelay = 0;
     elapsed = 0;
+    leastTextHeight = leastAlone;
+    lowered = 0;
     closeOnButtonClick = true;
     return SlideInPopup::init();
 }
@@ -187,6 +198,36 @@ void GenericTwoButtonPopupV2::refreshUIAndTranslations() {
     };
     fit(titleNode, titleBox);
     fit(centerLabel, centerBox);
+    fitHeight();
+}
+
+// A message is as high as what it says: the room that its text leaves free goes, and the title comes down by as much.
+// Popups with a scene file of their own keep its height.
+void GenericTwoButtonPopupV2::fitHeight() {
+    if (csbPath != defaultCsb || !centerLabel || !titleNode || !closeButton)
+        return;
+    const float needed = std::max(leastTextHeight, centerLabel->renderedSize().height + aroundText);
+    const float free = std::max(0.0f, centerBox.size.height - needed);
+    const float change = free - lowered;
+    lowered = free;
+    bgNode->setSize({bgNode->size().width, bgNode->size().height - change});
+    for (engine::Node* node : {static_cast<engine::Node*>(titleNode), static_cast<engine::Node*>(closeButton)})
+        node->setPositionY(node->position().y - change);
+    centerLabel->setPositionY(centerLabel->position().y - change / 2);
+    if (engine::Node* picture = bgNode->child("picture"))
+        picture->setPositionY(centerLabel->position().y);
+}
+
+void GenericTwoButtonPopupV2::showPicture(const std::string& name) {
+    auto* picture = ZvUI::findOptional<engine::ImageView>(bgNode, "picture", false);
+    if (!picture || !centerLabel || picture->visible())
+        return;
+    picture->setImage("csd_resources/ui/moments/" + name);
+    picture->setVisible(true);
+    centerLabel->setPositionX(centerLabel->position().x + pictureWidth / 2);
+    centerBox.size.width -= pictureWidth;
+    leastTextHeight = leastBesidePicture;
+    refreshUIAndTranslations();
 }
 
 // It does not travel: its animations let it pop up in the middle.

@@ -17,6 +17,8 @@ struct PopupTexts {
     // Without a right text the popup has one button in the middle, with the left text.
     std::string left = "OK";
     std::string right;
+    // Beside the text, for moments that deserve one; a file of csd_resources/ui/moments/.
+    std::string picture;
 };
 
 // The popup that tells or asks something: a title, a text, and two buttons or one. The buttons have the tags of
@@ -46,6 +48,7 @@ public:
     static engine::RefPtr<GenericTwoButtonPopupV2> showTextOnlyPopup(const std::string& csbPath, PopupID popupId);
 
     void setPopupMode(MODE mode);
+    void showPicture(const std::string& name);
     // These two show with the next refreshUIAndTranslations.
     void setTitleLabelText(const std::string& text) { titleText = text; }
     void setCenterLabelText(const std::string& text) { centerText = text; }
@@ -100,6 +103,8 @@ protected:
     AnimationCSBSpecs specs;
 
 private:
+    void fitHeight();
+
     engine::Text* leftLabel = nullptr;
     engine::Text* rightLabel = nullptr;
     engine::Text* centerButtonLabel = nullptr;
@@ -113,6 +118,9 @@ private:
     };
     Box titleBox;
     Box centerBox;
+    float leastTextHeight = 0;
+    // By how much the title stands lower than in the scene file.
+    float lowered = 0;
 };
 
 } // namespace zvui

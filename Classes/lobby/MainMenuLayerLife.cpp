@@ -441,8 +441,11 @@ void MainMenuLayer::onKeyReleased(int key, engine::KeyEvent* event) {
 }
 
 void MainMenuLayer::showQuitPopup() {
-    const auto popup = zvui::GenericTwoButtonPopupV2::show(
-        {.title = "Quit?", .text = "Do you want to quit the game?", .left = "YES", .right = "NO"});
+    const auto popup = zvui::GenericTwoButtonPopupV2::show({.title = "Quit?",
+                                                            .text = "Do you want to quit the game?",
+                                                            .left = "YES",
+                                                            .right = "NO",
+                                                            .picture = "leave.png"});
     if (!popup)
         return;
     popup->setButtonCallback(this, &MainMenuLayer::quitButtonCallback);

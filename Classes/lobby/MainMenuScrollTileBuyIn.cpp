@@ -22,7 +22,6 @@
 
 namespace {
 
-constexpr const char* usualBackground = "csd_resources/ui/common/background_shine2.jpg";
 constexpr const char* worldTourTitle = "Vivid Idoz Izerizido";
 
 // What every buy-in popup leads to: the table, or nothing at all.
@@ -80,9 +79,7 @@ void MainMenuScrollTile::showBuyInPopup(EGameId game, EGameVariation variation, 
         SitNGoAndChaadarSelectionPopupHelper::showSelectionPopup(game);
         return;
     }
-    const auto popup = showBuyInV1("", nullptr);
-    if (popup && !isTeenPattiEdition())
-        popup->changeLocationTexture(usualBackground);
+    showBuyInV1("", nullptr);
 }
 
 engine::RefPtr<BuyInSettingsPopup> MainMenuScrollTile::showBuyInV1(const std::string& csbPath, BuyInFn onOk) {
@@ -133,7 +130,8 @@ void MainMenuScrollTile::showLowMoneyPopup(const InsufficientBalanceError& error
                                          .text = needsChips ? "You are out of Chips. Visit the Shop to get some more!"
                                                             : "You are out of Gems. Visit the Shop to get some more!",
                                          .left = "YES",
-                                         .right = "NO"},
+                                         .right = "NO",
+                                         .picture = needsChips ? "no_chips.png" : "no_gems.png"},
                                         [needsChips](engine::Widget* button) {
                                             if (button && button->tag() == zvui::PopupButton::LEFT)
                                                 ShopMainPopup::showTab(needsChips

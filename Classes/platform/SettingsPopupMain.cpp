@@ -58,7 +58,7 @@ engine::RefPtr<SettingsPopupMain> SettingsPopupMain::show() {
 bool SettingsPopupMain::init() {
     if (!SlideInPopup::init())
         return false;
-    setBGLayerOpacity(0);
+    setBGLayerOpacity(160);
     return true;
 }
 

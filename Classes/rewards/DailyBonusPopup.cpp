@@ -46,7 +46,7 @@ bool DailyBonusPopup::init() {
     passExtraPercent = BattlePassDataManager::getInstance().getBattlePassExtraPercenetForUser(passBenefit, 0);
     if (!initWithBG("csd_resources/ui/popup/background_small.png", false, ""))
         return false;
-    setBGLayerOpacity(255);
+    setBGLayerOpacity(200);
 
     rootNode = ZvUI::createNodeFromTessel(sceneFile);
     if (!rootNode)

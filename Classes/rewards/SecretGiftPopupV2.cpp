@@ -99,7 +99,7 @@ bool SecretGiftPopupV2::init() {
     passExtraPercent = BattlePassDataManager::getInstance().getBattlePassExtraPercenetForUser(passBenefit, 0);
     if (!SlideInPopup::init())
         return false;
-    setBGLayerOpacity(255);
+    setBGLayerOpacity(200);
     playOpenSound = false;
     closeOnBack = false;
     closeOnBackgroundTouch = false;

@@ -113,7 +113,11 @@ void SpinWheelParts::offerGems(const char* reason) {
         Utils::fillPlaceholders(translated("Do you want to buy %s Gems?"),
                                 {Utils::int64ToCommaFormattedV2(gems, AppConfig::Ins().numericSystem)});
     const auto popup = GenericTwoButtonPopupV2::show(
-        {.title = "Add Gems", .text = translated(reason) + "\n" + question, .left = "YES", .right = "NO"},
+        {.title = "Add Gems",
+         .text = translated(reason) + "\n" + question,
+         .left = "YES",
+         .right = "NO",
+         .picture = "no_gems.png"},
         [](engine::Widget* button) {
             const InAppItemV2* chosen = getGemsPack();
             if (button && button->tag() == zvui::PopupButton::CENTER && chosen)

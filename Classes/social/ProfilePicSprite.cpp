@@ -24,6 +24,8 @@ constexpr const char* plainFrame = "profile_pics/profilepic_bg_v2.png";
 constexpr const char* goldFrame = "profile_pics/profilepic_bg_gold.png";
 constexpr const char* mediumFont = "csd_resources/fonts/Roboto-Medium.ttf";
 constexpr const char* regularFont = "csd_resources/fonts/Roboto-Regular.ttf";
+constexpr const char* boldFont = "csd_resources/fonts/Roboto-Bold.ttf";
+constexpr const char* amountFont = "csd_resources/fonts/BebasNeueBold.ttf";
 constexpr const char* tickSound = "sounds/clock_2_ticks.mp3";
 constexpr const char* loopAnimation = "animation0";
 // Under these the download manager knows where a picture comes from.
@@ -33,6 +35,9 @@ constexpr const char* socialPictureQuery = "/picture?type=large&redirect=false";
 
 constexpr engine::Color yellow{255, 255, 0, 255};
 constexpr engine::Color cyan{0, 255, 255, 255};
+constexpr engine::Color amountColor{255, 217, 92, 255};
+// Who is out of the hand sits in the dark, and nothing shines through him.
+constexpr engine::Color outTint{122, 116, 146, 255};
 constexpr engine::Color nameEdge{20, 16, 34, 255};
 constexpr engine::Color spinnerTint{50, 201, 171, 255};
 
@@ -41,7 +46,6 @@ constexpr engine::Size pictureSize{200, 200};
 constexpr float circleShare = 0.95f;
 constexpr float downloadSpinnerSize = 80;
 constexpr size_t longestName = 15;
-constexpr uint8_t dimmedOpacity = 50;
 
 constexpr engine::Size fameBadgeArea{500, 500};
 // How high the badge is compared with the plate on which it lies.
@@ -137,22 +141,23 @@ bool ProfilePicSprite::initWithFile(int builtIn, int fallback, bool vip) {
     addFameBadge();
     setVIP(vip);
     setCascadeOpacity(true);
+    setCascadeColor(true);
     refreshImage();
     return true;
 }
 
 void ProfilePicSprite::addLabels() {
-    nameLabel = addTo(this, makeLabel("", mediumFont, 22, {0.5f, 1.05f}), nameZ);
-    nameLabel->setOutline({nameEdge, 1});
+    nameLabel = addTo(this, makeLabel("", boldFont, 23, {0.5f, 1.05f}), nameZ);
+    nameLabel->setOutline({nameEdge, 2});
 
-    const auto plate = engine::SliceSprite::create(
-        "csd_resources/ui/common/tile_italic_black_filled_white_boundary.png", {70, 0, 10, 38});
+    const auto plate = engine::SliceSprite::create("csd_resources/ui/common/seat_plate.png", {26, 26, 20, 6});
     bottomLabelBG = addTo(this, plate ? plate : engine::SliceSprite::create(), plateZ);
     bottomLabelBG->setNormalizedPosition({0.5f, -0.1f});
     bottomLabelBG->setCascadeOpacity(true);
+    bottomLabelBG->setCascadeColor(true);
     bottomLabelBG->setVisible(false);
-    bottomLabel = addTo(this, makeLabel("", mediumFont, 24, {0.5f, -0.1f}), bottomLabelZ);
-    bottomLabel->setColor(yellow);
+    bottomLabel = addTo(this, makeLabel("", amountFont, 36, {0.5f, -0.1f}), bottomLabelZ);
+    bottomLabel->setColor(amountColor);
 
     onStakeLabel = addTo(this, makeLabel("", regularFont, 30, {0.5f, 1.2f}));
     onStakeLabel->setColor(cyan);
@@ -191,6 +196,7 @@ void ProfilePicSprite::addFameBadge() {
     fameBadgeNode->setSize(fameBadgeArea);
     fameBadgeNode->setAnchor({0.45f, 0.45f});
     fameBadgeNode->setCascadeOpacity(true);
+    fameBadgeNode->setCascadeColor(true);
     minorFameBadge = addTo(fameBadgeNode,
                            makeImage("csd_resources/ui/fame_tier_ui/fame_badge_sublevel_1.png", {0.5f, 0.5f}), badgeZ);
     majorFameBadge = addTo(fameBadgeNode, makeImage("csd_resources/ui/fame_tier_ui/fame_badgev2_1.png", {0.5f, 0.5f}));
@@ -278,6 +284,7 @@ engine::RefPtr<ZvSprite> ProfilePicSprite::createCircularOrRectSprite(const std:
     sprite->setDownloadSpinnerColor(spinnerTint);
     sprite->setNormalizedPosition({0.5f, 0.5f});
     sprite->setCascadeOpacity(true);
+    sprite->setCascadeColor(true);
     return sprite;
 }
 
@@ -303,11 +310,11 @@ void ProfilePicSprite::setOverlayTexture(const std::string& path) {
 }
 
 void ProfilePicSprite::setEnableOverlay(bool dim) {
-    setOpacity(dim ? dimmedOpacity : 255);
+    setColor(dim ? outTint : engine::Color::white);
 }
 
 bool ProfilePicSprite::isOverlayEnabled() const {
-    return opacity() == dimmedOpacity;
+    return color() == outTint;
 }
 
 // Name and bottom label

@@ -361,7 +361,8 @@ void ShopMainPopup::buy(const std::shared_ptr<ShopItem>& item, SlideInPopup* pre
                                    .text = lacksChips ? "You are out of Chips. Visit the Shop to get some more!"
                                                       : "You are out of Gems. Visit the Shop to get some more!",
                                    .left = "YES",
-                                   .right = "NO"},
+                                   .right = "NO",
+                                   .picture = lacksChips ? "no_chips.png" : "no_gems.png"},
                                   [shop, held, lacksChips](engine::Widget* button) {
                                       if (!button || button->tag() != zvui::PopupButton::LEFT)
                                           return;

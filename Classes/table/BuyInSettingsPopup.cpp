@@ -18,7 +18,8 @@
 namespace {
 
 constexpr const char* usualFile = "csd_resources/BuyInSettingPopup.csb";
-constexpr uint8_t opaque = 255;
+// The lobby shows through.
+constexpr uint8_t dimmerOpacity = 200;
 // Where the range begins at nothing, the slider does not go below this.
 constexpr int leastPercent = 20;
 
@@ -51,7 +52,7 @@ engine::RefPtr<BuyInSettingsPopup> BuyInSettingsPopup::show(const std::string& c
 }
 
 bool BuyInSettingsPopup::build(const std::string& csbPath) {
-    if (!initWithFile(csbPath, opaque))
+    if (!initWithFile(csbPath, dimmerOpacity))
         return false;
     slider->setPercent(startPercent());
     showSelectedAmount();

@@ -48,7 +48,7 @@ constexpr int deckSize = 52;
 
 // How the plate below a player's picture fits his chips.
 constexpr engine::Size moneyPlateMinSize{150, 0};
-constexpr engine::Size moneyPlateMargin{100, 30};
+constexpr engine::Size moneyPlateMargin{84, 14};
 constexpr float minorBadgeScale = 0.8f;
 // Shorter ids are none.
 constexpr size_t shortestSocialId = 4;
@@ -524,8 +524,10 @@ void CardLayer::updateBetLabels() {
             label->setPosition(getPositionForBetLabel(gameManager, state, hand, set));
             label->setRotation(getRotationForBetLabel(gameManager, state, hand, set));
             label->setScale(getScaleForBetLabel(gameManager, state, hand, set));
-            if (label->getString() != text)
+            if (label->getString() != text) {
                 label->setString(text);
+                stackChips(*label, amount, state->smallBlindOrBoot);
+            }
             label->setVisible(amount != 0);
         }
     }

@@ -2,40 +2,47 @@
 
 #include "app_core/ui_core/ZvLabelWithBackground.h"
 
+#include <algorithm>
+
 namespace {
 
-struct Look {
-    float fontSize;
-    engine::Vec2 margin;
-    float left;
-    float right;
-    float top;
-    float bottom;
-};
+constexpr const char* plate = "score_board_layer/bet_amount_boundary2.png";
+constexpr const char* font = "csd_resources/fonts/BebasNeueBold.ttf";
+constexpr float fontSize = 36;
+constexpr float flyingScale = 0.8f;
 
-constexpr Look betLook{24, {15, 2}, 30, 25, 7, 7};
-constexpr Look flyingLook{20, {10, 2}, 25, 15, 5, 5};
-
-engine::RefPtr<ZvLabelWithBackground> create(const Look& look) {
-    const auto label =
-        ZvLabelWithBackground::create("score_board_layer/bet_amount_boundary2.png", {40, 12, 5, 2}, look.fontSize,
-                                      "csd_resources/fonts/Roboto-Bold.ttf", look.margin.x, look.margin.y);
-    label->usePerSidePaddings = true;
-    label->leftPadding = look.left;
-    label->rightPadding = look.right;
-    label->topPadding = look.top;
-    label->bottomPadding = look.bottom;
-    label->addIconToTheLeft("csd_resources/ui/common/poker_chip_02.png", {6, 0});
-    label->setLabelColor(engine::Color::white);
-    return label;
-}
+// A bet's stack stands on the lower edge of its plate and is higher than that.
+constexpr engine::Vec2 stackPlace{7, 3};
+constexpr float stackHeight = 1.55f;
+// From each of these on, counted in the table's lowest bets, it has one chip more.
+constexpr int64_t stackSteps[] = {2, 4, 8, 16, 40, 100, 250};
 
 } // namespace
 
 engine::RefPtr<ZvLabelWithBackground> createBetLabel() {
-    return create(betLook);
+    const auto label = ZvLabelWithBackground::create(plate, {40, 12, 5, 2}, fontSize, font, 15, 2);
+    label->usePerSidePaddings = true;
+    // The stack is on the left, and the figures of this font stand high in their line.
+    label->leftPadding = 52;
+    label->rightPadding = 16;
+    label->topPadding = 4;
+    label->bottomPadding = -3;
+    label->setLabelColor(engine::Color::white);
+    return label;
 }
 
 engine::RefPtr<ZvLabelWithBackground> createFlyingChipLabel() {
-    return create(flyingLook);
+    const auto label = createBetLabel();
+    label->setScale(flyingScale);
+    return label;
+}
+
+std::string getChipStackPicture(int64_t amount, int64_t lowestBet) {
+    const int64_t bets = amount / std::max<int64_t>(lowestBet, 1);
+    const auto more = std::ranges::count_if(stackSteps, [bets](int64_t step) { return bets >= step; });
+    return "csd_resources/ui/chips/bet_" + std::to_string(more) + ".png";
+}
+
+void stackChips(ZvLabelWithBackground& betLabel, int64_t amount, int64_t lowestBet) {
+    betLabel.addIconToTheLeft(getChipStackPicture(amount, lowestBet), stackPlace, stackHeight);
 }

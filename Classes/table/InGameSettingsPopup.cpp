@@ -179,12 +179,15 @@ void InGameSettingsPopup::click(engine::Widget* sender, engine::ETouchPhase phas
 }
 
 void InGameSettingsPopup::showQuitPopup() {
-    zvui::GenericTwoButtonPopupV2::show(
-        {.title = "Leave Table?", .text = "Do you want to leave the table?", .left = "YES", .right = "NO"},
-        [](engine::Widget* button) {
-            if (button->tag() == zvui::PopupButton::LEFT)
-                leaveTable();
-        });
+    zvui::GenericTwoButtonPopupV2::show({.title = "Leave Table?",
+                                         .text = "Do you want to leave the table?",
+                                         .left = "YES",
+                                         .right = "NO",
+                                         .picture = "leave.png"},
+                                        [](engine::Widget* button) {
+                                            if (button->tag() == zvui::PopupButton::LEFT)
+                                                leaveTable();
+                                        });
 }
 
 void InGameSettingsPopup::leaveTable() {

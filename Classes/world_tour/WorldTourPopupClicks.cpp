@@ -159,7 +159,8 @@ void WorldTourPopup::showAddTimeForLocation(const LocationPtr& location, const R
         {.title = "Add Time",
          .text = Utils::fillPlaceholders(translated("Buy additional %s to complete this event?"),
                                          {translated(Utils::int64SecondsToMinsOrHrsOrDays(seconds, 59, 47))}),
-         .left = translated("For ") + item->getPriceStr()});
+         .left = translated("For ") + item->getPriceStr(),
+         .picture = "time.png"});
     if (!popup)
         return;
     popup->setBGLayerOpacity(questionDimmer);

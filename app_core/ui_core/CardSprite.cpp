@@ -23,7 +23,8 @@ constexpr float visibleScale = 0.1f;
 constexpr float wholeScale = 0.99f;
 constexpr float atPlace = 0.0001f;
 
-constexpr engine::Size missingCardSize{115, 160};
+// Without the shadow that its pictures have around it.
+constexpr engine::Size cardSize{116, 159};
 
 constexpr int frontZ = 1;
 constexpr int behindZ = 0;
@@ -51,7 +52,7 @@ bool CardSprite::initWithCard(int id) {
         engine::RefPtr<ZvSprite> side = ZvSprite::create(image);
         if (!side) {
             side = engine::make<ZvSprite>();
-            side->setImageOrBox(image, missingCardSize);
+            side->setImageOrBox(image, cardSize);
         }
         addChild(side);
         return side.get();
@@ -59,7 +60,7 @@ bool CardSprite::initWithCard(int id) {
     faceSprite = addSide(getCardFileNameFromId(id));
     backSprite = addSide(cardFolder + "back.png");
     highlightSprite = addSide(cardFolder + "cardhighlight.png");
-    setSize(backSprite->size());
+    setSize(cardSize);
     for (ZvSprite* side : {faceSprite, backSprite, highlightSprite})
         side->setPosition(size().width / 2, size().height / 2);
 
@@ -271,9 +272,9 @@ void CardSprite::highLightOnce(float delay, float fadeTime, int times) {
         engine::sequence(engine::delay(delay), engine::fadeIn(fadeTime), engine::fadeOut(fadeTime)), times));
 }
 
-void CardSprite::unhighlightOnce(uint8_t dimmed, float delay, float fadeTime, float hold) {
-    run(engine::sequence(engine::delay(delay), engine::fadeTo(fadeTime, dimmed), engine::delay(hold),
-                         engine::fadeIn(fadeTime)));
+void CardSprite::unhighlightOnce(uint8_t light, float delay, float fadeTime, float hold) {
+    run(engine::sequence(engine::delay(delay), engine::tintTo(fadeTime, {light, light, light, 255}),
+                         engine::delay(hold), engine::tintTo(fadeTime, engine::Color::white)));
 }
 
 void CardSprite::stopHighLight() {

@@ -43,7 +43,7 @@ public:
     void highLightRepeat();
     bool isHighLighted() const;
     void highLightOnce(float delay, float fadeTime, int times);
-    void unhighlightOnce(uint8_t opacity, float delay, float fadeTime, float hold);
+    void unhighlightOnce(uint8_t light, float delay, float fadeTime, float hold);
     void stopHighLight();
     void vibrate();
 

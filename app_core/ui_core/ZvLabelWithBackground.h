@@ -31,7 +31,8 @@ public:
     void setLabelColor(engine::Color color);
     void setBackgroundColor(engine::Color color);
     void setBackgroundOpacity(uint8_t opacity);
-    void addIconToTheLeft(const std::string& image, engine::Vec2 offset);
+    // So many times as high as the plate.
+    void addIconToTheLeft(const std::string& image, engine::Vec2 offset, float height = 1);
     void updateLeftIconPositionAndScale();
     void refreshSize();
 
@@ -50,6 +51,7 @@ private:
     engine::RefPtr<engine::SliceSprite> background;
     engine::RefPtr<engine::Sprite> leftIcon;
     engine::Vec2 iconOffset;
+    float iconHeight = 1;
     engine::Size fixedSize;
     engine::Vec2 margin;
 };

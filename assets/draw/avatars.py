@@ -234,12 +234,39 @@ def ring(name, top, bottom, width, edge=None):
         p.c.stroke()
 
 
+def frame(name, top, bottom, width):
+    """The metal ring around a seat's picture, and its shadow on the table around it."""
+    margin = 20
+    with Picture(f"{FOLDER}{name}.png", S + 2 * margin, S + 2 * margin) as p:
+        p.c.translate(margin, margin)
+        with p.soft(7):
+            p.circle(100, 108, 99)
+            p.fill((0, 0, 0), 0.8)
+        p.c.save()
+        p.c.set_operator(cairo.OPERATOR_CLEAR)
+        p.circle(100, 100, 92)
+        p.c.fill()
+        p.c.restore()
+        p.circle(100, 100, 96)
+        p.line(INK, 8)
+        p.circle(100, 100, 98 - width / 2)
+        metal = cairo.LinearGradient(30, 0, 170, S)
+        for share, color in ((0, top), (0.45, mix(top, bottom, 0.7)), (0.55, mix(top, bottom, 0.35)), (1, bottom)):
+            metal.add_color_stop_rgb(share, *color)
+        p.c.set_source(metal)
+        p.c.set_line_width(width)
+        p.c.stroke()
+        p.circle(100, 100, 97.5 - width)
+        p.line(INK, 2.5, 0.85)
+
+
 def seat():
     with Picture(f"{FOLDER}profilepic_bg_transparent.png", S, S):
         pass
-    ring("profilepic_bg_v2", rgb("f6f1ff"), rgb("9b90bd"), 9, INK)
-    ring("profilepic_bg_gold", rgb("ffe89a"), AMBER, 12, rgb("6b3a08"))
-    ring("profilepic_progress", (1, 1, 1), (1, 1, 1), 14)
+    frame("profilepic_bg_v2", rgb("fbf8ff"), rgb("7d6fa8"), 8)
+    frame("profilepic_bg_gold", rgb("fff0b0"), rgb("c96f10"), 11)
+    # The code gives it its colour.
+    ring("profilepic_progress", (0.94, 0.94, 0.94), (0.7, 0.7, 0.7), 14)
     with Picture(f"{FOLDER}profile_pic_circle_anim.png", S, S) as p:
         for i in range(40):
             p.c.new_path()

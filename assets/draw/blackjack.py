@@ -1,8 +1,7 @@
 """The Blackjack table: its top, the chips to bet with, what players call out, the insurance stamp and the tab of the
 rules. Words stand in the scene files, so that they can be translated."""
 
-import random
-
+import tables
 from style import *
 
 FOLDER = "csd_resources/ui/blackjack_v2/"
@@ -12,11 +11,11 @@ W, H = 1351, 608
 ROWS = ((675, 393, 0), (390, 298, 10), (961, 298, -10))
 
 
-def table_shape(p, inset):
+def table_shape(p, inset, down=0):
     """Straight where the dealer stands, round where the players sit."""
-    p.c.new_path()
-    left, right, top = 96 + inset, W - 96 - inset, 46 + inset
-    low = 556 - inset
+    p.c.new_sub_path()
+    left, right, top = 96 + inset, W - 96 - inset, 46 + inset + down
+    low = 556 - inset + down
     p.c.move_to(left + 30, top)
     p.c.line_to(right - 30, top)
     p.c.curve_to(right + 26, top, right + 4, top + 120, right - 60, top + 250)
@@ -28,43 +27,30 @@ def table_shape(p, inset):
 
 def table():
     felt, room = rgb("1d5a78"), rgb("3b2450")
-    with Picture(FOLDER + "table.jpg", W, H) as p:
-        p.c.rectangle(0, 0, W, H)
-        p.fade(darker(room, 0.5), darker(room, 0.8), 0, H)
-        p.glow(W / 2, H / 2, W * 0.6, room, 0.35)
-        for i in range(16, 0, -1):
-            p.c.save()
-            p.c.translate(0, 10 + i * 0.4)
-            table_shape(p, -i)
-            p.fill((0, 0, 0), 0.035)
-            p.c.restore()
-        table_shape(p, 0)
-        p.fade(lighter(WOOD, 0.12), darker(WOOD, 0.5), 40, 560)
-        table_shape(p, 5)
-        p.line(lighter(WOOD, 0.4), 1.5, 0.5)
-        table_shape(p, 22)
-        p.fill(darker(felt, 0.75))
-        table_shape(p, 26)
-        p.fill(felt)
+    sharp = tables.SHARP
+    with Picture(FOLDER + "table.jpg", int(W * sharp), int(H * sharp)) as p:
+        p.c.scale(sharp, sharp)
+        # The dealer's edge leaves little of the wall.
         p.c.save()
-        table_shape(p, 26)
+        p.c.translate((W - tables.W) / 2, -26)
+        p.c.rectangle(0, 0, tables.W, H + 26)
         p.c.clip()
-        p.glow(W / 2, 240, W * 0.4, lighter(felt, 0.14), 0.8)
-        dots = random.Random(7)
-        for _ in range(5200):
-            p.c.rectangle(dots.uniform(90, W - 90), dots.uniform(40, 560), 1.6, 1)
-            p.fill((1, 1, 1) if dots.random() < 0.5 else (0, 0, 0), 0.05)
+        tables.lounge(p, room)
+        p.c.rectangle(0, 0, tables.W, H + 26)
+        p.fill(INK, 0.32)
         p.c.restore()
-        # The places of the cards, and an arc between the players' and the dealer's.
-        for x, y, turn in ROWS:
+        lamp = (W / 2, 270, 680)
+        tables.table_body(p, lambda inset, down: table_shape(p, inset * 0.8, down), felt, WOOD, 46, 556, lamp)
+        # The places of the cards.
+        for x, y, turn in (*ROWS, (W / 2, 128, 0)):
             p.c.save()
             p.c.translate(x, y)
             p.c.rotate(turn * math.pi / 180)
-            p.rounded(-62, -46, 124, 92, 12)
-            p.line(lighter(felt, 0.45), 2.5, 0.45)
+            w = 164 if turn == 0 and y < 200 else 124
+            p.rounded(-w / 2, -46, w, 92, 12)
+            p.fill((0, 0, 0), 0.13, keep=True)
+            p.line(mix(GOLD, lighter(felt, 0.5), 0.55), 2, 0.55)
             p.c.restore()
-        p.rounded(W / 2 - 82, 82, 164, 92, 12)
-        p.line(lighter(felt, 0.45), 2.5, 0.45)
 
 
 def chips():

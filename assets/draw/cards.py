@@ -1,18 +1,37 @@
-"""Playing cards. They are shown as small as 40 units wide, so rank and suit are large and nothing else is in the way."""
+"""Playing cards. They are shown as small as 40 units wide, so rank and suit are as large as the card allows, and
+nothing else is in the way. Each lies on a shadow of its own, inside the picture's margin."""
+
+import contextlib
 
 from style import *
 
 W, H = 116, 159
+MARGIN = 8
 # The file's letter, the suit that it shows.
 SUITS = (("d", "c"), ("h", "d"), ("c", "h"), ("s", "s"))
 RANKS = ["A"] + [str(n) for n in range(2, 11)] + ["J", "Q", "K"]
 FOLDER = "csd_resources/ui/cards/"
 
 
+@contextlib.contextmanager
+def card(name, deck=False):
+    """In a deck all cards lie on one place, where soft shadows would add up to a black frame. These make a pile."""
+    with Picture(f"{FOLDER}{name}.png", W + 2 * MARGIN, H + 2 * MARGIN) as p:
+        p.c.translate(MARGIN, MARGIN)
+        if deck:
+            p.rounded(0.5, 4, W - 1, H, 11)
+            p.fill(rgb("2e2545"), 0.6)
+        else:
+            with p.soft(3):
+                p.rounded(1, 3, W - 2, H, 11)
+                p.fill((0, 0, 0), 0.62)
+        yield p
+
+
 def blank(p, color=CREAM):
-    p.rounded(1, 1, W - 2, H - 2, 11)
-    p.fade((1, 1, 1), mix((1, 1, 1), color, 0.55), 0, H, keep=True)
-    p.line(rgb("a9a3b8"), 1.5)
+    p.rounded(0.5, 0.5, W - 1, H - 1, 11)
+    p.fade((1, 1, 1), mix((1, 1, 1), color, 0.6), 0, H, keep=True)
+    p.line(rgb("8f88a4"), 1)
 
 
 def crown(p, x, y, w, color):
@@ -26,32 +45,43 @@ def crown(p, x, y, w, color):
         p.fill(color)
 
 
+def index(p, rank, color):
+    """The rank fills the strip that a fan of cards leaves free. Only a ten is pressed together for it."""
+    c = p.c
+    c.select_font_face("Bebas Neue Bold")
+    c.set_font_size(88)
+    size = c.text_extents(rank)
+    narrow = min(1, 46 / size.width)
+    c.save()
+    c.translate(30 - (size.x_bearing + size.width / 2) * narrow, 71)
+    c.scale(narrow, 1)
+    c.move_to(0, 0)
+    c.text_path(rank)
+    c.restore()
+    c.set_line_join(cairo.LINE_JOIN_ROUND)
+    p.fill(color, keep=True)
+    p.line(color, 2.6)
+
+
 def face(name, rank, suit):
     color = CARD_RED if suit in "dh" else CARD_BLACK
-    with Picture(f"{FOLDER}{name}.png", W, H) as p:
+    with card(name) as p:
         blank(p)
-        p.text(rank, 33, 34, 56, color, TITLE, most=50)
-        p.suit(suit, 33, 83, 34)
-        if rank in "JQK":
-            # A court card: its letter on a coloured field with what the person wears.
-            p.rounded(56, 74, 52, 77, 8)
-            p.fade(mix(color, (1, 1, 1), 0.82), mix(color, (1, 1, 1), 0.62), 74, 151, keep=True)
-            p.line(color, 1.5, 0.5)
-            if rank == "J":
-                p.polygon([(66, 104), (82, 84), (98, 104)])
-                p.fade(lighter(GOLD, 0.3), AMBER, 84, 104, keep=True)
-                p.line(color, 2)
-                p.circle(82, 84, 4)
-                p.fill(color)
-            else:
-                crown(p, 82, 96, 36 if rank == "K" else 28, color)
-            p.suit(suit, 82, 129, 32)
-        else:
-            p.suit(suit, 77, 114, 62)
+        index(p, rank, color)
+        p.suit(suit, 29, 95, 33, color)
+        p.suit(suit, 81, 119, 60, color)
+        if rank in "KQ":
+            crown(p, 80, 62, 44 if rank == "K" else 34, color)
+        elif rank == "J":
+            p.polygon([(62, 70), (80, 46), (98, 70)])
+            p.fade(lighter(GOLD, 0.3), AMBER, 46, 70, keep=True)
+            p.line(color, 2)
+            p.circle(80, 46, 4.5)
+            p.fill(color)
 
 
 def back():
-    with Picture(f"{FOLDER}back.png", W, H) as p:
+    with card("back", deck=True) as p:
         blank(p)
         p.rounded(7, 7, W - 14, H - 14, 7)
         p.fade(lighter(RED, 0.05), RED_DARK, 0, H)
@@ -74,7 +104,7 @@ def back():
 
 
 def joker():
-    with Picture(f"{FOLDER}Joker.png", W, H) as p:
+    with card("Joker") as p:
         blank(p)
         p.text("JOKER", W / 2, 24, 26, LILAC, TITLE, most=94)
         for dx, color in ((-28, RED), (28, GREEN), (0, LILAC)):

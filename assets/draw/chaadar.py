@@ -1,5 +1,6 @@
 """The Chaadar table: the board on which four players share their cards, and what explains it."""
 
+import tables
 from style import *
 
 FOLDER = "csd_resources/ui/chaadar/"
@@ -12,30 +13,55 @@ BOARD = rgb("1d5f5c")
 
 
 def table():
-    """A quiet room around the board, lit from above."""
-    with Picture(f"{FOLDER}table.jpg", 1040, 608) as p:
+    """The cloth on which the board lies, lit from above, and the table's far edge."""
+    cloth = rgb("3b2c78")
+    with Picture(f"{FOLDER}table.jpg", 1300, 760) as p:
+        p.c.scale(1.25, 1.25)
         p.c.rectangle(0, 0, 1040, 608)
-        p.fade(rgb("2b2350"), rgb("17112e"), 0, 608)
-        p.glow(478, 290, 560, rgb("4a3b86"), 0.55)
+        p.fill(INK)
+
+        def shape(inset, down):
+            p.rounded(-70 + inset, -16 + inset + down, 1180 - 2 * inset, 900 - 2 * inset, 150)
+
+        tables.table_body(p, shape, cloth, WOOD, -16, 608, (478, 270, 900))
+        # What the board takes away from the light.
+        with p.soft(30):
+            p.rounded(206, 80, 544, 486, 20)
+            p.fill((0, 0, 0), 0.7)
 
 
 def board():
     width, height = 634, 507
     with Picture(f"{FOLDER}match3_bg.jpg", width, height) as p:
         p.c.rectangle(0, 0, width, height)
-        p.fade(BOARD, darker(BOARD, 0.4), 0, height)
-        p.glow(width / 2, height * 0.45, width * 0.6, lighter(BOARD, 0.18), 0.7)
-        for row in range(ROWS):
-            for column in range(COLUMNS):
-                x = width / 2 + STEP_X * (column - (COLUMNS - 1) / 2) - CELL_W / 2
-                y = height / 2 + STEP_Y * (row - (ROWS - 1) / 2) - CELL_H / 2
-                # A place sunk into the cloth, with room for one card.
-                p.rounded(x, y, CELL_W, CELL_H, 7)
-                p.fade(darker(BOARD, 0.62), darker(BOARD, 0.42), y, y + CELL_H, keep=True)
-                p.c.set_dash([6, 5])
-                p.line(lighter(BOARD, 0.42), 1.6, 0.75)
-                p.c.set_dash([])
-                p.suit("shcd"[(row + column) % 4], x + CELL_W / 2, y + CELL_H / 2, 24, lighter(BOARD, 0.1))
+        p.fill(tables.lit(BOARD, 0.5))
+        p.c.rectangle(0, 0, width, height)
+        tables.pool(p, [(share, tables.lit(BOARD, light), 1) for share, light in ((0, 1.6), (0.45, 1.2), (1, 0.6))],
+                    width / 2, height * 0.44, width * 0.66, 0.85)
+        cells = [(width / 2 + STEP_X * (column - (COLUMNS - 1) / 2) - CELL_W / 2,
+                  height / 2 + STEP_Y * (row - (ROWS - 1) / 2) - CELL_H / 2, "shcd"[(row + column) % 4])
+                 for row in range(ROWS) for column in range(COLUMNS)]
+        # Places sunk into the cloth, with room for one card each.
+        for x, y, kind in cells:
+            p.rounded(x, y, CELL_W, CELL_H, 7)
+            p.fill((0, 0, 0), 0.42)
+        p.c.save()
+        for x, y, _ in cells:
+            p.rounded(x, y, CELL_W, CELL_H, 7)
+        p.c.clip()
+        with p.soft(3.5):
+            p.c.set_fill_rule(cairo.FILL_RULE_EVEN_ODD)
+            p.c.rectangle(0, 0, width, height)
+            for x, y, _ in cells:
+                p.rounded(x + 1, y + 5, CELL_W - 2, CELL_H, 7)
+            p.fill((0, 0, 0), 0.75)
+        p.c.restore()
+        for x, y, kind in cells:
+            p.rounded(x, y, CELL_W, CELL_H, 7)
+            p.line(lighter(BOARD, 0.42), 1.3, 0.6)
+            p.suit(kind, x + CELL_W / 2, y + CELL_H / 2, 24, tables.lit(BOARD, 0.92))
+        p.c.rectangle(1.5, 1.5, width - 3, height - 3)
+        p.line(mix(GOLD, AMBER, 0.4), 3)
 
 
 def hand():

@@ -7,9 +7,6 @@ PACKS = "csd_resources/feature_adaptive_purchase/images/"
 PRIZE_SIZE = (160, 150)
 PACK_SIZE = (240, 200)
 
-CHIP_COLORS = (RED, BLUE, GREEN_DARK, rgb("8a3fb8"), AMBER)
-
-
 def ground(p, x, y, width):
     """The shadow in which a heap stands."""
     p.c.save()
@@ -19,41 +16,44 @@ def ground(p, x, y, width):
     p.c.restore()
 
 
-def pillar(p, x, y, r, count, color):
-    """Chips on each other, seen from a little above; (x, y) is the middle of the lowest one."""
+def pillar(p, x, y, r, count):
+    """Golden chips on each other, seen from a little above; (x, y) is the middle of the lowest one."""
     thick, flat = r * 0.3, 0.42
     for i in range(count):
         p.c.save()
         p.c.translate(x + (i * 7 % 5 - 2) * r * 0.03, y - i * thick)
         p.c.scale(1, flat)
         p.circle(0, thick / flat, r)
-        p.fill(darker(color, 0.5), keep=True)
-        p.line(INK, 1.2, 0.6)
-        for j in range(5):
-            a = math.pi * (0.1 + 0.2 * j)
+        edge = cairo.LinearGradient(-r, 0, r, 0)
+        for at, color in ((0, "e08a1c"), (0.3, "ffe28a"), (0.6, "f5a52a"), (1, "a8560c")):
+            edge.add_color_stop_rgb(at, *rgb(color))
+        p.c.set_source(edge)
+        p.c.fill_preserve()
+        p.line(rgb("6b3208"), 1.6, 0.9)
+        for a in (0.75, 1.57, 2.39):
             p.c.set_line_cap(cairo.LINE_CAP_BUTT)
-            p.c.move_to(math.cos(a) * r * 0.98, math.sin(a) * r * 0.98 + thick / flat * 0.15)
-            p.c.line_to(math.cos(a) * r * 0.98, math.sin(a) * r * 0.98 + thick / flat * 0.95)
-            p.line(CREAM, r * 0.17, 0.9)
-        p.chip(0, 0, r, color)
+            p.c.move_to(math.cos(a) * r * 0.98, math.sin(a) * r * 0.98 + thick / flat * 0.2)
+            p.c.line_to(math.cos(a) * r * 0.98, math.sin(a) * r * 0.98 + thick / flat * 0.9)
+            p.line(rgb("6a3fb0"), r * 0.2)
+        p.coin(0, 0, r)
         p.c.restore()
 
 
-# Where the pillars of a pack stand, back to front: place, chips, colour. A larger pack has more of them, and higher ones.
+# Where the pillars of a pack stand, back to front: place, chips. A larger pack has more of them, and higher ones.
 PILLARS = (
-    ((120, 150, 4, 0), (76, 166, 2, 1), (160, 168, 2, 2)),
-    ((98, 140, 6, 1), (148, 144, 4, 0), (72, 164, 3, 2), (122, 170, 2, 4)),
-    ((80, 136, 7, 0), (126, 130, 9, 1), (170, 140, 6, 2), (102, 164, 3, 4), (150, 166, 4, 3)),
-    ((70, 136, 9, 3), (118, 126, 11, 0), (166, 134, 8, 1), (60, 164, 4, 2), (108, 166, 5, 4), (156, 168, 3, 0)),
-    ((62, 132, 10, 1), (110, 124, 12, 0), (158, 126, 11, 3), (198, 140, 7, 2), (50, 164, 5, 4), (98, 166, 6, 1),
-     (146, 168, 4, 0), (190, 168, 3, 4)),
+    ((120, 150, 4), (76, 166, 2), (160, 168, 2)),
+    ((98, 140, 6), (148, 144, 4), (72, 164, 3), (122, 170, 2)),
+    ((80, 136, 7), (126, 130, 9), (170, 140, 6), (102, 164, 3), (150, 166, 4)),
+    ((70, 136, 9), (118, 126, 11), (166, 134, 8), (60, 164, 4), (108, 166, 5), (156, 168, 3)),
+    ((62, 132, 10), (110, 124, 12), (158, 126, 11), (198, 140, 7), (50, 164, 5), (98, 166, 6),
+     (146, 168, 4), (190, 168, 3)),
 )
 
 
 def pillars(p, size):
     ground(p, 120, 172, 120 + 24 * size)
-    for x, y, count, color in PILLARS[size]:
-        pillar(p, x, y, 27, count, CHIP_COLORS[color])
+    for x, y, count in PILLARS[size]:
+        pillar(p, x, y, 27, count)
 
 
 def chest(p, x, y, w, h):
@@ -83,9 +83,9 @@ def chip_packs():
             if number == "01":
                 p.glow(120, 84, 84, GOLD, 0.85, 0.1)
             ground(p, 120, 184, 230)
-            for x, y, count, color in ((66, 122, 5, 1), (110, 116, 8, 0), (154, 118, 7, 3), (184, 126, 4, 2),
-                                       (88, 132, 3, 4), (132, 134, 3, 4)):
-                pillar(p, x, y, 25, count, CHIP_COLORS[color if number == "08" else 4])
+            for x, y, count in ((66, 122, 5), (110, 116, 8), (154, 118, 7), (184, 126, 4),
+                                       (88, 132, 3), (132, 134, 3)):
+                pillar(p, x, y, 25, count)
             chest(p, 30, 122, 180, 64)
 
 
@@ -141,8 +141,8 @@ def points():
 def prizes():
     with Picture(f"{PRIZES}chip_stack_reward.png", *PRIZE_SIZE) as p:
         ground(p, 80, 130, 150)
-        for x, y, count, color in ((56, 98, 5, 1), (104, 100, 4, 3), (80, 118, 3, 0)):
-            pillar(p, x, y, 27, count, CHIP_COLORS[color])
+        for x, y, count in ((56, 98, 5), (104, 100, 4), (80, 118, 3)):
+            pillar(p, x, y, 27, count)
     with Picture(f"{PRIZES}gem_stack_reward.png", *PRIZE_SIZE) as p:
         ground(p, 80, 132, 140)
         for x, y, r in ((46, 98, 26), (114, 98, 26), (80, 62, 28), (80, 96, 36)):

@@ -106,7 +106,7 @@ def signs():
         p.c.line_to(34, 16)
         p.line(CREAM, 6)
     # What a league adds to.
-    for name, draw_sign in (("store", lambda p: p.chip(40, 38, 32, RED)), ("wheel", wheel), ("gift", gift),
+    for name, draw_sign in (("store", lambda p: p.coin(40, 38, 32)), ("wheel", wheel), ("gift", gift),
                             ("calendar", calendar)):
         with Picture(f"{FOLDER}benefit_{name}.png", 80, 80) as p:
             draw_sign(p)

@@ -1,7 +1,7 @@
 """Friends and what they send each other: marks on their tiles, gifts, invitations, and the chart of hands."""
 
 from avatars import CLOTHES, HAIRS, SKINS, person
-from currencies import CHIP_COLORS, PILLARS, chest, ground, pillar
+from currencies import PILLARS, chest, ground, pillar
 from style import *
 
 SOCIAL = "csd_resources/ui/social/"
@@ -297,8 +297,8 @@ def invitations():
     for i in range(5):
         with Picture(f"{REFERRAL}invite_friend_sku_{i}.png", 240, 200) as p:
             ground(p, 120, 172, 120 + 24 * i)
-            for x, y, count, color in PILLARS[i]:
-                pillar(p, x, y, 27, count, CHIP_COLORS[color])
+            for x, y, count in PILLARS[i]:
+                pillar(p, x, y, 27, count)
             if i == 4:
                 chest(p, 40, 128, 160, 62)
         with Picture(f"{REFERRAL}invite_friend_skubg_{i}.png", 160, 160) as p:

@@ -4,6 +4,7 @@ and fills the sky and the ground around it as far as the picture goes."""
 import random
 
 import tables
+import tiles
 from style import *
 
 FAR = 1600
@@ -433,8 +434,7 @@ def event(place, folder):
         p.c.rectangle(0, 196, 220, 124)
         p.fade(INK, INK, 196, 320, alpha=0.82)
         p.c.restore()
-        p.rounded(10, 8, 200, 298, 24)
-        p.line(GOLD, 4)
+        tiles.rim(p, rgb("1f6fae"))
     light, dark = EVENT_ICONS[place]
     with Picture(f"{folder}plane_icon_qorin_island.png", 64, 64) as p:
         p.circle(32, 32, 30)

@@ -248,27 +248,38 @@ def channel(p):
 # --- Bars and plates ---
 
 
+def edge(p, y, side):
+    """The golden edge of a bar, and the shadow that it throws over the stage; side is 1 below the bar, -1 above it."""
+    p.c.rectangle(0, min(y, y + 6 * side), 40, 6)
+    p.fade(rgb("ffe9a0"), rgb("c9741a"), min(y, y + 6 * side), max(y, y + 6 * side))
+    shadow = cairo.LinearGradient(0, y + 6 * side, 0, y + 20 * side)
+    shadow.add_color_stop_rgba(0, *INK, 0.6)
+    shadow.add_color_stop_rgba(1, *INK, 0)
+    p.c.set_source(shadow)
+    p.c.rectangle(0, min(y + 6 * side, y + 20 * side), 40, 14)
+    p.c.fill()
+
+
 def bars():
     # They stretch to the width of the screen.
     with Picture(f"{FOLDER}top_bar.png", 40, 140) as p:
-        p.c.rectangle(0, 0, 40, 126)
-        p.fade(PLUM, NIGHT, 0, 126, alpha=0.96)
-        p.c.rectangle(0, 124, 40, 4)
-        p.fill(GOLD)
-        p.c.rectangle(0, 128, 40, 12)
-        p.fade((0, 0, 0), (0, 0, 0), 128, 140, alpha=0.18)
+        p.c.rectangle(0, 0, 40, 122)
+        p.fade(mix(PLUM, LILAC, 0.42), darker(NIGHT, 0.15), 0, 122)
+        p.c.rectangle(0, 0, 40, 58)
+        p.fill((1, 1, 1), 0.045)
+        edge(p, 120, 1)
     with Picture(f"{FOLDER}bottom_bar.png", 40, 140) as p:
-        p.c.rectangle(0, 4, 40, 136)
-        p.fade(PLUM, NIGHT, 0, 140, alpha=0.94)
-        p.c.rectangle(0, 2, 40, 4)
-        p.fill(GOLD)
+        p.c.rectangle(0, 20, 40, 120)
+        p.fade(mix(PLUM, LILAC, 0.36), darker(NIGHT, 0.2), 20, 140)
+        edge(p, 20, -1)
     # Behind amounts and times.
     for name, w, h in (("plate_chips", 380, 92), ("plate_gems", 252, 92), ("plate_fame", 276, 92),
                        ("plate_timer", 184, 52)):
         with Picture(f"{FOLDER}{name}.png", w, h) as p:
+            # Sunk into the bar: dark above, lit below.
             p.rounded(3, 3, w - 6, h - 6, h * 0.36)
-            p.fill(INK, 0.78, keep=True)
-            p.line(LILAC, 3)
+            p.fade(rgb("0e0a1e"), rgb("2a2050"), 0, h, keep=True, alpha=0.92)
+            p.line(rgb("8f74d8"), 3)
     for name, w, h, top, bottom in (("xp", 220, 28, rgb("9be37a"), GREEN_DARK),
                                     ("fame", 180, 20, rgb("ffe07a"), AMBER)):
         with Picture(f"{FOLDER}bar_{name}.png", w, h) as p:

@@ -1,6 +1,7 @@
 """The small games and their event: what the content server sends with the event, and the packaged parts of the games."""
 
 import cards
+import tiles
 from style import *
 
 EVENT = "../backend/content/files/mini_game_event/"
@@ -94,10 +95,9 @@ def event_grounds():
         p.c.rectangle(0, 192, 220, 130)
         p.fade(darker(TEAL, 0.6), darker(TEAL, 0.8), 192, 310, alpha=0.94)
         p.c.rectangle(0, 190, 220, 3)
-        p.fill(GOLD)
+        p.fill(lighter(TEAL, 0.45))
         p.c.restore()
-        p.rounded(x + 2, y + 2, w - 4, h - 4, r - 2)
-        p.line(GOLD, 4)
+        tiles.rim(p, TEAL)
     # Half as large as they show: they are soft.
     with Picture(EVENT + "ground.png", W // 2, H // 2) as p:
         p.c.rectangle(0, 0, W, H)
@@ -155,7 +155,7 @@ def keys_and_bars():
         p.fill(INK, 0.62)
     with Picture(COMMON + "bubble.png", 80, 80) as p:
         p.rounded(2, 2, 76, 76, 18)
-        p.fill(CREAM, keep=True)
+        p.fade(mix(PLUM, LILAC, 0.2), NIGHT, 2, 78, keep=True)
         p.line(GOLD, 3)
 
 

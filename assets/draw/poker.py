@@ -59,7 +59,7 @@ def raise_panel():
             p.fade(top, bottom, 0, 20, keep=True)
             p.line(CREAM, 1.5, 0.6)
     with Picture(f"{FOLDER}slider_ball.png", 64, 64) as p:
-        p.chip(32, 31, 29, RED)
+        p.coin(32, 31, 29)
     # Both point at the slider from their side.
     with Picture(f"{FOLDER}raise_choice.png", 280, 104) as p:
         p.c.new_sub_path()

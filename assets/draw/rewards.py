@@ -61,7 +61,7 @@ def inbox():
 
     def chips(p):
         for i in range(3):
-            p.chip(38, 48 - i * 9, 19, RED)
+            p.coin(38, 48 - i * 9, 19)
 
     def calendar(p):
         p.rounded(18, 20, 40, 38, 5)

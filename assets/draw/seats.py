@@ -144,26 +144,47 @@ def travel_point():
         p.fill(GOLD)
 
 
+# Ever larger bets, each from the lowest chip up, and what stands behind them. More than four chips would reach the
+# cards on the table.
+STACKS = (("r", ""), ("rr", ""), ("rrb", ""), ("rbbb", ""), ("bggg", "bb"), ("gvvv", "bbg"), ("vkkk", "ggv"),
+          ("kooo", "vvk"))
+COLORS = {"r": RED, "b": BLUE, "g": GREEN, "v": rgb("8a3fb8"), "k": rgb("2b2440"), "o": GOLD}
+
+
+def contact(p, x, base, r, flat=0.46):
+    """The shadow on which chips stand."""
+    with p.soft(r * 0.1):
+        p.c.save()
+        p.c.translate(x + r * 0.1, base - r * flat * 0.8)
+        p.c.scale(1, flat)
+        p.circle(0, 0, r * 1.08)
+        p.c.restore()
+        p.fill((0, 0, 0), 0.7)
+
+
 def heaps():
-    """Six heaps, each higher than the one before: columns of chips seen a little from above."""
-    columns = ((1, 0, 0), (3, 0, 0), (3, 2, 0), (5, 3, 2), (7, 5, 4), (9, 8, 6))
-    colors = (RED, BLUE, GREEN)
+    """Six heaps, each higher than the one before: two columns, and one in front of them."""
+    columns = ((2, 0, 2), (3, 2, 2), (4, 3, 2), (6, 4, 3), (8, 6, 4), (9, 8, 6))
     for number, heights in enumerate(columns):
         with Picture(f"csd_resources/game_room_animation2/heap_{number}.png", 300, 300) as p:
-            for x, base, color, height in zip((150, 78, 222), (222, 252, 252), colors, heights):
-                for i in range(height):
-                    y = base - i * 21
-                    p.c.save()
-                    p.c.translate(x, y)
-                    p.c.scale(1, 0.48)
-                    p.circle(0, 40, 66)
-                    p.c.restore()
-                    p.fill(darker(color, 0.5))
-                    p.c.save()
-                    p.c.translate(x, y)
-                    p.c.scale(1, 0.48)
-                    p.chip(0, 0, 66, color)
-                    p.c.restore()
+            places = list(zip((82, 218, 150), (238, 238, 280), heights, ("bg", "rv", "ro")))
+            for x, base, height, _ in places:
+                if height:
+                    contact(p, x, base, 72)
+            for x, base, height, (low, high) in places:
+                colors = [COLORS[low if i < height * 0.6 else high] for i in range(height)]
+                p.chip_stack(x, base, 72, colors, thick=0.23)
+
+
+def bets():
+    """The front stack stands at the same place in all of them."""
+    for number, stacks in enumerate(STACKS):
+        with Picture(f"csd_resources/ui/chips/bet_{number}.png", 152, 104) as p:
+            places = [place for place in zip((102, 50), (94, 85), stacks) if place[2]]
+            for x, base, _ in places:
+                contact(p, x, base, 42)
+            for x, base, stack in reversed(places):
+                p.chip_stack(x, base, 42, [COLORS[letter] for letter in stack], thick=0.25)
 
 
 def glows():
@@ -173,13 +194,17 @@ def glows():
             p.circle(120, 120, 99 + i)
             p.line((1, 1, 1), 3, 0.8 * (1 - i / 10) ** 1.3)
     with Picture(f"{folder}rays.png", 400, 400) as p:
-        p.glow(200, 200, 196, GOLD, 0.85, 0.3)
-        for i in range(16):
-            a = i * math.pi / 8
-            p.polygon([(200 + math.cos(a - 0.07) * 90, 200 + math.sin(a - 0.07) * 90),
-                       (200 + math.cos(a) * 196, 200 + math.sin(a) * 196),
-                       (200 + math.cos(a + 0.07) * 90, 200 + math.sin(a + 0.07) * 90)])
-            p.fill(rgb("fff0b8"), 0.75)
+        p.glow(200, 200, 165, GOLD, 0.6, 0.4)
+        beam = cairo.RadialGradient(200, 200, 80, 200, 200, 196)
+        for share, alpha in ((0, 0.7), (0.4, 0.34), (1, 0)):
+            beam.add_color_stop_rgba(share, *rgb("ffe9a0"), alpha)
+        with p.soft(3):
+            for i in range(16):
+                a, wide = i * math.pi / 8, 0.08 if i % 2 else 0.04
+                p.polygon([(200, 200), (200 + math.cos(a - wide) * 196, 200 + math.sin(a - wide) * 196),
+                           (200 + math.cos(a + wide) * 196, 200 + math.sin(a + wide) * 196)])
+                p.c.set_source(beam)
+                p.c.fill()
 
 
 def round_button(name, symbol):
@@ -289,5 +314,6 @@ def draw():
     badges()
     travel_point()
     heaps()
+    bets()
     glows()
     hud()

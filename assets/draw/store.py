@@ -1,5 +1,6 @@
 """The store: its room and shelf, the tiles on it, badges, what lies behind the items, and the members' car."""
 
+from currencies import pillar
 from lobby import friends
 from style import *
 from tiles import small_card
@@ -108,9 +109,8 @@ def starter():
     """The pack that brings chips and gems at once."""
     with Picture(f"{SHOP}starter_pack.png", 240, 200) as p:
         p.glow(120, 100, 100, GOLD, 0.45)
-        for i, (x, color) in enumerate(((62, RED), (112, BLUE), (160, GREEN))):
-            for k in range(5 + i % 2 * 2):
-                p.chip(x, 150 - k * 13, 30, color)
+        for x, count in ((62, 6), (160, 7), (112, 9)):
+            pillar(p, x, 152, 29, count)
         for x, y, r in ((146, 158, 26), (190, 150, 30), (96, 166, 22)):
             p.gem(x, y, r)
 
@@ -188,7 +188,7 @@ def sales():
     """The signs of the sales, which come with their layouts."""
     folder = "../backend/content/files/"
     for name, color, sign in (
-            ("sale_starter_pack", GREEN, lambda p: (p.chip(74, 96, 38, RED), p.chip(126, 100, 38, BLUE))),
+            ("sale_starter_pack", GREEN, lambda p: (p.coin(74, 96, 38), p.coin(126, 100, 38))),
             ("sale_bankrupt", BLUE, lambda p: (p.coin(78, 98, 36), p.coin(124, 102, 36))),
             ("sale_gems", LILAC, lambda p: (p.gem(76, 98, 40), p.gem(130, 104, 34))),
             ("sale_weekend", AMBER, lambda p: (small_card(p, 80, 100, -10, "A", "s", 0.9),

@@ -1,5 +1,6 @@
 """The look of the game: colours, materials and the shapes that recur. Each file beside this one draws one block."""
 
+import contextlib
 import glob
 import json
 import math
@@ -7,7 +8,7 @@ import os
 import unicodedata
 
 import cairo
-from PIL import Image, ImageDraw, ImageFont
+from PIL import Image, ImageDraw, ImageFilter, ImageFont
 
 ASSETS = os.path.dirname(os.path.dirname(os.path.abspath(__file__)))
 
@@ -99,11 +100,27 @@ def in_each_language(draw):
     return draw_all
 
 
+def in_few_colors(image):
+    """With a palette of 256 colours, the last 32 for what is half transparent: less than half as large a file."""
+    alpha, solid = image.getchannel("A"), image.convert("RGB")
+    solid = solid.quantize(palette=solid.quantize(224), dither=Image.FLOYDSTEINBERG)
+    image.putalpha(alpha.point(lambda a: a % 255))
+    soft = image.quantize(32, Image.FASTOCTREE)
+    softs = soft.getpalette("RGBA")[:128]
+    numbers = [Image.frombytes("L", image.size, part.tobytes()) for part in (solid, soft)]
+    few = Image.composite(numbers[0], numbers[1].point(lambda i: i + 224), alpha.point(lambda a: a // 255 * 255))
+    few = Image.frombytes("P", image.size, few.tobytes())
+    few.putpalette((solid.getpalette() + [0] * 672)[:672] + [softs[i] for i in range(len(softs)) if i % 4 < 3])
+    few.info["transparency"] = bytes([255] * 224 + softs[3::4])
+    return few
+
+
 class Picture:
     """A PNG to be: `with Picture("ui/a.png", 80, 60) as p:` draws on p.c, y down, and saves it at the end."""
 
-    def __init__(self, path, width, height):
+    def __init__(self, path, width, height, few_colors=False):
         Words.changed = False
+        self.few_colors = few_colors
         folder, name = os.path.split(path)
         self.path = os.path.join(ASSETS, folder, Words.language or "", name)
         self.w, self.h = width, height
@@ -123,6 +140,10 @@ class Picture:
             image.convert("RGB").save(self.path, quality=88)
         else:
             self.surface.write_to_png(self.path)
+            if self.few_colors:
+                with Image.open(self.path) as image:
+                    few = in_few_colors(image.convert("RGBA"))
+                few.save(self.path, transparency=few.info["transparency"])
 
     # --- Paths ---
     def rounded(self, x, y, w, h, r):
@@ -183,6 +204,24 @@ class Picture:
             self.rounded(x - i * 0.6, y + depth * 0.4 - i * 0.4, w + i * 1.2, h + i * 1.1, r + i)
             self.fill((0, 0, 0), alpha / depth)
 
+    @contextlib.contextmanager
+    def soft(self, radius):
+        """What is drawn inside comes out blurred: light, shadows, what lies far behind. The radius is in pixels."""
+        sharp, w, h = self.c, self.surface.get_width(), self.surface.get_height()
+        layer = cairo.ImageSurface(cairo.FORMAT_ARGB32, w, h)
+        self.c = cairo.Context(layer)
+        self.c.set_matrix(sharp.get_matrix())
+        yield
+        self.c = sharp
+        layer.flush()
+        blurred = Image.frombuffer("RGBA", (w, h), bytes(layer.get_data()), "raw", "RGBA", layer.get_stride(), 1)
+        pixels = bytearray(blurred.filter(ImageFilter.GaussianBlur(radius)).tobytes())
+        sharp.save()
+        sharp.identity_matrix()
+        sharp.set_source_surface(cairo.ImageSurface.create_for_data(pixels, cairo.FORMAT_ARGB32, w, h, w * 4))
+        sharp.paint()
+        sharp.restore()
+
     # --- Text ---
     def text(self, words, x, y, size, color=CREAM, font=BOLD, align=0.5, outline=0, outline_color=INK, most=0,
              spacing=0):
@@ -236,26 +275,44 @@ class Picture:
     # --- Materials ---
     def panel(self, x, y, w, h, r=22, top=PLUM, bottom=NIGHT, rim=GOLD, rim_width=3):
         """The dark box with a golden rim on which popups and plates are built."""
-        self.shadow(x, y, w, h, r)
+        self.shadow(x, y, w, h, r, alpha=0.5)
         self.rounded(x, y, w, h, r)
-        self.fade(top, bottom, y, y + h)
+        self.fade(lighter(top, 0.06), bottom, y, y + h)
         inset = rim_width / 2 + 1
         self.rounded(x + inset, y + inset, w - 2 * inset, h - 2 * inset, r - inset)
-        self.line(rim, rim_width)
-        self.rounded(x + inset + 3, y + inset + 3, w - 2 * inset - 6, h - 2 * inset - 6, r - inset - 3)
-        self.line((1, 1, 1), 1, 0.12)
+        self.metal(rim, rim_width, y, y + h)
+        # A groove between the rim and the box, lit from above.
+        inset += rim_width / 2 + 0.75
+        self.rounded(x + inset, y + inset, w - 2 * inset, h - 2 * inset, r - inset)
+        self.line(INK, 1.5, 0.55)
+
+    def metal(self, color, width, y0, y1):
+        """A line that shines above and darkens below; gold goes to copper."""
+        low = mix(color, rgb("a85b0c"), 0.75) if color == GOLD else darker(color, 0.45)
+        g = cairo.LinearGradient(0, y0, 0, y1)
+        for at, shade in ((0, lighter(color, 0.6)), (0.3, color), (1, low)):
+            g.add_color_stop_rgba(at, *shade, 1)
+        self.c.set_source(g)
+        self.c.set_line_width(width)
+        self.c.stroke()
 
     def button(self, x, y, w, h, color, r=16):
-        """A raised button with a lit upper half and a thick lower edge."""
-        edge = max(3, h * 0.08)
+        """A raised button: a thick lower edge, a lit upper half and a bright upper rim."""
+        edge = max(3, h * 0.1)
         self.rounded(x, y + 1, w, h - 1, r)
-        self.fill(darker(color, 0.55))
+        self.fill(darker(color, 0.62))
         self.rounded(x, y, w, h - edge, r)
-        self.fade(lighter(color, 0.22), darker(color, 0.12), y, y + h)
+        self.fade(lighter(color, 0.24), darker(color, 0.16), y, y + h - edge)
         self.rounded(x + 3, y + 3, w - 6, (h - edge) * 0.46, r - 3)
-        self.fade((1, 1, 1), (1, 1, 1), y, y + h, alpha=0.16)
+        self.fade((1, 1, 1), (1, 1, 1), y, y + h, alpha=0.17)
         self.rounded(x + 1, y + 1, w - 2, h - edge - 2, r - 1)
-        self.line(lighter(color, 0.55), 1.5, 0.7)
+        g = cairo.LinearGradient(0, y, 0, y + h - edge)
+        g.add_color_stop_rgba(0, *lighter(color, 0.75), 0.95)
+        g.add_color_stop_rgba(0.5, *lighter(color, 0.4), 0.5)
+        g.add_color_stop_rgba(1, *lighter(color, 0.3), 0.35)
+        self.c.set_source(g)
+        self.c.set_line_width(2)
+        self.c.stroke()
 
     def chip(self, x, y, r, color, value=""):
         """A poker chip seen from above."""
@@ -282,15 +339,86 @@ class Picture:
             self.star(x, y, r * 0.36)
             self.fill(CREAM, 0.95)
 
+    def chip_stack(self, x, base, r, colors, flat=0.46, thick=0.3, lean=2.2):
+        """Chips that lie on each other, seen from a seat: `base` is the lowest point of the lowest. One colour each."""
+        c, high, deep = self.c, r * thick, r * flat
+        for i, color in enumerate(colors):
+            # Nobody stacks them quite straight.
+            mid = x + math.sin(i * lean + r) * r * 0.045
+            y = base - deep - i * high
+            turn = i * 0.7
+            edge = darker(color, 0.42)
+
+            def rim(top, a0, a1, back=False, r=r, mid=mid):
+                c.save()
+                c.translate(mid, top)
+                c.scale(1, flat)
+                (c.arc_negative if back else c.arc)(0, 0, r, a0, a1)
+                c.restore()
+
+            # The side, with its stripes.
+            c.new_path()
+            rim(y, 0, math.pi)
+            rim(y - high, math.pi, 0, True)
+            c.close_path()
+            side = cairo.LinearGradient(mid - r, 0, mid + r, 0)
+            for share, shade in ((0, darker(edge, 0.5)), (0.38, lighter(edge, 0.16)), (1, darker(edge, 0.6))):
+                side.add_color_stop_rgb(share, *shade)
+            c.set_source(side)
+            c.fill()
+            for k in range(8):
+                a = (turn + k * math.pi / 4) % (2 * math.pi)
+                if 0.1 < a < math.pi - 0.1:
+                    c.new_path()
+                    rim(y, a - 0.15, a + 0.15)
+                    rim(y - high, a + 0.15, a - 0.15, True)
+                    c.close_path()
+                    self.fill(mix(CREAM, INK, 0.12 + 0.3 * abs(math.cos(a))))
+            c.new_path()
+            rim(y, 0.05, math.pi - 0.05)
+            self.line(INK, max(0.8, r * 0.035), 0.75)
+            # The face.
+            c.save()
+            c.translate(mid, y - high)
+            c.scale(1, flat)
+            self.circle(0, 0, r)
+            self.fade(lighter(color, 0.28), darker(color, 0.1), -r, r)
+            for k in range(8):
+                a = turn + k * math.pi / 4
+                c.new_path()
+                c.arc(0, 0, r * 0.97, a - 0.16, a + 0.16)
+                c.arc_negative(0, 0, r * 0.74, a + 0.16, a - 0.16)
+                c.close_path()
+                self.fill(CREAM)
+            self.circle(0, 0, r * 0.64)
+            self.fade(darker(color, 0.12), lighter(color, 0.2), -r, r, keep=True)
+            self.line(CREAM, r * 0.06, 0.85)
+            if i == len(colors) - 1:
+                self.star(0, 0, r * 0.4)
+                self.fill(CREAM, 0.95)
+            c.restore()
+
     def coin(self, x, y, r):
         """The golden coin that stands for the player's chips."""
         self.circle(x, y + r * 0.07, r)
-        self.fill(darker(AMBER, 0.6))
+        self.fill(darker(AMBER, 0.7))
+        c = self.c
         self.circle(x, y, r * 0.97)
-        self.fade(rgb("ffe28a"), AMBER, y - r, y + r)
-        self.circle(x, y, r * 0.76)
-        self.fade(AMBER, rgb("ffd35c"), y - r * 0.8, y + r * 0.8)
-        self.suit("s", x, y - r * 0.02, r * 0.86, rgb("fff0b8"))
+        self.fade(rgb("ffeaa6"), rgb("ef9620"), y - r, y + r)
+        # Marks on the edge, as on the chips of the tables.
+        for i in range(8):
+            a = (i + 0.5) * math.pi / 4
+            c.new_path()
+            c.arc(x, y, r * 0.89, a - 0.17, a + 0.17)
+            c.arc_negative(x, y, r * 0.74, a + 0.2, a - 0.2)
+            c.close_path()
+            self.fill(rgb("6a3fb0"))
+        self.circle(x, y, r * 0.7)
+        self.fill(rgb("b9640f"))
+        self.circle(x, y + r * 0.03, r * 0.66)
+        self.fade(rgb("f7a531"), rgb("ffd768"), y - r * 0.7, y + r * 0.7)
+        self.suit("s", x, y + r * 0.04, r * 0.86, rgb("a4520c"))
+        self.suit("s", x, y - r * 0.02, r * 0.86, rgb("fffbe8"))
 
     def gem(self, x, y, r, color=rgb("3fc7d9")):
         top, low = y - r * 0.62, y + r * 0.9

@@ -1,54 +1,169 @@
 """The table tops. White and yellow text has to read everywhere on them, so they are dark and calm."""
 
+import contextlib
 import random
 
 from style import *
 
 W, H = 1400, 608
+# Pixels to a unit: the table fills the largest screens.
+SHARP = 1.25
+
+# The rail's width, and where the lamp hangs over the cards.
+RAIL = 36
+LAMP = (W / 2, 282)
+
+
+@contextlib.contextmanager
+def table_picture(path):
+    with Picture(path, W * SHARP, H * SHARP) as p:
+        p.c.scale(SHARP, SHARP)
+        yield p
+
+
+def oval(p, inset=0, down=0, top=96, low=540):
+    """The table as somebody sees it who sits at its near side: narrower and flatter at the far one."""
+    middle, half = (top + low) / 2, (low - top) / 2
+    wide, deep = 612 - inset, half - inset * 0.86
+    points = []
+    for i in range(360):
+        a = i * math.pi / 180
+        x, y = (math.copysign(abs(part) ** 0.64, part) for part in (math.cos(a), math.sin(a)))
+        near = y * deep / half
+        points.append((W / 2 + x * wide * (1 + 0.07 * near), middle + y * deep * (1 + 0.03 * near) + down))
+    p.polygon(points)
+
+
+def pool(p, stops, x, y, r, flat=0.5):
+    """Fills with light that falls from straight above: (share of the way out, colour, alpha) each."""
+    light = cairo.RadialGradient(0, 0, 0, 0, 0, r)
+    for share, color, alpha in stops:
+        light.add_color_stop_rgba(share, *color, alpha)
+    light.set_matrix(cairo.Matrix(1, 0, 0, 1 / flat, -x, -y / flat))
+    p.c.set_source(light)
+    p.c.fill()
+
+
+def lit(cloth, light):
+    """The cloth's own colour in that much of the lamp's warm light. White text has to read on the lightest cloth."""
+    light *= min(1, 0.46 / max(cloth))
+    return tuple(min(1, part * light * warmth) for part, warmth in zip(cloth, (1.05, 1, 0.95)))
+
+
+def lounge(p, room):
+    """A quiet room, out of focus: lit niches in a panelled wall, small lamps between them, curtains."""
+    wall = mix(room, PLUM, 0.45)
+    warm = rgb("ffb95e")
+    p.c.rectangle(0, 0, W, H)
+    p.fade(darker(wall, 0.5), darker(wall, 0.86), 0, H)
+    with p.soft(7 * SHARP):
+        for i in range(9):
+            x = W / 2 + (i - 4) * 172
+            # A niche with bottles and glasses before its light.
+            p.c.new_path()
+            p.c.move_to(x - 56, 230)
+            p.c.line_to(x - 56, 58)
+            p.c.arc(x, 58, 56, math.pi, 2 * math.pi)
+            p.c.line_to(x + 56, 230)
+            p.c.close_path()
+            p.fade(mix(wall, warm, 0.3), darker(wall, 0.45), 0, 190)
+            p.c.rectangle(x - 56, 74, 112, 6)
+            p.fill(darker(wall, 0.75))
+            pick = random.Random(i)
+            for step in range(6):
+                w, h = pick.randint(8, 12), pick.randint(22, 44)
+                p.c.rectangle(x - 48 + step * 17, 74 - h, w, h)
+                p.fill(pick.choice((GOLD, rgb("4fb3a0"), rgb("d65c6a"), CREAM, rgb("7b6be0"))), 0.4)
+            # Pillars between them.
+            p.c.rectangle(x + 70, 0, 32, 260)
+            p.fade(lighter(wall, 0.1), darker(wall, 0.6), 0, 240)
+        p.c.rectangle(0, 190, W, H)
+        p.fade(darker(wall, 0.62), darker(wall, 0.9), 190, H)
+        for x, side in ((0, 1), (W, -1)):
+            for fold in range(4):
+                p.c.rectangle(x + side * fold * 24 - (24 if side < 0 else 0), 0, 24, H)
+                p.fill(mix(rgb("5a2350"), INK, 0.35 + 0.3 * (fold % 2)))
+    with p.soft(3 * SHARP):
+        for i in range(8):
+            x = W / 2 + (i - 3.5) * 172
+            p.glow(x, 48, 74, warm, 0.42)
+            p.circle(x, 48, 7)
+            p.fill(rgb("fff0c8"), 0.95)
+
+
+def table_body(p, shape, felt, rim, y0, y1, lamp=(*LAMP, 650)):
+    """What every table is built of: its shadow on the floor, a thick edge, a padded rail and the cloth. `shape` puts
+    the table's outline, so much smaller and lower, on the path. `lamp` is where its light falls, and how far."""
+    with p.soft(20 * SHARP):
+        shape(-14, 40)
+        p.fill((0, 0, 0), 0.75)
+    for down in range(24, 0, -1):
+        shape(1, down)
+        p.fill(mix(darker(rim, 0.62), darker(rim, 0.9), down / 24))
+    shape(1, 24)
+    p.line(lighter(rim, 0.1), 1, 0.35)
+    # The rail is round, so it takes the light from above along its ridge.
+    for i in range(RAIL * 2):
+        across = i / (RAIL * 2)
+        light = math.sin(math.pi * min(1, across * 1.06 + 0.04)) ** 1.4
+        dark = darker(rim, 0.86)
+        shape(i / 2, 0)
+        p.fade(mix(dark, rim, light * 0.8), mix(dark, lighter(rim, 0.16), light), y0, y1)
+    with p.soft(1.6 * SHARP):
+        shape(RAIL * 0.42, 0)
+        p.line(lighter(rim, 0.62), 2.4, 0.55)
+    # Its ends lie farther from the lamp.
+    shape(0, 0)
+    pool(p, [(0.5, rgb("120a0c"), 0), (1, rgb("120a0c"), 0.6)], *lamp[:2], lamp[2] * 1.12)
+    shape(RAIL, 0)
+    p.fill(INK)
+    shape(RAIL + 1, 0)
+    p.line(mix(GOLD, AMBER, 0.4), 2.2, 0.9)
+    p.c.save()
+    shape(RAIL + 2.5, 0)
+    p.c.clip()
+    # The lamp's pool on the cloth.
+    p.c.rectangle(0, 0, W, H)
+    pool(p, [(share, lit(felt, light), 1) for share, light in ((0, 1.5), (0.28, 1.32), (0.6, 0.82), (1, 0.3))], *lamp)
+    dots = random.Random(7)
+    for _ in range(9000):
+        p.c.rectangle(dots.uniform(60, W - 60), dots.uniform(y0, y1), 1.8, 0.8)
+        p.fill((1, 1, 1) if dots.random() < 0.5 else (0, 0, 0), 0.045)
+    # The rail's shadow falls inwards.
+    with p.soft(9 * SHARP):
+        p.c.set_fill_rule(cairo.FILL_RULE_EVEN_ODD)
+        p.c.rectangle(-50, -50, W + 100, H + 100)
+        shape(RAIL + 4, 9)
+        p.fill((0, 0, 0), 0.85)
+    p.c.restore()
 
 
 def top(p, felt, room, rim=WOOD, mark="s"):
-    """An oval table seen from above in a dim room."""
-    p.c.rectangle(0, 0, W, H)
-    p.fade(darker(room, 0.55), darker(room, 0.8), 0, H)
-    p.glow(W / 2, H / 2, W * 0.6, room, 0.35)
-
-    x, y, w, h = 96, 64, W - 192, H - 138
-    for i in range(18, 0, -1):
-        p.rounded(x - i, y + 10 - i * 0.5, w + 2 * i, h + i * 1.4, h / 2 + i)
-        p.fill((0, 0, 0), 0.035)
-    p.rounded(x, y, w, h, h / 2)
-    p.fade(lighter(rim, 0.12), darker(rim, 0.5), y, y + h)
-    p.rounded(x + 5, y + 5, w - 10, h - 10, h / 2)
-    p.line(lighter(rim, 0.4), 1.5, 0.5)
-    p.rounded(x + 24, y + 24, w - 48, h - 48, h / 2)
-    p.fill(darker(felt, 0.75))
-    p.rounded(x + 28, y + 28, w - 56, h - 56, h / 2)
-    p.fill(felt)
-    p.c.save()
-    p.rounded(x + 28, y + 28, w - 56, h - 56, h / 2)
-    p.c.clip()
-    p.c.rectangle(x, y, w, h)
-    p.fade((0, 0, 0), (0, 0, 0), y, y + h, alpha=0.18)
-    p.glow(W / 2, y + h * 0.42, w * 0.46, lighter(felt, 0.12), 0.8)
-    # The nap of the felt.
-    dots = random.Random(7)
-    for _ in range(5200):
-        p.c.rectangle(dots.uniform(x, x + w), dots.uniform(y, y + h), 1.6, 1)
-        p.fill((1, 1, 1) if dots.random() < 0.5 else (0, 0, 0), 0.05)
-    p.c.restore()
-    p.rounded(x + 66, y + 66, w - 132, h - 132, h / 2)
-    p.line(lighter(felt, 0.35), 2, 0.35)
+    """The table in its room, under a lamp."""
+    lounge(p, room)
+    table_body(p, lambda inset, down: oval(p, inset, down), felt, rim, 96, 540)
+    oval(p, RAIL + 40)
+    p.line(lighter(felt, 0.5), 1.8, 0.3)
     if mark:
-        for kind, dx in zip("shcd", (-78, -26, 26, 78)):
-            p.suit(kind, W / 2 + dx, y + h * 0.5, 34, lighter(felt, 0.14))
+        for kind, dx in zip("shcd", (-84, -28, 28, 84)):
+            p.suit(kind, W / 2 + dx, LAMP[1] + 4, 36, lit(felt, 1.65))
 
 
 def scene(p, sky, ground, shapes):
-    """A place by night behind the table: dark shapes before a dim sky."""
+    """A place by night behind the table: dark shapes before a dim sky, and the last light over the horizon."""
     p.c.rectangle(0, 0, W, H)
-    p.fade(darker(sky, 0.35), darker(ground, 0.5), 0, H * 0.75)
+    p.fade(darker(sky, 0.45), darker(ground, 0.5), 0, H * 0.75)
+    p.c.rectangle(0, 0, W, H)
+    dusk = tuple(min(1, part * 1.55) for part in sky)
+    pool(p, ((0, dusk, 0.75), (0.5, dusk, 0.3), (1, dusk, 0)), W / 2, 205, 900, 0.24)
     shapes(p)
+    # Mist between the houses, and the dark in which the table stands.
+    p.c.rectangle(0, 120, W, H)
+    mist = cairo.LinearGradient(0, 120, 0, H)
+    for share, color, alpha in ((0, dusk, 0), (0.2, dusk, 0.26), (0.34, dusk, 0), (0.341, INK, 0), (1, INK, 0.6)):
+        mist.add_color_stop_rgba(share, *color, alpha)
+    p.c.set_source(mist)
+    p.c.fill()
 
 
 def skyline(seed, low, high, color, roof=None):
@@ -139,18 +254,15 @@ LOCATIONS = (
 
 
 def location(path, felt, sky, ground, shapes):
-    with Picture(path, W, H) as p:
-        scene(p, sky, ground, shapes)
+    with table_picture(path) as p:
+        with p.soft(1.1 * SHARP):
+            scene(p, sky, ground, shapes)
         # The table stands lower here, so that the place shows above it.
-        felt = darker(felt, 0.3)
-        p.glow(W / 2, 470, 760, (0, 0, 0), 0.55)
-        p.rounded(70, 132, W - 140, H - 190, 210)
-        p.fade(lighter(WOOD, 0.1), WOOD_DARK, 132, H - 60)
-        p.rounded(92, 154, W - 184, H - 234, 190)
-        p.fade(lighter(felt, 0.05), darker(felt, 0.35), 154, H - 80)
-        p.glow(W / 2, 300, 480, lighter(felt, 0.15), 0.5)
-        p.rounded(126, 188, W - 252, H - 302, 160)
-        p.line(lighter(felt, 0.35), 2, 0.35)
+        high, low = 134, 552
+        felt = darker(felt, 0.12)
+        table_body(p, lambda inset, down: oval(p, inset, down, high, low), felt, WOOD, high, low)
+        oval(p, RAIL + 40, 0, high, low)
+        p.line(lighter(felt, 0.5), 1.8, 0.3)
 
 
 def draw():
@@ -171,7 +283,7 @@ def draw():
             name = f"table_bg_{game}_{number}.jpg"
             tops[f"../backend/content/files/{name}/{name}"] = (darker(felt, 0.1), mix(felt, NIGHT, 0.7), WOOD)
     for path, (felt, room, rim) in tops.items():
-        with Picture(path, W, H) as p:
-            top(p, darker(felt, 0.22), room, rim)
+        with table_picture(path) as p:
+            top(p, darker(felt, 0.12), room, rim)
     for number, place in enumerate(LOCATIONS, 1):
         location(f"{login}location_table_{number}.jpg", *place)

@@ -2,33 +2,44 @@
 
 import random
 
+from currencies import pillar
 from style import *
 
 W, H = 220, 320
 FOLDER = "csd_resources/ui/main_menu/"
 
 
+def rays(p, y, alpha=0.07):
+    for i in range(14):
+        a = i * math.pi / 7
+        p.polygon([(110, y), (110 + math.cos(a) * 300, y + math.sin(a) * 300),
+                   (110 + math.cos(a + 0.22) * 300, y + math.sin(a + 0.22) * 300)])
+        p.fill((1, 1, 1), alpha)
+
+
+def rim(p, color, x=8, y=6, w=W - 16, h=H - 18, r=26):
+    """The edge of a tile, in the colour of its game: gold is for the one that leads."""
+    p.rounded(x + 2, y + 2, w - 4, h - 4, r - 2)
+    p.metal(lighter(color, 0.4), 4, y, y + h)
+
+
 def tile(name, color, words, small, emblem, folder=FOLDER):
     with Picture(f"{folder}{name}.png", W, H) as p:
         x, y, w, h, r = 8, 6, W - 16, H - 18, 26
-        p.shadow(x, y, w, h, r, 7)
+        p.shadow(x, y, w, h, r, 7, 0.5)
         p.rounded(x, y, w, h, r)
-        p.fade(lighter(color, 0.22), darker(color, 0.45), y, y + h)
+        p.fade(lighter(color, 0.18), darker(color, 0.5), y, y + h)
         p.c.save()
         p.rounded(x, y, w, h, r)
         p.c.clip()
-        for i in range(14):
-            a = i * math.pi / 7
-            p.polygon([(110, 128), (110 + math.cos(a) * 300, 128 + math.sin(a) * 300),
-                       (110 + math.cos(a + 0.22) * 300, 128 + math.sin(a + 0.22) * 300)])
-            p.fill((1, 1, 1), 0.07)
+        rays(p, 128)
         p.glow(110, 128, 110, (1, 1, 1), 0.28)
         emblem(p)
         # The band that carries the name.
         p.c.rectangle(0, 214, W, 100)
-        p.fade(darker(color, 0.55), darker(color, 0.75), 214, 310, alpha=0.92)
+        p.fade(darker(color, 0.5), darker(color, 0.78), 214, 310, alpha=0.94)
         p.c.rectangle(0, 212, W, 3)
-        p.fill(GOLD)
+        p.fill(lighter(color, 0.45))
         p.c.restore()
         lines = in_lines(say(words.replace("\n", " ")), 9 if "\n" in words else 99)
         if len(lines) == 1:
@@ -37,8 +48,63 @@ def tile(name, color, words, small, emblem, folder=FOLDER):
             for i, line in enumerate(lines):
                 p.text(line, W / 2, 231 + i * 26, 28, (1, 1, 1), TITLE, most=180, outline=2, outline_color=darker(color, 0.8))
         p.text(say(small), W / 2, 286, 18, GOLD, BOLD, most=176)
-        p.rounded(x + 2, y + 2, w - 4, h - 4, r - 2)
-        p.line(GOLD, 4)
+        rim(p, color)
+
+
+def bulbs(p, x, y, w, h, r, count):
+    """Lamps along a rounded box."""
+    p.rounded(x, y, w, h, r)
+    path = [point for kind, point in p.c.copy_path_flat() if kind in (cairo.PATH_MOVE_TO, cairo.PATH_LINE_TO)]
+    p.c.new_path()
+    path.append(path[0])
+    steps = [math.dist(a, b) for a, b in zip(path, path[1:])]
+    gap, behind = sum(steps) / count, 0
+    for (x0, y0), (x1, y1), step in zip(path, path[1:], steps):
+        while step and behind <= step:
+            at = behind / step
+            bx, by = x0 + (x1 - x0) * at, y0 + (y1 - y0) * at
+            p.glow(bx, by, 6.5, (1, 1, 1), 0.75)
+            p.circle(bx, by, 2.5)
+            p.fill(rgb("fffdf0"))
+            behind += gap
+        behind -= step
+
+
+def leading_tile(name, color, words, small, emblem, folder=FOLDER):
+    """The game that the lobby offers first: larger than the others, framed in lamps, with a button. Drawn finer, too."""
+    with Picture(f"{folder}{name}.png", W * 1.5, H * 1.5, few_colors=True) as p:
+        p.c.scale(1.5, 1.5)
+        x, y, w, h, r = 3, 2, W - 6, H - 8, 30
+        p.shadow(x + 2, y + 2, w - 4, h - 4, r, 5, 0.55)
+        p.rounded(x, y, w, h, r)
+        p.fade(lighter(color, 0.06), darker(color, 0.5), y, y + h)
+        p.c.save()
+        p.rounded(x, y, w, h, r)
+        p.c.clip()
+        rays(p, 96, 0.09)
+        p.glow(110, 96, 118, rgb("ffd26a"), 0.6)
+        p.c.restore()
+        p.c.save()
+        p.rounded(x, y, w, h, r)
+        p.c.clip()
+        p.c.rectangle(0, 186, W, 130)
+        p.fade(darker(color, 0.5), darker(color, 0.8), 186, 310, alpha=0.95)
+        p.c.rectangle(0, 184, W, 3)
+        p.fill(GOLD)
+        p.c.restore()
+        p.c.save()
+        p.c.translate(0, -18)
+        emblem(p)
+        p.c.restore()
+        p.text(say(words), W / 2, 209, 38, (1, 1, 1), TITLE, most=176, outline=2, outline_color=darker(color, 0.8))
+        p.text(say(small), W / 2, 234, 16, GOLD, BOLD, most=176)
+        p.button(28, 247, W - 56, 48, GREEN, 17)
+        p.text(say("PLAY"), W / 2, 269, 29, (1, 1, 1), TITLE, most=140, outline=1.5, outline_color=GREEN_DARK)
+        p.rounded(x + 5, y + 5, w - 10, h - 10, r - 5)
+        p.line(darker(color, 0.7), 12)
+        p.rounded(x + 5, y + 5, w - 10, h - 10, r - 5)
+        p.metal(GOLD, 9, y, y + h)
+        bulbs(p, x + 5, y + 5, w - 10, h - 10, r - 5, 40)
 
 
 def small_card(p, x, y, turn, rank, suit, size=1.0):
@@ -56,18 +122,34 @@ def small_card(p, x, y, turn, rank, suit, size=1.0):
     p.c.restore()
 
 
+def fanned_card(p, x, y, turn, rank, suit, size=1.0):
+    """Shows what it is at its left edge, which is all that the next one leaves free."""
+    p.c.save()
+    p.c.translate(x, y)
+    p.c.rotate(math.radians(turn))
+    p.c.scale(size, size)
+    p.rounded(-36, -51, 74, 104, 9)
+    p.fill((0, 0, 0), 0.35)
+    p.rounded(-37, -53, 74, 106, 9)
+    p.fade((1, 1, 1), CREAM, -53, 53, keep=True)
+    p.line(INK, 1.5, 0.45)
+    p.text(rank, -22, -36, 25, CARD_RED if suit in "dh" else CARD_BLACK, TITLE, most=23)
+    p.suit(suit, -22, -13, 21)
+    p.suit(suit, 10, 16, 46)
+    p.c.restore()
+
+
 def poker(p):
-    for turn, x, card in ((-24, 62, "10s"), (-12, 86, "Js"), (0, 110, "Qs"), (12, 134, "Ks"), (24, 158, "As")):
-        small_card(p, x, 118 + abs(turn) * 0.7, turn, card[:-1], card[-1], 0.9)
-    for x, color in ((70, RED), (110, BLUE), (150, GREEN)):
-        p.chip(x, 184, 24, color)
+    for turn, x, card in ((-28, 56, "10h"), (-14, 82, "Jh"), (0, 109, "Qh"), (14, 136, "Kh"), (28, 162, "Ah")):
+        fanned_card(p, x, 102 + (turn / 14) ** 2 * 6, turn, card[:-1], card[-1], 0.9)
+    for x, y, r in ((72, 180, 22), (148, 180, 22), (110, 178, 28)):
+        p.coin(x, y, r)
 
 
 def offline_poker(p):
     small_card(p, 84, 108, -12, "A", "h", 1.15)
     small_card(p, 138, 108, 12, "A", "s", 1.15)
-    for i in range(4):
-        p.chip(110, 188 - i * 9, 27, RED if i % 2 else BLUE)
+    pillar(p, 110, 186, 28, 4)
 
 
 def blackjack(p):
@@ -193,7 +275,7 @@ def blind(p):
 
 
 TILES = (
-    ("play_poker_online", rgb("c0392b"), "POKER", "Texas Hold'em", poker),
+    ("play_poker_online", rgb("c8232c"), "POKER", "Texas Hold'em", poker),
     ("play_poker", rgb("2f7d4f"), "TRELLANO", "offline poker", offline_poker),
     ("play_blackjack", rgb("2b3f8f"), "BLACKJACK", "beat the dealer", blackjack),
     ("play_teenpatti", rgb("8a5a1c"), "TEEN PATTI", "offline", teen_patti),
@@ -208,7 +290,7 @@ TILES = (
 )
 
 
-def background(path, shine):
+def background(path):
     w, h = 1400, 608
     with Picture(path, w, h) as p:
         p.c.rectangle(0, 0, w, h)
@@ -218,7 +300,7 @@ def background(path, shine):
             p.polygon([(w / 2, h * 0.95), (w / 2 + math.cos(a) * 1100, h * 0.95 + math.sin(a) * 1100),
                        (w / 2 + math.cos(a + 0.06) * 1100, h * 0.95 + math.sin(a + 0.06) * 1100)])
             p.fill((1, 1, 1), 0.035)
-        p.glow(w / 2, h * 0.5, 640, rgb("8f5fd0"), 0.5 if shine else 0.35)
+        p.glow(w / 2, h * 0.5, 640, rgb("8f5fd0"), 0.5)
         pick = random.Random(3)
         for _ in range(46):
             kind, size = pick.choice("shdc"), pick.uniform(16, 46)
@@ -231,13 +313,77 @@ def background(path, shine):
         p.c.fill()
 
 
+# In the poker and in the Teen Patti edition.
+LEADING = ("play_poker_online", "play_teenpatti_online")
+
+
 @in_each_language
 def tiles():
     for row in TILES:
-        tile(*row)
+        (leading_tile if row[0] in LEADING else tile)(*row)
+
+
+def stage(path):
+    """The lobby: a stage with its curtain, lit from above, brightest where the first tile stands."""
+    w, h, floor = 1400, 608, 424
+    with Picture(path, w, h) as p:
+        p.c.rectangle(0, 0, w, h)
+        p.fade(rgb("2a1a55"), rgb("5b3aa3"), 0, floor)
+        # The folds of the curtain.
+        x = 0
+        pick = random.Random(5)
+        while x < w:
+            fold = pick.uniform(44, 70)
+            g = cairo.LinearGradient(x, 0, x + fold, 0)
+            for at, color, alpha in ((0, INK, 0.42), (0.45, (1, 1, 1), 0.075), (0.6, (1, 1, 1), 0.06), (1, INK, 0.42)):
+                g.add_color_stop_rgba(at, *color, alpha)
+            p.c.set_source(g)
+            p.c.rectangle(x, 0, fold, floor)
+            p.c.fill()
+            x += fold
+        # The boards, lighter where the light falls.
+        p.c.rectangle(0, floor, w, h - floor)
+        p.fade(rgb("6b45b5"), rgb("1d1538"), floor, h)
+        for i in range(-14, 15):
+            p.c.move_to(w / 2 + i * 62, floor)
+            p.c.line_to(w / 2 + i * 150, h)
+            p.line(INK, 2, 0.28)
+        p.c.rectangle(0, floor - 10, w, 12)
+        p.fade(INK, INK, floor - 10, floor, alpha=0.35)
+        p.c.rectangle(0, floor, w, 2.5)
+        p.fill(rgb("c9a4ff"), 0.55)
+        for top, foot, width, color, alpha in ((150, 318, 210, rgb("ffe6a0"), 0.34), (760, 700, 230, rgb("b98cff"), 0.2),
+                                               (1290, 1090, 230, rgb("b98cff"), 0.2)):
+            # Soft at its sides: laid over each other in a mask, since colours so faint would be rounded.
+            cone = cairo.ImageSurface(cairo.FORMAT_A8, w, h)
+            side = cairo.Context(cone)
+            for i in range(17):
+                reach = width * (1.2 - i * 0.05)
+                side.new_path()
+                for x, y in ((top - 34 + i, 0), (top + 34 - i, 0), (foot + reach, floor + 40), (foot - reach, floor + 40)):
+                    side.line_to(x, y)
+                side.set_source_rgba(0, 0, 0, 0.09)
+                side.fill()
+            light = cairo.LinearGradient(0, 0, 0, floor + 40)
+            light.add_color_stop_rgba(0, *color, alpha * 1.5)
+            light.add_color_stop_rgba(0.5, *color, alpha * 0.8)
+            light.add_color_stop_rgba(1, *color, 0)
+            p.c.set_source(light)
+            p.c.mask_surface(cone, 0, 0)
+            p.c.save()
+            p.c.translate(foot, floor + 40)
+            p.c.scale(1, 0.2)
+            p.glow(0, 0, width * 1.25, color, min(1, alpha * 2.6), 0.1)
+            p.c.restore()
+        g = cairo.RadialGradient(w / 2, h * 0.55, 420, w / 2, h * 0.55, 900)
+        g.add_color_stop_rgba(0, *INK, 0)
+        g.add_color_stop_rgba(1, *INK, 0.6)
+        p.c.set_source(g)
+        p.c.rectangle(0, 0, w, h)
+        p.c.fill()
 
 
 def draw():
     tiles()
-    background("csd_resources/ui/login_layer/game_bg3.jpg", False)
-    background("csd_resources/ui/common/background_shine2.jpg", True)
+    stage("csd_resources/ui/login_layer/game_bg3.jpg")
+    background("csd_resources/ui/common/background_shine2.jpg")

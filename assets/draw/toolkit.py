@@ -1,6 +1,7 @@
 """What every screen is built of: popup panels, buttons, toasts, plates, lights, spinners. Pictures that stretch keep
 their corners inside the insets with which the code and the scene files cut them."""
 
+from currencies import pillar
 from style import *
 
 UI = "csd_resources/ui/"
@@ -10,25 +11,41 @@ def popups():
     # The large one is stretched in its width: as wide as it stands on the screen it would take long to read.
     for name, w, h in (("background_small", 640, 420), ("background_large", 240, 560)):
         with Picture(f"{UI}popup/{name}.png", w, h) as p:
-            p.panel(10, 6, w - 20, h - 22, 30, rim_width=5)
-            # The band behind the title.
+            x, y, inner_w, r = 10, 6, w - 20, 30
+            p.panel(x, y, inner_w, h - 22, r, top=mix(PLUM, LILAC, 0.16), bottom=darker(NIGHT, 0.1), rim_width=6)
+            # The board behind the title stands out of the box: lit above, and its shadow falls below.
             p.c.save()
-            p.rounded(19, 15, w - 38, h - 40, 21)
+            p.rounded(x + 8, y + 8, inner_w - 16, h - 38, r - 8)
             p.c.clip()
-            p.c.rectangle(0, 0, w, 74)
-            p.fade(lighter(PLUM, 0.18), PLUM, 0, 74)
-            p.c.rectangle(0, 73, w, 2)
-            p.fill(GOLD, 0.5)
+            p.c.rectangle(0, 0, w, 72)
+            p.fade(mix(LILAC, PLUM, 0.12), mix(LILAC, PLUM, 0.78), y + 8, 72)
+            p.c.rectangle(0, 0, w, 40)
+            p.fill((1, 1, 1), 0.07)
+            p.c.rectangle(0, 76, w, 14)
+            shade = cairo.LinearGradient(0, 76, 0, 90)
+            shade.add_color_stop_rgba(0, *INK, 0.5)
+            shade.add_color_stop_rgba(1, *INK, 0)
+            p.c.set_source(shade)
+            p.c.fill()
+            p.c.rectangle(0, 72, w, 4)
+            p.fade(rgb("ffe690"), AMBER, 72, 76)
             p.c.restore()
     for name, color in (("button", GREEN), ("button_blue", BLUE), ("button_red", RED), ("button_gold", AMBER),
                         ("button_grey", GREY)):
         with Picture(f"{UI}popup/{name}.png", 200, 72) as p:
             p.button(2, 1, 196, 70, color, 20)
     with Picture(f"{UI}popup/close_button.png", 66, 66) as p:
-        p.shadow(7, 6, 52, 52, 26, 4)
-        p.circle(33, 32, 27)
-        p.fade(lighter(RED, 0.2), RED_DARK, 5, 59, keep=True)
-        p.line(CREAM, 3.5)
+        p.shadow(7, 6, 52, 52, 26, 4, 0.5)
+        p.circle(33, 32, 28)
+        p.fade((1, 1, 1), rgb("e3cfa6"), 4, 60)
+        p.circle(33, 32, 24)
+        p.fade(lighter(RED, 0.25), RED_DARK, 8, 56)
+        p.c.save()
+        p.circle(33, 32, 22)
+        p.c.clip()
+        p.c.rectangle(0, 0, 66, 30)
+        p.fill((1, 1, 1), 0.14)
+        p.c.restore()
         for dx in (-1, 1):
             p.c.move_to(33 - 9 * dx, 23)
             p.c.line_to(33 + 9 * dx, 41)
@@ -41,18 +58,22 @@ def popups():
 
 def plates():
     with Picture("score_board_layer/bet_amount_boundary2.png", 86, 30) as p:
-        p.rounded(1.5, 1.5, 83, 27, 13.5)
-        p.fill(INK, 0.86, keep=True)
-        p.line(GOLD, 2)
+        p.rounded(1, 1, 84, 28, 14)
+        p.fill(rgb("0d0a1a"), 0.82)
     with Picture("score_board_layer/win_loose_status_bg.png", 100, 40) as p:
         p.rounded(1.5, 1.5, 97, 37, 17)
         p.fill((1, 1, 1), 1, keep=True)
         p.line(INK, 2, 0.4)
-    with Picture(f"{UI}common/tile_italic_black_filled_white_boundary.png", 150, 38) as p:
-        p.polygon([(14, 2), (148, 2), (136, 36), (2, 36)])
-        p.fill(INK, 0.88, keep=True)
-        p.c.set_line_join(cairo.LINE_JOIN_ROUND)
-        p.line(CREAM, 2.5)
+    # Below a player's picture: nothing shines through it.
+    with Picture(f"{UI}common/seat_plate.png", 72, 64) as p:
+        with p.soft(3):
+            p.rounded(4, 7, 64, 54, 17)
+            p.fill((0, 0, 0), 0.7)
+        p.rounded(4, 3, 64, 54, 17)
+        p.fade(rgb("3a2d66"), rgb("140f26"), 3, 57, keep=True)
+        p.line(rgb("b9a8ea"), 2)
+        p.rounded(6.5, 5.5, 59, 24, 14)
+        p.fade((1, 1, 1), (1, 1, 1), 5, 30, alpha=0.07)
     with Picture(f"{UI}common/tile_black_depth.png", 60, 60) as p:
         p.rounded(1, 1, 58, 58, 14)
         p.fade(NIGHT, INK, 0, 60, keep=True, alpha=0.92)
@@ -206,23 +227,13 @@ def money():
     with Picture("ui/golden_coin.png", 64, 64) as p:
         p.coin(32, 31, 30)
     with Picture("ui/chip_0_flyanim.png", 48, 48) as p:
-        p.chip(24, 23, 22, RED)
+        p.coin(24, 23, 22)
     with Picture(f"{UI}common/poker_chip_02.png", 36, 36) as p:
-        p.chip(18, 17, 16.5, RED)
+        p.coin(18, 17, 16.5)
     for name, piles in (("coin_pile2", (3, 6, 4)), ("coin_pile3", (4, 7, 5, 2))):
         with Picture(f"{UI}common/{name}.png", 50 * len(piles) + 30, 120) as p:
             for column, count in enumerate(piles):
-                for i in range(count):
-                    x, y = 40 + column * 48, 104 - i * 12
-                    p.c.save()
-                    p.c.translate(x, y)
-                    p.c.scale(1, 0.42)
-                    p.circle(0, 9, 30)
-                    p.fill(darker(AMBER, 0.45))
-                    p.circle(0, 0, 30)
-                    p.fade(rgb("ffe28a"), AMBER, -30, 30, keep=True)
-                    p.line(darker(AMBER, 0.35), 2)
-                    p.c.restore()
+                pillar(p, 40 + column * 48, 98, 28, count)
     icons = UI + "single_currency_icons/"
     with Picture(icons + "poker_chip.png", 80, 80) as p:
         p.coin(40, 39, 36)

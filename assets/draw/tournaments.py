@@ -2,6 +2,7 @@
 
 import collectables
 import tables
+import tiles
 from style import *
 
 W, H = 236, 430
@@ -115,19 +116,22 @@ def event(number, paint, felt, room, rim):
         p.c.rectangle(0, 0, 1400, 608)
         p.fill(NIGHT, 0.35)
     with Picture(folder + "dashboard_event_tile_bg.png", 440, 640) as p:
-        p.rounded(4, 4, 432, 632, 48)
+        # Twice as large as the other tiles of the lobby, with the same frame and the same band for its name.
+        p.c.scale(2, 2)
+        p.shadow(8, 6, 204, 302, 26, 7, 0.5)
+        p.c.save()
+        p.rounded(8, 6, 204, 302, 26)
         p.c.clip()
+        p.c.save()
+        p.c.scale(0.5, 0.5)
         paint(p, 440, 640)
-        # Darker below, where the name and the time stand.
-        night = cairo.LinearGradient(0, 360, 0, 520)
-        night.add_color_stop_rgba(0, *NIGHT, 0)
-        night.add_color_stop_rgba(1, *NIGHT, 0.7)
-        p.c.set_source(night)
-        p.c.rectangle(0, 360, 440, 280)
-        p.c.fill()
-        p.c.reset_clip()
-        p.rounded(6, 6, 428, 628, 46)
-        p.line(GOLD, 8)
+        p.c.restore()
+        p.c.rectangle(0, 214, 220, 100)
+        p.fade(darker(felt, 0.55), darker(felt, 0.82), 214, 310, alpha=0.95)
+        p.c.rectangle(0, 212, 220, 3)
+        p.fill(lighter(felt, 0.45))
+        p.c.restore()
+        tiles.rim(p, felt)
     with Picture(folder + "game_room_table.jpg", tables.W, tables.H) as p:
         tables.top(p, felt, room, rim)
 

@@ -5,6 +5,7 @@
 #include "Classes/rooms/BlackjackGameStateUtils.h"
 #include "Classes/server/ClientInfo.h"
 #include "Classes/social/ProfilePicSprite.h"
+#include "Classes/table/ChipLabel.h"
 #include "Classes/table/GameManager.h"
 #include "Classes/table_games/blackjack/BlackJackCardLayerTesselUtils.h"
 #include "app_core/AppConfig.h"
@@ -32,8 +33,8 @@ constexpr float betLabelDistance = 50;
 constexpr float seatScale = 0.45f;
 constexpr float actingSeatScale = 0.585f;
 
-constexpr engine::Color lostCardTint{100, 100, 100, 255};
-constexpr uint8_t lostCardOpacity = 100;
+constexpr engine::Color lostCardTint{115, 115, 130, 255};
+constexpr uint8_t lostCardOpacity = 240;
 
 // The ring closes a little before the server loses patience.
 constexpr int64_t turnReserveMs = 1000;
@@ -260,8 +261,8 @@ ProfilePicSprite* BlackJackCardLayer::updateProfilePicAndUserName(const HandPtr&
                        BlackjackGameStateUtils::areAllSetsLoseForHand(state, hand);
     if (seat->isOverlayEnabled() != isOut)
         seat->setEnableOverlay(isOut);
-    seat->setBottomLabelFontSize(35);
-    seat->setBottomLabelBGMargin({100, 30});
+    seat->setBottomLabelFontSize(50);
+    seat->setBottomLabelBGMargin({100, 10});
     return seat;
 }
 
@@ -352,6 +353,7 @@ void BlackJackCardLayer::updateBetLabels() {
             label->setScale(getScaleForBetLabel(gameManager, state, hand, set));
             const int64_t amount = hand->getBetAmount(set);
             setAmountOnBetLabel(amount, label);
+            ZvUI::setSpriteTextureRecursive(label, "coin", getChipStackPicture(amount, state->smallBlindOrBoot));
             label->setVisible(amount != 0 && shouldBetLabelBeVisible(hand->id, set));
         }
     }

@@ -54,8 +54,6 @@ constexpr float pictureScale = 0.6f;
 // Between the labels of one hand.
 constexpr float betLabelStep = 50;
 
-constexpr engine::Color foldedCardTint{115, 115, 130, 255};
-
 constexpr const char* badgeImage = "score_board_layer/dealer_icon_v2.png";
 constexpr float badgeScale = 0.2f;
 constexpr float badgeMoveSeconds = 0.5f;
@@ -201,14 +199,6 @@ void PokerCardLayer::checkAndShowRateApp() {
 }
 
 // Cards.
-
-// Who has folded keeps his cards until the next deal; they lie in the dark like him.
-engine::Color PokerCardLayer::getColorForCard(const StatePtr& state, const std::shared_ptr<VadCardClass>& card, bool) {
-    const auto hands = state->getPlayerHandList();
-    const bool folded = std::ranges::any_of(
-        hands, [&card](const HandPtr& hand) { return hand->hasFolded() && hand->getIndexOfCard(card->id) >= 0; });
-    return folded ? foldedCardTint : engine::Color::white;
-}
 
 void PokerCardLayer::highlightCards() {
     const auto ids = getCardIdsToHighlightForUser();

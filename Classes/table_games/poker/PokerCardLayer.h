@@ -27,8 +27,6 @@ public:
 
     // Counts the tables' wins, for the question after a rating.
     void checkAndShowRateApp() override;
-    engine::Color getColorForCard(const StatePtr& state, const std::shared_ptr<VadCardClass>& card,
-                                  bool faceUp) override;
     void updatePlayersUI() override;
     void highlightCards() override;
     void showChipsStackAnimationForBetting() override;
