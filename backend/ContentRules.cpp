@@ -1,7 +1,7 @@
 #include "backend/ContentRules.h"
 
-#include "app_core/JsonText.h"
-#include "app_core/Utils.h"
+#include "app_core/text/JsonText.h"
+#include "app_core/text/Utils.h"
 #include "engine/core/Core.h"
 
 #include <charconv>

@@ -1,6 +1,6 @@
 #include "backend/Friendships.h"
 
-#include "app_core/Utils.h"
+#include "app_core/text/Utils.h"
 #include "backend/Endpoint.h"
 #include "backend/Players.h"
 #include "backend/Records.h"

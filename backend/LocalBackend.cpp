@@ -1,6 +1,6 @@
 #include "backend/LocalBackend.h"
 
-#include "app_core/Utils.h"
+#include "app_core/text/Utils.h"
 #include "backend/Players.h"
 #include "backend/Tournaments.h"
 #include "backend/endpoints/Endpoints.h"

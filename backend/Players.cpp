@@ -1,8 +1,8 @@
 #include "backend/Players.h"
 
-#include "app_core/Editions.h"
-#include "app_core/JsonText.h"
-#include "app_core/Utils.h"
+#include "app_core/settings/Editions.h"
+#include "app_core/text/JsonText.h"
+#include "app_core/text/Utils.h"
 #include "backend/Content.h"
 #include "backend/endpoints/Endpoints.h"
 

@@ -1,9 +1,9 @@
 #include "backend/Tournaments.h"
 
-#include "app_core/EGameId.h"
-#include "app_core/EScoreDurationType.h"
-#include "app_core/JsonText.h"
-#include "app_core/Utils.h"
+#include "app_core/account/EScoreDurationType.h"
+#include "app_core/settings/EGameId.h"
+#include "app_core/text/JsonText.h"
+#include "app_core/text/Utils.h"
 #include "backend/Players.h"
 #include "engine/core/Json.h"
 

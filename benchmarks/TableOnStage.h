@@ -6,10 +6,10 @@
 #include "Classes/server/schemas/Messages_generated.h"
 #include "Classes/shell/SceneManager.h"
 #include "Classes/shell/TableSceneOf.h"
-#include "app_core/AppConfig.h"
-#include "app_core/DbCurrencyLevel.h"
-#include "app_core/UserCurrencyManager.h"
+#include "app_core/settings/AppConfig.h"
 #include "app_core/ui_core/PopupManager.h"
+#include "app_core/wallet/DbCurrencyLevel.h"
+#include "app_core/wallet/UserCurrencyManager.h"
 #include "engine/files/Files.h"
 #include "engine/testing/Testing.h"
 

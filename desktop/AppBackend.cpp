@@ -1,8 +1,8 @@
 #include "desktop/AppBackend.h"
 
-#include "app_core/AppConfig.h"
-#include "app_core/GameUserPreferencesKeys.h"
-#include "app_core/Utils.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/settings/GameUserPreferencesKeys.h"
+#include "app_core/text/Utils.h"
 #include "desktop/JavaSide.h"
 #include "desktop/Ports.h"
 #include "desktop/RemoteServers.h"

@@ -1,8 +1,8 @@
 #include "desktop/InvitedFriend.h"
 
-#include "app_core/AppConfig.h"
-#include "app_core/URLUtils.h"
-#include "app_core/Utils.h"
+#include "app_core/http/URLUtils.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/text/Utils.h"
 #include "engine/core/Core.h"
 #include "engine/core/Json.h"
 #include "engine/files/Files.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "app_core/EGameId.h"
-#include "app_core/EGameVariation.h"
+#include "app_core/settings/EGameId.h"
+#include "app_core/settings/EGameVariation.h"
 #include "desktop/PhoneAnswers.h"
 #include "desktop/StartingWallet.h"
 #include "engine/core/Size.h"

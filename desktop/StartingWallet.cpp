@@ -1,8 +1,8 @@
 #include "desktop/StartingWallet.h"
 
-#include "app_core/SignalManager.h"
-#include "app_core/UserCurrencyManager.h"
+#include "app_core/events/SignalManager.h"
 #include "app_core/ui_core/SceneEnum.h"
+#include "app_core/wallet/UserCurrencyManager.h"
 
 namespace desktop {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "app_core/ECurrency.h"
-#include "app_core/Signal.h"
+#include "app_core/events/Signal.h"
+#include "app_core/wallet/ECurrency.h"
 
 #include <utility>
 #include <vector>

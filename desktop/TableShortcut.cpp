@@ -3,9 +3,9 @@
 #include "Classes/lobby/MainMenuScrollTile.h"
 #include "Classes/rooms/SitNGoConfigManager.h"
 #include "Classes/shell/SceneManager.h"
-#include "app_core/SignalManager.h"
-#include "app_core/UserCurrencyManager.h"
+#include "app_core/events/SignalManager.h"
 #include "app_core/ui_core/SceneEnum.h"
+#include "app_core/wallet/UserCurrencyManager.h"
 #include "engine/core/Core.h"
 
 namespace desktop {

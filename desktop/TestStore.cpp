@@ -1,8 +1,8 @@
 #include "desktop/TestStore.h"
 
 #include "Classes/store/InAppItemsManagerV2.h"
-#include "app_core/SignalManager.h"
-#include "app_core/Utils.h"
+#include "app_core/events/SignalManager.h"
+#include "app_core/text/Utils.h"
 #include "app_core/ui_core/SceneEnum.h"
 #include "desktop/PhonePopup.h"
 #include "engine/core/Core.h"

@@ -1,6 +1,6 @@
 #include "desktop/Walk.h"
 
-#include "app_core/SessionVariables.h"
+#include "app_core/settings/SessionVariables.h"
 #include "app_core/ui_core/Popup.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "engine/actions/Scheduler.h"

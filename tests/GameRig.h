@@ -2,9 +2,9 @@
 
 #include "Classes/shell/GameApp.h"
 #include "Classes/shell/SceneManager.h"
-#include "app_core/AppConfig.h"
-#include "app_core/GameHttpHelper.h"
-#include "app_core/GameUserPreferences.h"
+#include "app_core/http/GameHttpHelper.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/settings/GameUserPreferences.h"
 #include "app_core/ui_core/SceneEnum.h"
 #include "desktop/Ports.h"
 #include "engine/device/Java.h"

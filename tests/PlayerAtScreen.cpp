@@ -1,6 +1,6 @@
 #include "tests/PlayerAtScreen.h"
 
-#include "app_core/AppConfig.h"
+#include "app_core/settings/AppConfig.h"
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvUI.h"

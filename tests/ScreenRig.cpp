@@ -1,8 +1,8 @@
 #include "tests/ScreenRig.h"
 
-#include "app_core/AppConfig.h"
-#include "app_core/AppSettings.h"
-#include "app_core/LocalizationManager.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/settings/AppSettings.h"
+#include "app_core/text/LocalizationManager.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "engine/files/Files.h"
 

@@ -1,7 +1,7 @@
 #include "zvui/GenericPopupWithTextField.h"
 
-#include "app_core/AppConfig.h"
-#include "app_core/LocalizationManager.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/text/LocalizationManager.h"
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvUI.h"

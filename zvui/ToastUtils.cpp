@@ -1,7 +1,7 @@
 #include "zvui/ToastUtils.h"
 
-#include "app_core/AppConfig.h"
-#include "app_core/LocalizationManager.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/text/LocalizationManager.h"
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/ZvAnimationUtils.h"
 #include "engine/actions/Actions.h"

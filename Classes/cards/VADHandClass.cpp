@@ -1,7 +1,7 @@
 #include "Classes/cards/VADHandClass.h"
 
 #include "Classes/cards/Cards_generated.h"
-#include "app_core/Utils.h"
+#include "app_core/text/Utils.h"
 #include "engine/core/Core.h"
 
 namespace {

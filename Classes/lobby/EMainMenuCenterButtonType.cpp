@@ -1,6 +1,6 @@
 #include "Classes/lobby/EMainMenuCenterButtonType.h"
 
-#include "app_core/EGameFeature.h"
+#include "app_core/settings/EGameFeature.h"
 
 namespace {
 

@@ -6,9 +6,9 @@
 #include "Classes/rewards/SecretGiftData.h"
 #include "Classes/world_tour/FameSystemController.h"
 #include "Classes/world_tour/SagaMapManager.h"
-#include "app_core/AppConfig.h"
-#include "app_core/GameSpecificUserPrefences.h"
-#include "app_core/SessionVariables.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/settings/GameSpecificUserPrefences.h"
+#include "app_core/settings/SessionVariables.h"
 
 namespace {
 

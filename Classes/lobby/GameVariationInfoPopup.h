@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app_core/EGameVariation.h"
+#include "app_core/settings/EGameVariation.h"
 #include "app_core/ui_core/Popup.h"
 
 // The rule of one Teen Patti variation, told away from any table.

@@ -1,7 +1,7 @@
 #include "Classes/lobby/GameVariationSelectionPopup.h"
 
 #include "Classes/lobby/GameVariationSelectionScrollView.h"
-#include "app_core/AppConfig.h"
+#include "app_core/settings/AppConfig.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/widgets/Button.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app_core/EGameVariation.h"
+#include "app_core/settings/EGameVariation.h"
 #include "app_core/ui_core/BaseScrollViewWithSpinner.h"
 
 // The row of variations that can be played.

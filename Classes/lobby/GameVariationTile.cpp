@@ -2,7 +2,7 @@
 
 #include "Classes/lobby/MainMenuScrollTile.h"
 #include "Classes/table/BuyInSettingsPopup.h"
-#include "app_core/GameUserPreferences.h"
+#include "app_core/settings/GameUserPreferences.h"
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/widgets/Button.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app_core/EGameVariation.h"
+#include "app_core/settings/EGameVariation.h"
 #include "engine/widgets/Widget.h"
 
 namespace engine {

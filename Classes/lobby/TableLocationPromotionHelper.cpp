@@ -2,13 +2,13 @@
 
 #include "Classes/store/InAppItemV2.h"
 #include "Classes/store/InAppItemsManagerV2.h"
-#include "app_core/AppConfig.h"
-#include "app_core/GameUserPreferences.h"
-#include "app_core/LocalizationManager.h"
-#include "app_core/SessionVariables.h"
-#include "app_core/TableLocationManager.h"
-#include "app_core/UserCurrencyManager.h"
-#include "app_core/Utils.h"
+#include "app_core/content/TableLocationManager.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/settings/GameUserPreferences.h"
+#include "app_core/settings/SessionVariables.h"
+#include "app_core/text/LocalizationManager.h"
+#include "app_core/text/Utils.h"
+#include "app_core/wallet/UserCurrencyManager.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
 
 using GameUserPreferencesKeys::LAST_TABLE_PROMOTION_SEEN;

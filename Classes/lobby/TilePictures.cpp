@@ -1,6 +1,6 @@
 #include "Classes/lobby/TilePictures.h"
 
-#include "app_core/SignalManager.h"
+#include "app_core/events/SignalManager.h"
 #include "engine/actions/Scheduler.h"
 #include "engine/files/Files.h"
 

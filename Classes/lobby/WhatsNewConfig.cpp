@@ -1,6 +1,6 @@
 #include "Classes/lobby/WhatsNewConfig.h"
 
-#include "app_core/Utils.h"
+#include "app_core/text/Utils.h"
 
 std::shared_ptr<WhatsNewConfig> WhatsNewConfig::createObject() {
     const auto config = std::make_shared<WhatsNewConfig>();

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app_core/GenericFeatureConfig.h"
+#include "app_core/content/GenericFeatureConfig.h"
 
 // An announcement: when it is on, the package that shows it, and where its button leads.
 class WhatsNewConfig : public GenericFeatureConfig {

@@ -1,14 +1,14 @@
 #include "Classes/lobby/WhatsNewManager.h"
 
 #include "Classes/lobby/WhatsNewConfig.h"
-#include "app_core/AppConfig.h"
-#include "app_core/AssetDownloadQueueV2.h"
-#include "app_core/EAssetDownloadType.h"
-#include "app_core/Editions.h"
-#include "app_core/GameUserPreferences.h"
-#include "app_core/GenericFeatureConfigManager.h"
-#include "app_core/Utils.h"
-#include "app_core/ZvFileUtils.h"
+#include "app_core/content/AssetDownloadQueueV2.h"
+#include "app_core/content/EAssetDownloadType.h"
+#include "app_core/content/GenericFeatureConfigManager.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/settings/Editions.h"
+#include "app_core/settings/GameUserPreferences.h"
+#include "app_core/text/Utils.h"
+#include "app_core/text/ZvFileUtils.h"
 #include "engine/files/Files.h"
 
 using GameUserPreferencesKeys::LAST_WHATSNEWPOPUP_SEEN_TIMESTAMP;

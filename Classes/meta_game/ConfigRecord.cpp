@@ -1,6 +1,6 @@
 #include "Classes/meta_game/ConfigRecord.h"
 
-#include "Classes/rewards/GenericPrizeValidator.h"
+#include "app_core/wallet/GenericPrizeValidator.h"
 
 bool readPrizes(const rapidjson::Value& json, const char* key, const std::shared_ptr<GenericPrizeValidator>& validator,
                 GenericPrize::Prizes& out) {

@@ -1,6 +1,6 @@
 #include "Classes/meta_game/MetaGameKeyPurchaseOffer.h"
 
-#include "app_core/ZvJsonUtils.h"
+#include "app_core/text/ZvJsonUtils.h"
 #include "engine/core/Core.h"
 
 bool MetaGamePurchase::populate(const char* recordName, const rapidjson::Value& json,

@@ -3,8 +3,8 @@
 #include "Classes/meta_game/best_five_cards/BestFiveCardsMiniGameConfig.h"
 #include "Classes/meta_game/match_cards/MatchCardsMiniGameConfig.h"
 #include "Classes/meta_game/poker_blitz/PokerBlitzMiniGameConfig.h"
-#include "app_core/ZvJsonUtils.h"
-#include "app_core/ZvRange.h"
+#include "app_core/content/ZvRange.h"
+#include "app_core/text/ZvJsonUtils.h"
 #include "engine/core/Core.h"
 
 namespace {

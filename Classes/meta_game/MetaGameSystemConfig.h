@@ -1,8 +1,8 @@
 #pragma once
 
 #include "Classes/meta_game/MetaGameKeyPurchaseOffer.h"
-#include "app_core/EGameId.h"
-#include "app_core/GenericFeatureConfig.h"
+#include "app_core/content/GenericFeatureConfig.h"
+#include "app_core/settings/EGameId.h"
 
 class MiniGameConfigBase;
 class ZvRange;

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "app_core/GenericPrize.h"
-#include "app_core/Signal.h"
+#include "app_core/events/Signal.h"
+#include "app_core/wallet/GenericPrize.h"
 
 class BestFiveCardsMiniGameConfig;
 class GenericPrizeValidator;

@@ -1,9 +1,9 @@
 #include "Classes/meta_game/MetaGameSystemConfig.h"
 #include "Classes/meta_game/MetaGameSystemManager.h"
-#include "app_core/AssetPathHelper.h"
-#include "app_core/CDNCentralConfigAssetDownloadHelper.h"
-#include "app_core/DownloadManager.h"
-#include "app_core/UserCollectableManagerV2.h"
+#include "app_core/collectables/UserCollectableManagerV2.h"
+#include "app_core/content/AssetPathHelper.h"
+#include "app_core/content/CDNCentralConfigAssetDownloadHelper.h"
+#include "app_core/content/DownloadManager.h"
 #include "engine/files/Files.h"
 
 std::string MetaGameSystemManager::textWhileOn(std::string MetaGameSystemConfig::*text) const {

@@ -1,13 +1,13 @@
 #include "Classes/meta_game/MetaGameSystemConfig.h"
 #include "Classes/meta_game/MetaGameSystemManager.h"
-#include "Classes/rewards/GenericPrizeClaimHelper.h"
 #include "Classes/store/InAppItemsManagerV2.h"
-#include "app_core/AppConfig.h"
-#include "app_core/ECurrencySource.h"
-#include "app_core/FutureEventKeys.h"
-#include "app_core/FutureEventTypes.h"
-#include "app_core/FutureEventsManager.h"
-#include "app_core/GameUserPreferences.h"
+#include "app_core/events/FutureEventKeys.h"
+#include "app_core/events/FutureEventTypes.h"
+#include "app_core/events/FutureEventsManager.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/settings/GameUserPreferences.h"
+#include "app_core/wallet/ECurrencySource.h"
+#include "app_core/wallet/GenericPrizeClaimHelper.h"
 
 namespace {
 

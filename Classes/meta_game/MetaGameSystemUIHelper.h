@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app_core/Signal.h"
+#include "app_core/events/Signal.h"
 #include "engine/core/RefPtr.h"
 #include "engine/core/Vec2.h"
 

@@ -3,8 +3,8 @@
 #include "Classes/meta_game/MetaGameSystemUIHelper.h"
 #include "Classes/meta_game/MiniGameTexts.h"
 #include "Classes/ui/popups/CounterControllerNode.h"
-#include "app_core/AssetPathHelper.h"
-#include "app_core/Editions.h"
+#include "app_core/content/AssetPathHelper.h"
+#include "app_core/settings/Editions.h"
 
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/ZvDownloadableImageController.h"

@@ -1,9 +1,9 @@
 #include "Classes/meta_game/MiniGameTexts.h"
 
-#include "app_core/AppConfig.h"
-#include "app_core/ECurrency.h"
-#include "app_core/LocalizationManager.h"
-#include "app_core/Utils.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/text/LocalizationManager.h"
+#include "app_core/text/Utils.h"
+#include "app_core/wallet/ECurrency.h"
 
 namespace MiniGameTexts {
 

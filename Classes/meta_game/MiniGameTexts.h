@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app_core/GenericPrize.h"
+#include "app_core/wallet/GenericPrize.h"
 
 #include <string>
 #include <vector>

@@ -1,9 +1,9 @@
 #include "Classes/platform/AdsHelper.h"
 
 #include "Classes/platform/MyAdsListener.h"
-#include "app_core/AppConfig.h"
-#include "app_core/UserCurrencyManager.h"
+#include "app_core/settings/AppConfig.h"
 #include "app_core/ui_core/BaseSceneManager.h"
+#include "app_core/wallet/UserCurrencyManager.h"
 #include "engine/core/Core.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "Classes/platform/ConsentPopup.h"
 
-#include "Classes/shell/WebPages.h"
-#include "app_core/AppConfig.h"
+#include "Classes/platform/WebPages.h"
+#include "app_core/settings/AppConfig.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/ScrollView.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "app_core/GenericFeatureConfig.h"
-#include "app_core/GenericPrize.h"
+#include "app_core/content/GenericFeatureConfig.h"
+#include "app_core/wallet/GenericPrize.h"
 
 class GenericPrizeValidator;
 

@@ -1,7 +1,7 @@
 #include "Classes/platform/CrossPromoGameDetails.h"
 
-#include "app_core/GameUserPreferences.h"
-#include "app_core/PlatformUtilities.h"
+#include "app_core/settings/GameUserPreferences.h"
+#include "app_core/settings/PlatformUtilities.h"
 #include "engine/core/Core.h"
 
 namespace {

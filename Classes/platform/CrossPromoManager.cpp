@@ -2,9 +2,9 @@
 
 #include "Classes/platform/CrossPromoGameDetails.h"
 #include "Classes/platform/CrossPromoPrizePopup.h"
-#include "app_core/AppConfig.h"
-#include "app_core/Editions.h"
-#include "app_core/GameUserPreferences.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/settings/Editions.h"
+#include "app_core/settings/GameUserPreferences.h"
 #include "engine/core/Core.h"
 
 using namespace GameUserPreferencesKeys;

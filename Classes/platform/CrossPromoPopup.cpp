@@ -1,10 +1,10 @@
 #include "Classes/platform/CrossPromoPopup.h"
 
 #include "Classes/platform/CrossPromoGameDetails.h"
-#include "Classes/shell/WebPages.h"
-#include "app_core/AppConfig.h"
-#include "app_core/GameUserPreferences.h"
-#include "app_core/Utils.h"
+#include "Classes/platform/WebPages.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/settings/GameUserPreferences.h"
+#include "app_core/text/Utils.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/widgets/Button.h"
 

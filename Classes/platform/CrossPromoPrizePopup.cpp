@@ -1,8 +1,8 @@
 #include "Classes/platform/CrossPromoPrizePopup.h"
 
 #include "Classes/platform/CrossPromoGameDetails.h"
-#include "app_core/GameUserPreferences.h"
-#include "app_core/UserCurrencyManager.h"
+#include "app_core/settings/GameUserPreferences.h"
+#include "app_core/wallet/UserCurrencyManager.h"
 #include "engine/widgets/Widget.h"
 
 using GameUserPreferencesKeys::KEY_PREFIX_CROSSPROMO_CLICKED;

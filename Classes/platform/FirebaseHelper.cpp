@@ -2,18 +2,18 @@
 
 #include "Classes/platform/EAgeSignalsVerificationStatus.h"
 #include "Classes/platform/EPlayAgeSignalErrorCode.h"
-#include "Classes/shell/FacebookHelper.h"
+#include "Classes/platform/FacebookHelper.h"
 #include "Classes/ui/popups/GameSpecificPopupIDConverter.h"
 #include "Classes/world_tour/SagaMapManager.h"
 #include "Classes/world_tour/UserSagaMapLocationInfo.h"
 #include "Classes/world_tour/UserSagaMapLocationManager.h"
-#include "app_core/GameUserPreferences.h"
-#include "app_core/SignalManager.h"
-#include "app_core/UserCurrencyManager.h"
-#include "app_core/UserDetailManager.h"
+#include "app_core/account/UserDetailManager.h"
+#include "app_core/events/SignalManager.h"
+#include "app_core/settings/GameUserPreferences.h"
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/SceneEnum.h"
+#include "app_core/wallet/UserCurrencyManager.h"
 
 namespace analytics = engine::analytics;
 using analytics::Parameter;

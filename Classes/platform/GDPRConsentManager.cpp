@@ -2,8 +2,8 @@
 
 #include "Classes/platform/GDPRConsentHelper.h"
 #include "Classes/platform/GDPRHelper.h"
-#include "app_core/FutureEventTypes.h"
-#include "app_core/FutureEventsManager.h"
+#include "app_core/events/FutureEventTypes.h"
+#include "app_core/events/FutureEventsManager.h"
 
 namespace {
 

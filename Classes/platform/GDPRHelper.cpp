@@ -1,9 +1,9 @@
 #include "Classes/platform/GDPRHelper.h"
 
 #include "Classes/platform/GDPRConsentManager.h"
-#include "app_core/FutureEvent.h"
-#include "app_core/GameUserPreferences.h"
-#include "app_core/PlatformUtilities.h"
+#include "app_core/events/FutureEvent.h"
+#include "app_core/settings/GameUserPreferences.h"
+#include "app_core/settings/PlatformUtilities.h"
 #include "engine/core/Core.h"
 
 using namespace GameUserPreferencesKeys;

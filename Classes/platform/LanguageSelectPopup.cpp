@@ -1,7 +1,7 @@
 #include "Classes/platform/LanguageSelectPopup.h"
 
-#include "app_core/AppSettings.h"
-#include "app_core/LocalizationManager.h"
+#include "app_core/settings/AppSettings.h"
+#include "app_core/text/LocalizationManager.h"
 #include "engine/widgets/Widget.h"
 
 namespace {

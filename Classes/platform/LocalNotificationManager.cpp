@@ -6,11 +6,11 @@
 #include "Classes/rewards/SecretGiftData.h"
 #include "Classes/world_tour/FameSystemUIHelper.h"
 #include "Classes/world_tour/SagaMapManager.h"
-#include "app_core/AppConfig.h"
-#include "app_core/Editions.h"
-#include "app_core/GameUserPreferences.h"
-#include "app_core/LocalizationManager.h"
-#include "app_core/Utils.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/settings/Editions.h"
+#include "app_core/settings/GameUserPreferences.h"
+#include "app_core/text/LocalizationManager.h"
+#include "app_core/text/Utils.h"
 #include "engine/core/Core.h"
 
 namespace {

@@ -1,8 +1,8 @@
 #include "Classes/platform/NotificationPermissionManager.h"
 
-#include "app_core/GameUserPreferences.h"
-#include "app_core/PlatformUtilities.h"
-#include "app_core/SignalManager.h"
+#include "app_core/events/SignalManager.h"
+#include "app_core/settings/GameUserPreferences.h"
+#include "app_core/settings/PlatformUtilities.h"
 #include "engine/core/Core.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/platform/PopupTurn.h"
-#include "app_core/Signal.h"
+#include "app_core/events/Signal.h"
 
 // Asks the player whether the app may send notifications, when the moment is good. Only after his yes the phone asks
 // him too, since its question may not come again. Main thread only.

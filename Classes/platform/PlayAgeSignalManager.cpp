@@ -4,12 +4,12 @@
 #include "Classes/platform/EPlayAgeSignalActionTaken.h"
 #include "Classes/platform/EPlayAgeSignalErrorCode.h"
 #include "Classes/platform/PlayAgeSignalPolicyConfig.h"
-#include "app_core/AppConfig.h"
-#include "app_core/GameUserPreferences.h"
-#include "app_core/PlatformUtilities.h"
-#include "app_core/ServerRestAPI.h"
-#include "app_core/SignalManager.h"
-#include "app_core/Utils.h"
+#include "app_core/events/SignalManager.h"
+#include "app_core/http/ServerRestAPI.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/settings/GameUserPreferences.h"
+#include "app_core/settings/PlatformUtilities.h"
+#include "app_core/text/Utils.h"
 #include "engine/core/Core.h"
 
 using namespace GameUserPreferencesKeys;

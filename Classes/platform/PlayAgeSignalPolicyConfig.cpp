@@ -3,9 +3,9 @@
 #include "Classes/platform/EAgeSignalsVerificationStatus.h"
 #include "Classes/platform/EPlayAgeSignalActionTaken.h"
 #include "Classes/platform/EPlayAgeSignalErrorCode.h"
-#include "app_core/GameUserPreferences.h"
-#include "app_core/Utils.h"
-#include "app_core/ZvJsonUtils.h"
+#include "app_core/settings/GameUserPreferences.h"
+#include "app_core/text/Utils.h"
+#include "app_core/text/ZvJsonUtils.h"
 #include "engine/core/Core.h"
 
 #include <charconv>

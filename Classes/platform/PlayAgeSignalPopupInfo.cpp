@@ -1,7 +1,7 @@
 #include "Classes/platform/EAgeSignalsVerificationStatus.h"
 #include "Classes/platform/EPlayAgeSignalErrorCode.h"
 #include "Classes/platform/PlayAgeSignalManager.h"
-#include "app_core/AppConfig.h"
+#include "app_core/settings/AppConfig.h"
 
 using Error = EPlayAgeSignalErrorCode;
 using Status = EAgeSignalsVerificationStatus;

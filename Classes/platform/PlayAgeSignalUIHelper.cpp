@@ -1,9 +1,9 @@
 #include "Classes/platform/PlayAgeSignalUIHelper.h"
 
 #include "Classes/platform/PlayAgeSignalManager.h"
-#include "Classes/shell/WebPages.h"
-#include "app_core/LocalizationManager.h"
-#include "app_core/SignalManager.h"
+#include "Classes/platform/WebPages.h"
+#include "app_core/events/SignalManager.h"
+#include "app_core/text/LocalizationManager.h"
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
 

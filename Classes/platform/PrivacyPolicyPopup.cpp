@@ -1,6 +1,6 @@
 #include "Classes/platform/PrivacyPolicyPopup.h"
 
-#include "app_core/ServerRestAPI.h"
+#include "app_core/http/ServerRestAPI.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/device/WebView.h"
 #include "engine/widgets/Button.h"

@@ -2,15 +2,15 @@
 
 #include "Classes/platform/RateAppPopup.h"
 #include "Classes/platform/RateAppPromptPopup.h"
-#include "app_core/AppConfig.h"
-#include "app_core/Editions.h"
-#include "app_core/GameSpecificUserPrefences.h"
-#include "app_core/GameUserPreferences.h"
-#include "app_core/UserCurrencyManager.h"
-#include "app_core/Utils.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/settings/Editions.h"
+#include "app_core/settings/GameSpecificUserPrefences.h"
+#include "app_core/settings/GameUserPreferences.h"
+#include "app_core/text/Utils.h"
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/SceneEnum.h"
+#include "app_core/wallet/UserCurrencyManager.h"
 #include "engine/widgets/Button.h"
 
 using namespace GameUserPreferencesKeys;

@@ -1,9 +1,9 @@
 #include "Classes/platform/RateAppPromptPopup.h"
 
 #include "Classes/platform/RateAppPopup.h"
-#include "app_core/Editions.h"
-#include "app_core/GameUserPreferences.h"
-#include "app_core/LocalizationManager.h"
+#include "app_core/settings/Editions.h"
+#include "app_core/settings/GameUserPreferences.h"
+#include "app_core/text/LocalizationManager.h"
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/widgets/Button.h"

@@ -1,9 +1,9 @@
 #include "Classes/platform/SettingsControls.h"
 
-#include "Classes/shell/FacebookHelper.h"
-#include "app_core/AppSettings.h"
-#include "app_core/Editions.h"
-#include "app_core/LocalizationManager.h"
+#include "Classes/platform/FacebookHelper.h"
+#include "app_core/settings/AppSettings.h"
+#include "app_core/settings/Editions.h"
+#include "app_core/text/LocalizationManager.h"
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/ZvUI.h"

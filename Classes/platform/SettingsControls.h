@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app_core/ELanguage.h"
+#include "app_core/text/ELanguage.h"
 
 #include <functional>
 #include <map>

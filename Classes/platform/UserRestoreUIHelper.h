@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/platform/PopupTurn.h"
-#include "app_core/Signal.h"
+#include "app_core/events/Signal.h"
 
 #include <array>
 

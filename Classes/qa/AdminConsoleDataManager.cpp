@@ -1,9 +1,9 @@
 #include "Classes/qa/AdminConsoleDataManager.h"
 
-#include "app_core/AppConfig.h"
-#include "app_core/GameHttpHelper.h"
-#include "app_core/ProtectedSettings.h"
-#include "app_core/Utils.h"
+#include "app_core/http/GameHttpHelper.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/settings/ProtectedSettings.h"
+#include "app_core/text/Utils.h"
 #include "engine/core/Core.h"
 #include "engine/core/Json.h"
 

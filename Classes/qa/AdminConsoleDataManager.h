@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/qa/AdminConsoleStatus.h"
-#include "app_core/RestAPIDataState.h"
+#include "app_core/http/RestAPIDataState.h"
 
 class ZvTxHttpRequest;
 

@@ -1,6 +1,6 @@
 #include "Classes/qa/AdminConsoleStatus.h"
 
-#include "app_core/ZvJsonUtils.h"
+#include "app_core/text/ZvJsonUtils.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include "Classes/qa/AdminPasswordEnterPopup.h"
 
-#include "app_core/AppConfig.h"
+#include "app_core/settings/AppConfig.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/widgets/Button.h"

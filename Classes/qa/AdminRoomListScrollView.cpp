@@ -2,7 +2,7 @@
 
 #include "Classes/qa/AdminConsoleDataManager.h"
 #include "Classes/qa/AdminScrollUserTile.h"
-#include "app_core/SignalManager.h"
+#include "app_core/events/SignalManager.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/widgets/ScrollView.h"
 

@@ -4,10 +4,10 @@
 #include "Classes/qa/AdminConsoleDataManager.h"
 #include "Classes/store/InsufficientFundToJoinPopup.h"
 #include "Classes/table/BuyInSettingsPopup.h"
-#include "app_core/UserCurrencyManager.h"
-#include "app_core/Utils.h"
+#include "app_core/text/Utils.h"
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/ZvUI.h"
+#include "app_core/wallet/UserCurrencyManager.h"
 #include "engine/widgets/Button.h"
 
 namespace {

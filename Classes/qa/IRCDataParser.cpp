@@ -1,7 +1,7 @@
 #include "Classes/qa/IRCDataParser.h"
 
 #include "Classes/qa/PokerHQUtils.h"
-#include "app_core/Utils.h"
+#include "app_core/text/Utils.h"
 #include "engine/files/Files.h"
 
 namespace {

@@ -2,7 +2,7 @@
 
 #include "Classes/qa/PokerHQUtils.h"
 #include "Classes/rooms/RCGamePlayRecord.h"
-#include "app_core/Utils.h"
+#include "app_core/text/Utils.h"
 
 namespace {
 

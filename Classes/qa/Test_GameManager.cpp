@@ -6,7 +6,7 @@
 #include "Classes/server/ClientInfo.h"
 #include "Classes/server/GameThreads.h"
 #include "Classes/table/TableLedger.h"
-#include "app_core/Utils.h"
+#include "app_core/text/Utils.h"
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "engine/core/Core.h"
 #include "engine/device/Device.h"

@@ -1,7 +1,7 @@
 #include "Classes/qa/TestingDebugLayer.h"
 
 #include "Classes/qa/Test_GameManager.h"
-#include "app_core/AppConfig.h"
+#include "app_core/settings/AppConfig.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/core/Core.h"
 #include "engine/widgets/Button.h"

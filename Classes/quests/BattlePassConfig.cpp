@@ -2,7 +2,7 @@
 
 #include "Classes/quests/BattlePassLevel.h"
 #include "Classes/quests/BattlePassMileStone.h"
-#include "app_core/ZvJsonUtils.h"
+#include "app_core/text/ZvJsonUtils.h"
 #include "engine/core/Core.h"
 
 namespace {

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "Classes/quests/BattlePassConfig.h"
-#include "app_core/FutureEvent.h"
-#include "app_core/Signal.h"
+#include "app_core/events/FutureEvent.h"
+#include "app_core/events/Signal.h"
 
 class BattlePassTileSpec;
 class InAppItemV2;

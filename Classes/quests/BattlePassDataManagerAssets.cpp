@@ -1,10 +1,10 @@
 #include "Classes/quests/BattlePassDataManager.h"
 #include "Classes/quests/BattlePassMileStone.h"
 #include "Classes/quests/BattlePassTileSpec.h"
-#include "app_core/AppConfig.h"
-#include "app_core/AssetPathHelper.h"
-#include "app_core/GameSpecificUserPrefences.h"
-#include "app_core/UserCurrencyManager.h"
+#include "app_core/content/AssetPathHelper.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/settings/GameSpecificUserPrefences.h"
+#include "app_core/wallet/UserCurrencyManager.h"
 #include "engine/files/Files.h"
 
 // The look of the season: texts from its configuration, pictures from its package.

@@ -1,8 +1,8 @@
 #include "Classes/quests/BattlePassLevel.h"
 
 #include "Classes/quests/BattlePassTileSpec.h"
-#include "Classes/quests/EBattlePassLevelBenefits.h"
-#include "app_core/ZvJsonUtils.h"
+#include "app_core/text/ZvJsonUtils.h"
+#include "app_core/wallet/EBattlePassLevelBenefits.h"
 #include "engine/core/Core.h"
 
 bool BattlePassLevel::populateFromJson(const rapidjson::Value& json,

@@ -1,7 +1,7 @@
 #include "Classes/quests/BattlePassMileStone.h"
 
 #include "Classes/quests/BattlePassTileSpec.h"
-#include "app_core/ZvJsonUtils.h"
+#include "app_core/text/ZvJsonUtils.h"
 #include "engine/core/Core.h"
 
 bool BattlePassMileStone::populateFromJson(const rapidjson::Value& json,

@@ -1,6 +1,6 @@
 #include "Classes/quests/BattlePassProgress.h"
 
-#include "app_core/GameUserPreferences.h"
+#include "app_core/settings/GameUserPreferences.h"
 
 namespace {
 

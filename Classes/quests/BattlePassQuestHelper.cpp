@@ -1,8 +1,8 @@
 #include "Classes/quests/BattlePassQuestHelper.h"
 
 #include "Classes/quests/UserQuestsDataManager.h"
-#include "app_core/AppConfig.h"
-#include "app_core/GameUserPreferences.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/settings/GameUserPreferences.h"
 
 BattlePassQuestHelper* BattlePassQuestHelper::getInstance() {
     static BattlePassQuestHelper instance;

@@ -1,7 +1,7 @@
 #include "Classes/quests/BattlePassTileSpec.h"
 
-#include "Classes/rewards/GenericPrizeValidator.h"
-#include "app_core/ZvJsonUtils.h"
+#include "app_core/text/ZvJsonUtils.h"
+#include "app_core/wallet/GenericPrizeValidator.h"
 #include "engine/core/Core.h"
 
 bool BattlePassTileSpec::readPrizes(const rapidjson::Value& json, const char* key,

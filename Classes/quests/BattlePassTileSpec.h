@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/quests/BattlePassRecord.h"
-#include "app_core/GenericPrize.h"
+#include "app_core/wallet/GenericPrize.h"
 
 // What one milestone of the season gives to those who have a certain level of the pass.
 class BattlePassTileSpec : public BattlePassRecord<BattlePassTileSpec> {

@@ -1,9 +1,9 @@
 #include "Classes/quests/BattlePassDataManager.h"
 #include "Classes/quests/BattlePassUIHelper.h"
-#include "app_core/AppConfig.h"
-#include "app_core/GameUserPreferences.h"
-#include "app_core/LocalizationManager.h"
-#include "app_core/Utils.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/settings/GameUserPreferences.h"
+#include "app_core/text/LocalizationManager.h"
+#include "app_core/text/Utils.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/drawing/Textures.h"
 

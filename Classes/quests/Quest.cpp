@@ -1,7 +1,7 @@
 #include "Classes/quests/Quest.h"
 
-#include "Classes/rewards/GenericPrizeValidator.h"
-#include "app_core/ZvJsonUtils.h"
+#include "app_core/text/ZvJsonUtils.h"
+#include "app_core/wallet/GenericPrizeValidator.h"
 
 namespace {
 

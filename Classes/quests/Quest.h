@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/quests/EQuestDurationType.h"
-#include "app_core/GenericPrize.h"
+#include "app_core/wallet/GenericPrize.h"
 
 #include <map>
 

@@ -2,7 +2,7 @@
 
 #include "Classes/quests/Quest.h"
 #include "Classes/quests/UserEligibilityCheckHelper.h"
-#include "app_core/GameUserPreferences.h"
+#include "app_core/settings/GameUserPreferences.h"
 
 namespace {
 

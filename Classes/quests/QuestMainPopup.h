@@ -1,8 +1,8 @@
 #pragma once
 
 #include "Classes/quests/UserQuest.h"
-#include "app_core/GenericPrize.h"
 #include "app_core/ui_core/SlideInPopup.h"
+#include "app_core/wallet/GenericPrize.h"
 
 class Quest;
 class ZvScrollViewControllerNode;

@@ -6,14 +6,14 @@
 #include "Classes/quests/QuestTaskCriteria.h"
 #include "Classes/quests/UserQuestsDataManager.h"
 #include "Classes/rooms/Phases.h"
-#include "app_core/CollectableV2.h"
-#include "app_core/ECurrencySource.h"
-#include "app_core/SessionVariables.h"
-#include "app_core/SignalManager.h"
-#include "app_core/UserCollectableManagerV2.h"
-#include "app_core/UserCurrencyManager.h"
+#include "app_core/collectables/CollectableV2.h"
+#include "app_core/collectables/UserCollectableManagerV2.h"
+#include "app_core/events/SignalManager.h"
+#include "app_core/settings/SessionVariables.h"
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/SceneEnum.h"
+#include "app_core/wallet/ECurrencySource.h"
+#include "app_core/wallet/UserCurrencyManager.h"
 
 namespace {
 

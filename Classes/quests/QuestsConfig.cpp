@@ -1,7 +1,7 @@
 #include "Classes/quests/QuestsConfig.h"
 
 #include "Classes/quests/Quest.h"
-#include "app_core/ZvJsonUtils.h"
+#include "app_core/text/ZvJsonUtils.h"
 #include "engine/core/Core.h"
 
 namespace {

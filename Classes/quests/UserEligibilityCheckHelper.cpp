@@ -1,7 +1,7 @@
 #include "Classes/quests/UserEligibilityCheckHelper.h"
 
-#include "app_core/UserCurrencyManager.h"
-#include "app_core/Utils.h"
+#include "app_core/text/Utils.h"
+#include "app_core/wallet/UserCurrencyManager.h"
 #include "engine/device/Device.h"
 
 UserEligibilityCheckHelper& UserEligibilityCheckHelper::getInstance() {

@@ -3,9 +3,9 @@
 #include "Classes/quests/EQuestDurationType.h"
 #include "Classes/quests/QuestDataManager.h"
 #include "Classes/quests/UserQuestsDataManager.h"
-#include "app_core/AppConfig.h"
-#include "app_core/GameUserPreferences.h"
-#include "app_core/UserCurrencyManager.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/settings/GameUserPreferences.h"
+#include "app_core/wallet/UserCurrencyManager.h"
 
 namespace {
 

@@ -5,8 +5,8 @@
 #include "Classes/quests/QuestsConfig.h"
 #include "Classes/quests/UserQuestInitializationHandler.h"
 #include "Classes/quests/UserQuestsDataManager.h"
-#include "app_core/CDNCentralConfigManager.h"
-#include "app_core/RestAPIDataState.h"
+#include "app_core/content/CDNCentralConfigManager.h"
+#include "app_core/http/RestAPIDataState.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "Classes/quests/UserQuestsJsonData.h"
-#include "app_core/FutureEventTypes.h"
-#include "app_core/GenericPrize.h"
-#include "app_core/Signal.h"
+#include "app_core/events/FutureEventTypes.h"
+#include "app_core/events/Signal.h"
+#include "app_core/wallet/GenericPrize.h"
 
 class Quest;
 

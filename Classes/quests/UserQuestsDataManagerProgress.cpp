@@ -2,12 +2,12 @@
 #include "Classes/quests/QuestDataManager.h"
 #include "Classes/quests/QuestsConfig.h"
 #include "Classes/quests/UserQuestsDataManager.h"
-#include "Classes/rewards/GenericPrizeClaimHelper.h"
-#include "app_core/AppConfig.h"
-#include "app_core/ECurrencySource.h"
-#include "app_core/FutureEventsManager.h"
-#include "app_core/GameUserPreferences.h"
-#include "app_core/SignalManager.h"
+#include "app_core/events/FutureEventsManager.h"
+#include "app_core/events/SignalManager.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/settings/GameUserPreferences.h"
+#include "app_core/wallet/ECurrencySource.h"
+#include "app_core/wallet/GenericPrizeClaimHelper.h"
 #include "engine/core/Core.h"
 
 using enum EUserQuestStatus;

@@ -1,8 +1,8 @@
 #include "Classes/quests/UserQuestsJsonData.h"
 
-#include "app_core/JsonText.h"
-#include "app_core/Utils.h"
-#include "app_core/ZvJsonUtils.h"
+#include "app_core/text/JsonText.h"
+#include "app_core/text/Utils.h"
+#include "app_core/text/ZvJsonUtils.h"
 
 bool UserQuestsJsonData::populateFromJson(const rapidjson::Value& json) {
     const auto quests = json.FindMember("userQuests");

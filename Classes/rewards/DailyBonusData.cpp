@@ -1,8 +1,8 @@
 #include "Classes/rewards/DailyBonusData.h"
 
-#include "app_core/AppConfig.h"
-#include "app_core/GameUserPreferences.h"
-#include "app_core/Utils.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/settings/GameUserPreferences.h"
+#include "app_core/text/Utils.h"
 
 using namespace GameUserPreferencesKeys;
 

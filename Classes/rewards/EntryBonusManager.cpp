@@ -1,6 +1,6 @@
 #include "Classes/rewards/EntryBonusManager.h"
 
-#include "app_core/SignalManager.h"
+#include "app_core/events/SignalManager.h"
 
 EntryBonusManager& EntryBonusManager::getInstance() {
     static EntryBonusManager instance;

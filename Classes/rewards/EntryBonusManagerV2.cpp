@@ -1,11 +1,11 @@
 #include "Classes/rewards/EntryBonusManagerV2.h"
 
 #include "Classes/rewards/EntryBonusConfigManager.h"
-#include "app_core/AppConfig.h"
-#include "app_core/Editions.h"
-#include "app_core/GameUserPreferences.h"
-#include "app_core/SignalManager.h"
-#include "app_core/TimeUtils.h"
+#include "app_core/events/SignalManager.h"
+#include "app_core/events/TimeUtils.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/settings/Editions.h"
+#include "app_core/settings/GameUserPreferences.h"
 
 using namespace GameUserPreferencesKeys;
 

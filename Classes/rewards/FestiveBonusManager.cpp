@@ -1,8 +1,8 @@
 #include "Classes/rewards/FestiveBonusManager.h"
 
-#include "app_core/AppConfig.h"
-#include "app_core/GameUserPreferences.h"
-#include "app_core/SignalManager.h"
+#include "app_core/events/SignalManager.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/settings/GameUserPreferences.h"
 
 using namespace GameUserPreferencesKeys;
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app_core/Signal.h"
+#include "app_core/events/Signal.h"
 
 #include <cstdint>
 

@@ -4,11 +4,11 @@
 #include "Classes/rewards/InboxFeaturePreferenceDataManager.h"
 #include "Classes/rewards/InboxFeatureTileSpec.h"
 #include "Classes/rewards/InboxTileActionHandler.h"
-#include "app_core/AppConfig.h"
-#include "app_core/CDNConfigFile.h"
-#include "app_core/GameUserPreferences.h"
-#include "app_core/RestAPIDataState.h"
-#include "app_core/SignalManager.h"
+#include "app_core/content/CDNConfigFile.h"
+#include "app_core/events/SignalManager.h"
+#include "app_core/http/RestAPIDataState.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/settings/GameUserPreferences.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 #include "Classes/rewards/InboxFeaturePreferenceDataManager.h"
 
 #include "Classes/rewards/InboxFeatureTileSpec.h"
-#include "app_core/AppConfig.h"
-#include "app_core/GameUserPreferences.h"
-#include "app_core/Utils.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/settings/GameUserPreferences.h"
+#include "app_core/text/Utils.h"
 
 using GameUserPreferencesKeys::USER_INBOX_TILE_INFOS;
 

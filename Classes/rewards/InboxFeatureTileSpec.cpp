@@ -1,6 +1,6 @@
 #include "Classes/rewards/InboxFeatureTileSpec.h"
 
-#include "app_core/ZvJsonUtils.h"
+#include "app_core/text/ZvJsonUtils.h"
 
 InboxFeatureTileSpec::InboxFeatureTileSpec(EInboxTileType type, std::string titleText, std::string messageText)
     : tileType(type), title(std::move(titleText)), message(std::move(messageText)) {}

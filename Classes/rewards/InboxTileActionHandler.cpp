@@ -1,13 +1,13 @@
 #include "Classes/rewards/InboxTileActionHandler.h"
 
+#include "Classes/platform/WebPages.h"
 #include "Classes/quests/UserEligibilityCheckHelper.h"
-#include "Classes/rewards/GenericPrizeClaimHelper.h"
 #include "Classes/rewards/InboxFeaturePreferenceDataManager.h"
 #include "Classes/rewards/InboxFeatureTileSpec.h"
-#include "Classes/shell/WebPages.h"
-#include "app_core/AppConfig.h"
-#include "app_core/ECurrencySource.h"
-#include "app_core/GameUserPreferences.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/settings/GameUserPreferences.h"
+#include "app_core/wallet/ECurrencySource.h"
+#include "app_core/wallet/GenericPrizeClaimHelper.h"
 
 namespace {
 

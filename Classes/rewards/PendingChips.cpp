@@ -1,7 +1,7 @@
 #include "Classes/rewards/PendingChips.h"
 
-#include "app_core/GameUserPreferences.h"
-#include "app_core/UserCurrencyManager.h"
+#include "app_core/settings/GameUserPreferences.h"
+#include "app_core/wallet/UserCurrencyManager.h"
 
 void PendingChips::add(int64_t chips) {
     UserCurrencyManager::getInstance().addToPendingCurrency(ECurrency::COIN, chips);

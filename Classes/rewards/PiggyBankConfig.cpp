@@ -1,7 +1,7 @@
 #include "Classes/rewards/PiggyBankConfig.h"
 
-#include "app_core/ECurrencySource.h"
-#include "app_core/ZvJsonUtils.h"
+#include "app_core/text/ZvJsonUtils.h"
+#include "app_core/wallet/ECurrencySource.h"
 #include "engine/core/Core.h"
 
 std::shared_ptr<PiggyBankConfig> PiggyBankConfig::createFromJsonObject(const rapidjson::Value& json) {

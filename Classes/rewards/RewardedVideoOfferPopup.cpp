@@ -1,8 +1,8 @@
 #include "Classes/rewards/RewardedVideoOfferPopup.h"
 
 #include "Classes/platform/AdsHelper.h"
-#include "app_core/LocalizationManager.h"
-#include "app_core/Utils.h"
+#include "app_core/text/LocalizationManager.h"
+#include "app_core/text/Utils.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/actions/Actions.h"

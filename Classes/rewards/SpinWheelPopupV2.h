@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/rewards/SpinWheelParts.h"
-#include "app_core/Signal.h"
+#include "app_core/events/Signal.h"
 #include "app_core/ui_core/SlideInPopup.h"
 
 #include <cstdint>

@@ -2,8 +2,8 @@
 
 #include "Classes/rewards/SpinWheelRules.h"
 #include "Classes/rewards/SpinWheelTurn.h"
-#include "app_core/AppConfig.h"
-#include "app_core/Utils.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/text/Utils.h"
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/actions/Actions.h"

@@ -1,6 +1,6 @@
 #include "Classes/rewards/TreasureBoxDataManager.h"
 
-#include "app_core/Utils.h"
+#include "app_core/text/Utils.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "app_core/ECurrency.h"
-#include "app_core/GenericPrize.h"
+#include "app_core/wallet/ECurrency.h"
+#include "app_core/wallet/GenericPrize.h"
 
 #include <cstdint>
 #include <memory>

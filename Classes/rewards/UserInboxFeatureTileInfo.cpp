@@ -1,6 +1,6 @@
 #include "Classes/rewards/UserInboxFeatureTileInfo.h"
 
-#include "app_core/ZvJsonUtils.h"
+#include "app_core/text/ZvJsonUtils.h"
 
 #include <rapidjson/stringbuffer.h>
 #include <rapidjson/writer.h>

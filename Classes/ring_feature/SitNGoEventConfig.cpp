@@ -1,7 +1,7 @@
 #include "Classes/ring_feature/SitNGoEventConfig.h"
 
 #include "Classes/rooms/SitNGoConfig.h"
-#include "app_core/ZvJsonUtils.h"
+#include "app_core/text/ZvJsonUtils.h"
 #include "engine/core/Core.h"
 
 std::shared_ptr<SitNGoEventConfig> SitNGoEventConfig::createFromJsonObject(const rapidjson::Value& json) {

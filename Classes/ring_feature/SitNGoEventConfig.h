@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app_core/GenericFeatureConfig.h"
+#include "app_core/content/GenericFeatureConfig.h"
 
 class SitNGoConfig;
 

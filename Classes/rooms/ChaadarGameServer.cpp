@@ -6,7 +6,7 @@
 #include "Classes/rooms/ChaadarGameRoom.h"
 #include "Classes/server/ClientInfo.h"
 #include "Classes/server/ServerConfig.h"
-#include "app_core/ServerLog.h"
+#include "app_core/http/ServerLog.h"
 
 namespace {
 

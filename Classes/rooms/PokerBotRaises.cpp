@@ -1,7 +1,7 @@
 #include "Classes/cards/Chips.h"
 #include "Classes/cards/VADGameStateClass.h"
 #include "Classes/rooms/PokerBot.h"
-#include "app_core/Utils.h"
+#include "app_core/text/Utils.h"
 #include "engine/core/Core.h"
 
 namespace {

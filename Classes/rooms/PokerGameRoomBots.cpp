@@ -2,8 +2,8 @@
 #include "Classes/rooms/PokerGameRoom.h"
 #include "Classes/rooms/Stakes.h"
 #include "Classes/server/ServerConfig.h"
-#include "app_core/ServerLog.h"
-#include "app_core/Utils.h"
+#include "app_core/http/ServerLog.h"
+#include "app_core/text/Utils.h"
 #include "engine/core/Core.h"
 
 namespace {

@@ -4,7 +4,7 @@
 #include "Classes/rooms/PokerHand.h"
 #include "Classes/server/RoomStats.h"
 #include "Classes/server/ServerConfig.h"
-#include "app_core/ServerLog.h"
+#include "app_core/http/ServerLog.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include "Classes/rooms/SitNGoConfigManager.h"
 
-#include "app_core/ServerLog.h"
+#include "app_core/http/ServerLog.h"
 
 namespace {
 

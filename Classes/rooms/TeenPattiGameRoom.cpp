@@ -9,7 +9,7 @@
 #include "Classes/rooms/TeenPattiBot.h"
 #include "Classes/server/RoomStats.h"
 #include "Classes/server/ServerConfig.h"
-#include "app_core/Utils.h"
+#include "app_core/text/Utils.h"
 #include "engine/core/Core.h"
 
 namespace {

@@ -7,7 +7,7 @@
 #include "Classes/server/ClientInfo.h"
 #include "Classes/server/ServerConfig.h"
 #include "Classes/server/schemas/Messages_generated.h"
-#include "app_core/ServerLog.h"
+#include "app_core/http/ServerLog.h"
 
 namespace {
 

@@ -5,8 +5,8 @@
 #include "Classes/server/IGameServerEventListener.h"
 #include "Classes/server/ServerConfig.h"
 #include "Classes/server/ServerHandShaker.h"
-#include "app_core/ServerLog.h"
-#include "app_core/Utils.h"
+#include "app_core/http/ServerLog.h"
+#include "app_core/text/Utils.h"
 #include "engine/core/Core.h"
 
 #include <chrono>

@@ -16,7 +16,7 @@
 #include "Classes/server/SocketException.h"
 #include "Classes/server/UserServerHistoryManager.h"
 #include "Classes/server/schemas/Messages_generated.h"
-#include "app_core/ServerLog.h"
+#include "app_core/http/ServerLog.h"
 #include "engine/core/Core.h"
 
 #include <algorithm>

@@ -15,9 +15,9 @@
 #include "Classes/server/ServerUtils.h"
 #include "Classes/server/SocketException.h"
 #include "Classes/server/schemas/Messages_generated.h"
-#include "app_core/AbusiveWordList.h"
-#include "app_core/ServerLog.h"
-#include "app_core/UnicodeUtil.h"
+#include "app_core/http/ServerLog.h"
+#include "app_core/text/AbusiveWordList.h"
+#include "app_core/text/UnicodeUtil.h"
 
 #include <algorithm>
 #include <array>

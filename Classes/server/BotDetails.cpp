@@ -2,8 +2,8 @@
 
 #include "Classes/cards/TableTime.h"
 #include "Classes/server/ServerConfig.h"
-#include "app_core/ServerLog.h"
-#include "app_core/Utils.h"
+#include "app_core/http/ServerLog.h"
+#include "app_core/text/Utils.h"
 #include "engine/core/Core.h"
 #include "engine/core/Json.h"
 

@@ -1,7 +1,7 @@
 #include "Classes/server/BufferSocket.h"
 
 #include "Classes/server/SocketException.h"
-#include "app_core/ServerLog.h"
+#include "app_core/http/ServerLog.h"
 
 #include <algorithm>
 #include <array>

@@ -3,7 +3,7 @@
 #include "Classes/server/BotDetails.h"
 #include "Classes/server/EncryptedSocket.h"
 #include "Classes/server/schemas/Messages_generated.h"
-#include "app_core/Utils.h"
+#include "app_core/text/Utils.h"
 
 #include <algorithm>
 #include <atomic>

@@ -2,7 +2,7 @@
 
 #include "Classes/server/ClientMsgHistory.h"
 #include "Classes/server/EKickReason.h"
-#include "app_core/EGameId.h"
+#include "app_core/settings/EGameId.h"
 
 #include <cstdint>
 #include <memory>

@@ -1,7 +1,7 @@
 #include "Classes/server/EncryptionContext.h"
 
-#include "app_core/EncryptionUtils.h"
-#include "app_core/Utils.h"
+#include "app_core/text/EncryptionUtils.h"
+#include "app_core/text/Utils.h"
 
 void EncryptionContext::init() {
     receivePos = 0;

@@ -1,7 +1,7 @@
 #include "Classes/server/FlatBufferMessageValidator.h"
 
 #include "Classes/server/schemas/Messages_generated.h"
-#include "app_core/ServerLog.h"
+#include "app_core/http/ServerLog.h"
 
 #include <algorithm>
 #include <iterator>

@@ -7,7 +7,7 @@
 #include "Classes/server/RoomStats.h"
 #include "Classes/server/ServerConfig.h"
 #include "Classes/server/UserConnectionStatusUpdater.h"
-#include "app_core/ServerLog.h"
+#include "app_core/http/ServerLog.h"
 
 #include <algorithm>
 #include <limits>

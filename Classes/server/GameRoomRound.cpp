@@ -8,7 +8,7 @@
 #include "Classes/server/Bot.h"
 #include "Classes/server/ClientInfo.h"
 #include "Classes/server/ServerConfig.h"
-#include "app_core/ServerLog.h"
+#include "app_core/http/ServerLog.h"
 
 #include <algorithm>
 

@@ -15,7 +15,7 @@
 #include "Classes/server/UsersRoomStats.h"
 #include "Classes/server/VADClientListClass.h"
 #include "Classes/server/schemas/Messages_generated.h"
-#include "app_core/ServerLog.h"
+#include "app_core/http/ServerLog.h"
 #include "engine/core/Core.h"
 
 namespace {

@@ -7,7 +7,7 @@
 #include "Classes/server/RoomManager.h"
 #include "Classes/server/RoomStats.h"
 #include "Classes/server/ServerClientInfoManager.h"
-#include "app_core/JsonText.h"
+#include "app_core/text/JsonText.h"
 
 #include <sstream>
 

@@ -4,7 +4,7 @@
 #include "Classes/server/FlatBufferMessageValidator.h"
 #include "Classes/server/HandShakeMsg.h"
 #include "Classes/server/schemas/Messages_generated.h"
-#include "app_core/Utils.h"
+#include "app_core/text/Utils.h"
 #include "engine/core/Core.h"
 
 #include <array>

@@ -3,9 +3,9 @@
 #include "Classes/server/BannedUserDetails.h"
 #include "Classes/server/BaseGameServer2.h"
 #include "Classes/server/ServerConfig.h"
-#include "app_core/AbusiveWordList.h"
-#include "app_core/ServerLog.h"
-#include "app_core/Utils.h"
+#include "app_core/http/ServerLog.h"
+#include "app_core/text/AbusiveWordList.h"
+#include "app_core/text/Utils.h"
 
 #include <civetweb.h>
 

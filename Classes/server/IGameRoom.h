@@ -1,8 +1,8 @@
 #pragma once
 
 #include "Classes/server/ERoomType.h"
-#include "app_core/EGameId.h"
-#include "app_core/EGameVariation.h"
+#include "app_core/settings/EGameId.h"
+#include "app_core/settings/EGameVariation.h"
 
 #include <cstdint>
 #include <memory>

@@ -3,7 +3,7 @@
 #include "Classes/cards/TableTime.h"
 #include "Classes/server/ServerConfig.h"
 #include "Classes/server/UserAbuseHistory.h"
-#include "app_core/ServerLog.h"
+#include "app_core/http/ServerLog.h"
 
 namespace {
 

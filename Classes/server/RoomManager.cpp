@@ -6,7 +6,7 @@
 #include "Classes/server/ServerConfig.h"
 #include "Classes/server/UserServerHistory.h"
 #include "Classes/server/UserServerHistoryManager.h"
-#include "app_core/ServerLog.h"
+#include "app_core/http/ServerLog.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/server/BaseRoomManager.h"
-#include "app_core/EGameVariation.h"
+#include "app_core/settings/EGameVariation.h"
 
 #include <vector>
 

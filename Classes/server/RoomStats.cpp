@@ -10,8 +10,8 @@
 #include "Classes/server/ServerConfig.h"
 #include "Classes/server/StatisticsReport.h"
 #include "Classes/server/UsersRoomStats.h"
-#include "app_core/JsonText.h"
-#include "app_core/ServerLog.h"
+#include "app_core/http/ServerLog.h"
+#include "app_core/text/JsonText.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include "Classes/cards/VadBetActionClass.h"
 #include "Classes/server/ERoomExitMethod.h"
-#include "app_core/EGameId.h"
+#include "app_core/settings/EGameId.h"
 #include "engine/core/Json.h"
 
 #include <cstdint>

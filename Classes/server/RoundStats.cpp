@@ -4,8 +4,8 @@
 #include "Classes/server/ClientInfo.h"
 #include "Classes/server/IGameRoom.h"
 #include "Classes/server/UserRoundStats.h"
-#include "app_core/JsonText.h"
-#include "app_core/ServerLog.h"
+#include "app_core/http/ServerLog.h"
+#include "app_core/text/JsonText.h"
 
 #include <algorithm>
 

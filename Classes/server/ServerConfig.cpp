@@ -1,7 +1,7 @@
 #include "Classes/server/ServerConfig.h"
 
-#include "app_core/ServerLog.h"
-#include "app_core/Utils.h"
+#include "app_core/http/ServerLog.h"
+#include "app_core/text/Utils.h"
 
 #include <stdexcept>
 #include <type_traits>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app_core/EGameId.h"
+#include "app_core/settings/EGameId.h"
 
 #include <atomic>
 #include <cstdint>

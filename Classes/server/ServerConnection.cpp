@@ -12,7 +12,7 @@
 #include "Classes/server/schemas/BlackJackGameState_generated.h"
 #include "Classes/server/schemas/Messages_generated.h"
 #include "Classes/server/schemas/PokerGameState_generated.h"
-#include "app_core/AppConfig.h"
+#include "app_core/settings/AppConfig.h"
 #include "engine/core/Core.h"
 
 #include <algorithm>

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "Classes/server/MessageBody.h"
-#include "app_core/EConnectionMode.h"
-#include "app_core/EGameId.h"
-#include "app_core/EGameVariation.h"
+#include "app_core/settings/EConnectionMode.h"
+#include "app_core/settings/EGameId.h"
+#include "app_core/settings/EGameVariation.h"
 
 #include <array>
 #include <atomic>

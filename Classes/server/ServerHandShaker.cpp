@@ -6,7 +6,7 @@
 #include "Classes/server/Handshake.h"
 #include "Classes/server/SocketException.h"
 #include "Classes/server/schemas/Messages_generated.h"
-#include "app_core/ServerLog.h"
+#include "app_core/http/ServerLog.h"
 
 #include <algorithm>
 #include <array>

@@ -2,7 +2,7 @@
 
 #include "Classes/cards/TableTime.h"
 #include "Classes/server/SocketException.h"
-#include "app_core/ServerLog.h"
+#include "app_core/http/ServerLog.h"
 #include "engine/core/Core.h"
 
 #include <arpa/inet.h>

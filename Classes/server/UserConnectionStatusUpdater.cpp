@@ -6,8 +6,8 @@
 #include "Classes/server/RoomManager.h"
 #include "Classes/server/ServerConfig.h"
 #include "Classes/server/StatisticsReport.h"
-#include "app_core/ServerLog.h"
-#include "app_core/UserConnectionStatus.h"
+#include "app_core/account/UserConnectionStatus.h"
+#include "app_core/http/ServerLog.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "Classes/shell/AppVersionUpdateNotifier.h"
 
-#include "app_core/AppConfig.h"
-#include "app_core/Utils.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/text/Utils.h"
 #include "engine/device/Device.h"
 
 namespace {

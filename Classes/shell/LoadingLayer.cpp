@@ -1,8 +1,8 @@
 #include "Classes/shell/LoadingLayer.h"
 
 #include "Classes/platform/GDPRHelper.h"
-#include "app_core/AppConfig.h"
-#include "app_core/Editions.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/settings/Editions.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/core/Core.h"
 #include "engine/widgets/LoadingBar.h"

@@ -1,8 +1,8 @@
 #include "Classes/shell/LoadingTables.h"
 
-#include "app_core/ECurrency.h"
-#include "app_core/ECurrencySource.h"
-#include "app_core/Editions.h"
+#include "app_core/settings/Editions.h"
+#include "app_core/wallet/ECurrency.h"
+#include "app_core/wallet/ECurrencySource.h"
 
 namespace LoadingTables {
 

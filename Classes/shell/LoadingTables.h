@@ -3,8 +3,8 @@
 #include "Classes/rewards/EntryBonusSpec.h"
 #include "Classes/rewards/PiggyBankDataManager.h"
 #include "Classes/social/RankingRewardsSpec.h"
-#include "app_core/TableLocationSpec.h"
-#include "app_core/ZvRange.h"
+#include "app_core/content/TableLocationSpec.h"
+#include "app_core/content/ZvRange.h"
 
 #include <memory>
 #include <vector>

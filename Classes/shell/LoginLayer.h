@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/shell/StartLayer.h"
-#include "app_core/Signal.h"
+#include "app_core/events/Signal.h"
 #include "engine/core/JsonFwd.h"
 
 namespace engine {

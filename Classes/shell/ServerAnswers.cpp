@@ -4,7 +4,7 @@
 #include "Classes/rewards/SecretGiftData.h"
 #include "Classes/social/ClientRankingsManager.h"
 #include "Classes/store/InAppItemsManagerV2.h"
-#include "app_core/ServerRestAPI.h"
+#include "app_core/http/ServerRestAPI.h"
 
 namespace {
 

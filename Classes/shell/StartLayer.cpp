@@ -1,9 +1,9 @@
 #include "Classes/shell/StartLayer.h"
 
 #include "Classes/quests/BattlePassDataManager.h"
-#include "app_core/AppConfig.h"
-#include "app_core/Editions.h"
-#include "app_core/GameSpecificUserPrefences.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/settings/Editions.h"
+#include "app_core/settings/GameSpecificUserPrefences.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/app/App.h"
 #include "engine/files/Files.h"

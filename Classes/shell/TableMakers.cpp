@@ -12,7 +12,7 @@
 #include "Classes/table_games/poker/SitNGoCardLayer.h"
 #include "Classes/table_games/teen_patti/TeenPattiCardLayer.h"
 #include "Classes/table_games/teen_patti/TeenPattiHUDLayer.h"
-#include "app_core/EGameId.h"
+#include "app_core/settings/EGameId.h"
 
 #include <map>
 

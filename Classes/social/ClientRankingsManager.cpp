@@ -1,9 +1,9 @@
 #include "Classes/social/ClientRankingsManager.h"
 
-#include "app_core/RankingResponse.h"
-#include "app_core/ServerRestAPI.h"
-#include "app_core/SignalManager.h"
-#include "app_core/Utils.h"
+#include "app_core/account/RankingResponse.h"
+#include "app_core/events/SignalManager.h"
+#include "app_core/http/ServerRestAPI.h"
+#include "app_core/text/Utils.h"
 #include "engine/core/Core.h"
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"

@@ -1,10 +1,10 @@
 #include "Classes/social/ClientRankingsManagerV2.h"
 
 #include "Classes/social/RankingRewardsSpec.h"
-#include "app_core/GameUserPreferencesKeys.h"
-#include "app_core/RankingResponseV2.h"
-#include "app_core/RestGet.h"
-#include "app_core/UserDetailManager.h"
+#include "app_core/account/RankingResponseV2.h"
+#include "app_core/account/UserDetailManager.h"
+#include "app_core/http/RestGet.h"
+#include "app_core/settings/GameUserPreferencesKeys.h"
 #include "engine/core/Json.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/social/LeaderboardKey.h"
-#include "app_core/RestAPIDataState.h"
+#include "app_core/http/RestAPIDataState.h"
 #include "engine/core/JsonFwd.h"
 
 #include <map>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app_core/RestAPIDataState.h"
+#include "app_core/http/RestAPIDataState.h"
 #include "engine/core/JsonFwd.h"
 
 #include <atomic>

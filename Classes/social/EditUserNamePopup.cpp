@@ -1,8 +1,8 @@
 #include "Classes/social/EditUserNamePopup.h"
 
-#include "app_core/AppConfig.h"
-#include "app_core/GameUserPreferences.h"
-#include "app_core/LocalizationManager.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/settings/GameUserPreferences.h"
+#include "app_core/text/LocalizationManager.h"
 #include "app_core/ui_core/PopupID.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvMenuItem.h"

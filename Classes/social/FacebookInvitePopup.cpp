@@ -1,6 +1,6 @@
 #include "Classes/social/FacebookInvitePopup.h"
 
-#include "app_core/GameUserPreferences.h"
+#include "app_core/settings/GameUserPreferences.h"
 #include "app_core/ui_core/PopupManager.h"
 
 engine::RefPtr<FacebookInvitePopup> FacebookInvitePopup::show() {

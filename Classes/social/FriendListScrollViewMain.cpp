@@ -1,10 +1,10 @@
 #include "Classes/social/FriendListScrollViewMain.h"
 
-#include "Classes/shell/FacebookHelper.h"
+#include "Classes/platform/FacebookHelper.h"
 #include "Classes/social/ClientSocialDataManager.h"
 #include "Classes/social/UserFriendTile.h"
-#include "app_core/AppConfig.h"
-#include "app_core/User.h"
+#include "app_core/account/User.h"
+#include "app_core/settings/AppConfig.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/actions/Actions.h"
 #include "engine/widgets/ScrollView.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app_core/RestAPIDataState.h"
+#include "app_core/http/RestAPIDataState.h"
 #include "app_core/ui_core/BaseScrollViewWithSpinner.h"
 
 #include <memory>

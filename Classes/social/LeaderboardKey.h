@@ -1,8 +1,8 @@
 #pragma once
 
-#include "app_core/EGameId.h"
-#include "app_core/EScoreDurationType.h"
-#include "app_core/EScoreType.h"
+#include "app_core/account/EScoreDurationType.h"
+#include "app_core/account/EScoreType.h"
+#include "app_core/settings/EGameId.h"
 
 #include <tuple>
 

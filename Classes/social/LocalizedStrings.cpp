@@ -1,7 +1,7 @@
 #include "Classes/social/LocalizedStrings.h"
 
-#include "app_core/LocalizationManager.h"
-#include "app_core/Utils.h"
+#include "app_core/text/LocalizationManager.h"
+#include "app_core/text/Utils.h"
 
 std::string LocalizedStrings::getErrorString(UserNameUtil::ErrorInName error, int32_t minLength, int32_t maxLength) {
     const auto translated = [](const char* text) { return LocalizationManager::getInstance().getTranslationFor(text); };

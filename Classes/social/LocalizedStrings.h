@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app_core/UserNameUtil.h"
+#include "app_core/account/UserNameUtil.h"
 
 // What the player hears about a name that he typed.
 class LocalizedStrings {

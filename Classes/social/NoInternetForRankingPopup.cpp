@@ -1,6 +1,6 @@
 #include "Classes/social/NoInternetForRankingPopup.h"
 
-#include "app_core/ServerRestAPI.h"
+#include "app_core/http/ServerRestAPI.h"
 
 engine::RefPtr<zvui::GenericTwoButtonPopupV2> NoInternetForRankingPopup::show() {
     return zvui::GenericTwoButtonPopupV2::show(

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app_core/UserKeyValueDataCollection.h"
+#include "app_core/account/UserKeyValueDataCollection.h"
 
 #include <cstdint>
 #include <memory>

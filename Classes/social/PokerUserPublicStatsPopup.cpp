@@ -1,8 +1,8 @@
 #include "Classes/social/PokerUserPublicStatsPopup.h"
 
 #include "Classes/social/PokerUserPublicStatsHelper.h"
-#include "app_core/AppConfig.h"
-#include "app_core/Utils.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/text/Utils.h"
 #include "app_core/ui_core/PopupID.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "engine/widgets/ScrollView.h"

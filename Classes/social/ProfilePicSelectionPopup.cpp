@@ -1,9 +1,9 @@
 #include "Classes/social/ProfilePicSelectionPopup.h"
 
-#include "Classes/social/ProfilePicSprite.h"
-#include "app_core/AppConfig.h"
-#include "app_core/GameUserPreferences.h"
-#include "app_core/SignalManager.h"
+#include "Classes/ui/ProfilePicSprite.h"
+#include "app_core/events/SignalManager.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/settings/GameUserPreferences.h"
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvSprite.h"

@@ -1,7 +1,7 @@
 #include "Classes/social/RankingHelpPopup.h"
 
-#include "app_core/AppConfig.h"
-#include "app_core/Editions.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/settings/Editions.h"
 #include "app_core/ui_core/PopupID.h"
 #include "app_core/ui_core/PopupManager.h"
 

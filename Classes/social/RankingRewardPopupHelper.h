@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/social/LeaderboardKey.h"
-#include "app_core/GenericPrize.h"
+#include "app_core/wallet/GenericPrize.h"
 #include "engine/core/RefPtr.h"
 #include "engine/nodes/NodeHandle.h"
 

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "app_core/EGameId.h"
-#include "app_core/EScoreDurationType.h"
-#include "app_core/EScoreType.h"
-#include "app_core/GenericPrize.h"
+#include "app_core/account/EScoreDurationType.h"
+#include "app_core/account/EScoreType.h"
+#include "app_core/settings/EGameId.h"
+#include "app_core/wallet/GenericPrize.h"
 
 #include <cstdint>
 #include <map>

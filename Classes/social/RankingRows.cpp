@@ -1,6 +1,6 @@
 #include "Classes/social/RankingRows.h"
 
-#include "app_core/Rankings.h"
+#include "app_core/account/Rankings.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/widgets/Widget.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/social/UserReferralReward.h"
-#include "app_core/RestAPIDataState.h"
+#include "app_core/http/RestAPIDataState.h"
 
 #include <memory>
 #include <set>

@@ -1,7 +1,7 @@
 #include "Classes/social/ResponseOnReferralCodeEntered.h"
 
 #include "Classes/social/UserReferralReward.h"
-#include "app_core/ZvJsonUtils.h"
+#include "app_core/text/ZvJsonUtils.h"
 
 std::shared_ptr<ResponseOnReferralCodeEntered>
 ResponseOnReferralCodeEntered::createFromJsonObject(const rapidjson::Value& json) {

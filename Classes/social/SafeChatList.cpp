@@ -1,6 +1,6 @@
 #include "Classes/social/SafeChatList.h"
 
-#include "app_core/ZvJsonUtils.h"
+#include "app_core/text/ZvJsonUtils.h"
 #include "engine/core/Core.h"
 #include "engine/files/Files.h"
 

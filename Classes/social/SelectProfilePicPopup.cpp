@@ -1,9 +1,9 @@
 #include "Classes/social/SelectProfilePicPopup.h"
 
-#include "Classes/social/ProfilePicSprite.h"
-#include "app_core/AppConfig.h"
-#include "app_core/GameUserPreferences.h"
-#include "app_core/LocalizationManager.h"
+#include "Classes/ui/ProfilePicSprite.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/settings/GameUserPreferences.h"
+#include "app_core/text/LocalizationManager.h"
 #include "app_core/ui_core/ZvMenuItem.h"
 #include "app_core/ui_core/ZvSprite.h"
 #include "app_core/ui_core/ZvUI.h"

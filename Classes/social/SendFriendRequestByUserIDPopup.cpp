@@ -2,9 +2,9 @@
 
 #include "Classes/social/ClientSocialDataManager.h"
 #include "Classes/social/LocalizedStrings.h"
-#include "app_core/AppConfig.h"
-#include "app_core/LocalizationManager.h"
-#include "app_core/Utils.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/text/LocalizationManager.h"
+#include "app_core/text/Utils.h"
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvUI.h"

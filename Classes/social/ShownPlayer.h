@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/social/EUserProfilePopupType.h"
-#include "app_core/ECurrency.h"
+#include "app_core/wallet/ECurrency.h"
 
 #include <cstdint>
 #include <memory>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/store/StorePopup.h"
-#include "app_core/Signal.h"
+#include "app_core/events/Signal.h"
 
 #include <array>
 #include <cstdint>

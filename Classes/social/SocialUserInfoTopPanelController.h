@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/social/ShownPlayer.h"
-#include "app_core/EUserSelectionType.h"
+#include "app_core/account/EUserSelectionType.h"
 #include "app_core/ui_core/ZvBaseControllerNode.h"
 
 namespace engine {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app_core/ECollectableTypeV2.h"
+#include "app_core/collectables/ECollectableTypeV2.h"
 #include "app_core/ui_core/SlideInPopup.h"
 
 class ZvScrollViewControllerNode;

@@ -1,9 +1,9 @@
 #include "Classes/social/UserProfileUIHelper.h"
 
-#include "Classes/social/ProfilePicSprite.h"
-#include "app_core/AppConfig.h"
-#include "app_core/GameUserPreferences.h"
-#include "app_core/UserDetailManager.h"
+#include "Classes/ui/ProfilePicSprite.h"
+#include "app_core/account/UserDetailManager.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/settings/GameUserPreferences.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/nodes/Node.h"
 

@@ -1,8 +1,8 @@
 #include "Classes/social/UserPublicStatsPopup.h"
 
-#include "app_core/SignalManager.h"
-#include "app_core/UserDetailManager.h"
-#include "app_core/UserPublicStatsManager.h"
+#include "app_core/account/UserDetailManager.h"
+#include "app_core/account/UserPublicStatsManager.h"
+#include "app_core/events/SignalManager.h"
 #include "app_core/ui_core/ZvSignalConnectionControllerNode.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/actions/Actions.h"

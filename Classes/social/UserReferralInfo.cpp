@@ -1,6 +1,6 @@
 #include "Classes/social/UserReferralInfo.h"
 
-#include "app_core/JsonMembers.h"
+#include "app_core/text/JsonMembers.h"
 
 std::shared_ptr<UserReferralInfo> UserReferralInfo::createFromJsonObject(const rapidjson::Value& json) {
     auto info = std::make_shared<UserReferralInfo>();

@@ -1,8 +1,8 @@
 #include "Classes/social/UserReferralReward.h"
 
-#include "app_core/ECurrency.h"
-#include "app_core/JsonMembers.h"
-#include "app_core/ZvJsonUtils.h"
+#include "app_core/text/JsonMembers.h"
+#include "app_core/text/ZvJsonUtils.h"
+#include "app_core/wallet/ECurrency.h"
 
 std::shared_ptr<UserReferralReward> UserReferralReward::createFromJsonObject(const rapidjson::Value& json) {
     auto reward = std::make_shared<UserReferralReward>();

@@ -1,7 +1,7 @@
 #include "Classes/social/UserSearchedByHashIDTile.h"
 
 #include "Classes/social/ClientSocialDataManager.h"
-#include "app_core/UserDetailManager.h"
+#include "app_core/account/UserDetailManager.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/widgets/Button.h"
 

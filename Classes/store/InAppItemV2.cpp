@@ -1,9 +1,9 @@
 #include "Classes/store/InAppItemV2.h"
 
-#include "Classes/rewards/GenericPrizeValidator.h"
 #include "Classes/store/InAppItemsManagerV2.h"
-#include "app_core/JsonMembers.h"
-#include "app_core/ZvJsonUtils.h"
+#include "app_core/text/JsonMembers.h"
+#include "app_core/text/ZvJsonUtils.h"
+#include "app_core/wallet/GenericPrizeValidator.h"
 #include "engine/core/Core.h"
 
 namespace {

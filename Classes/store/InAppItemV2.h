@@ -1,8 +1,8 @@
 #pragma once
 
 #include "Classes/store/EInAppType.h"
-#include "app_core/ECurrency.h"
-#include "app_core/GenericPrize.h"
+#include "app_core/wallet/ECurrency.h"
+#include "app_core/wallet/GenericPrize.h"
 
 #include <map>
 

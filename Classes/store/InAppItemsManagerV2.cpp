@@ -1,7 +1,7 @@
 #include "Classes/store/InAppItemsManagerV2.h"
 
 #include "Classes/store/StoreDiscountSaleManager.h"
-#include "app_core/GameUserPreferencesKeys.h"
+#include "app_core/settings/GameUserPreferencesKeys.h"
 
 InAppItemsManagerV2& InAppItemsManagerV2::getInstance() {
     static InAppItemsManagerV2 instance;

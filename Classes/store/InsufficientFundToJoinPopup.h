@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/store/StorePopup.h"
-#include "app_core/Signal.h"
+#include "app_core/events/Signal.h"
 
 // The player lacks chips for what he wanted to join; leads to the shop, which closes once he has bought some.
 class InsufficientFundToJoinPopup : public StorePopup {

@@ -3,10 +3,10 @@
 #include "Classes/quests/BattlePassDataManager.h"
 #include "Classes/store/InAppItemsManagerV2.h"
 #include "Classes/store/SaleInAppItemV2.h"
-#include "app_core/AppConfig.h"
-#include "app_core/ECDNConfigType.h"
-#include "app_core/Editions.h"
-#include "app_core/SignalManager.h"
+#include "app_core/content/ECDNConfigType.h"
+#include "app_core/events/SignalManager.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/settings/Editions.h"
 
 namespace {
 

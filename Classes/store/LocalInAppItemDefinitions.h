@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app_core/Signal.h"
+#include "app_core/events/Signal.h"
 
 // Fills the catalogue with what this edition sells, before the server has a say, and keeps what the packs bring on top
 // in line with the battle pass. Main thread only.

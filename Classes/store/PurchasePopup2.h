@@ -2,7 +2,7 @@
 
 #include "Classes/store/StoreDiscountSaleManager.h"
 #include "Classes/store/StorePopup.h"
-#include "app_core/Signal.h"
+#include "app_core/events/Signal.h"
 
 class PurchasePopupScrollView;
 

@@ -1,7 +1,7 @@
 #include "Classes/store/SaleInAppItemV2.h"
 
-#include "app_core/AppConfig.h"
-#include "app_core/GameUserPreferences.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/settings/GameUserPreferences.h"
 
 std::string SaleInAppItemV2::getPrefereceKeyForStartTime() const {
     return GameUserPreferencesKeys::KEY_PREFIX_SALE_START_TIME + getProductId();

@@ -2,10 +2,10 @@
 
 #include "Classes/store/InAppItemsManagerV2.h"
 #include "Classes/store/SaleInAppItemV2.h"
-#include "app_core/AppConfig.h"
-#include "app_core/AssetDownloadQueueV2.h"
-#include "app_core/GameUserPreferences.h"
-#include "app_core/UserCurrencyManager.h"
+#include "app_core/content/AssetDownloadQueueV2.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/settings/GameUserPreferences.h"
+#include "app_core/wallet/UserCurrencyManager.h"
 #include "engine/files/Files.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "Classes/store/ShopItem.h"
 
-#include "app_core/ZvJsonUtils.h"
+#include "app_core/text/ZvJsonUtils.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "Classes/store/ShopItemConfig.h"
 
-#include "app_core/Utils.h"
-#include "app_core/ZvJsonUtils.h"
+#include "app_core/text/Utils.h"
+#include "app_core/text/ZvJsonUtils.h"
 #include "engine/core/Core.h"
 
 std::shared_ptr<ShopItemConfig> ShopItemConfig::createFromJsonObject(const rapidjson::Value& json) {

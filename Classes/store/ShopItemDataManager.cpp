@@ -1,9 +1,9 @@
 #include "Classes/store/ShopItemDataManager.h"
 
 #include "Classes/store/ShopItemConfig.h"
-#include "app_core/CDNConfigFile.h"
-#include "app_core/RestAPIDataState.h"
-#include "app_core/SignalManager.h"
+#include "app_core/content/CDNConfigFile.h"
+#include "app_core/events/SignalManager.h"
+#include "app_core/http/RestAPIDataState.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "Classes/store/StoreDiscountSaleManager.h"
-#include "app_core/ECurrency.h"
-#include "app_core/GenericPrize.h"
 #include "app_core/ui_core/SlideInPopup.h"
+#include "app_core/wallet/ECurrency.h"
+#include "app_core/wallet/GenericPrize.h"
 
 class InAppItemV2;
 class ShopItem;

@@ -1,11 +1,11 @@
 #include "Classes/store/StoreDiscountSaleManager.h"
 
 #include "Classes/quests/BattlePassDataManager.h"
-#include "Classes/quests/EBattlePassLevelBenefits.h"
 #include "Classes/store/InAppItemsManagerV2.h"
 #include "Classes/store/SaleInAppItemV2.h"
 #include "Classes/store/SaleManager.h"
 #include "Classes/world_tour/FameSystemController.h"
+#include "app_core/wallet/EBattlePassLevelBenefits.h"
 
 StoreDiscountSaleManager& StoreDiscountSaleManager::getInstance() {
     static StoreDiscountSaleManager instance;

@@ -1,6 +1,6 @@
 #include "Classes/store/TimeExtensionByPackSpecs.h"
 
-#include "app_core/ZvJsonUtils.h"
+#include "app_core/text/ZvJsonUtils.h"
 
 std::shared_ptr<TimeExtensionByPackSpecs> TimeExtensionByPackSpecs::createFromJsonObject(const rapidjson::Value& json) {
     auto specs = std::make_shared<TimeExtensionByPackSpecs>();

@@ -1,8 +1,8 @@
 #include "Classes/store/VIPCarWithProfile.h"
 
 #include "Classes/server/ClientInfo.h"
-#include "app_core/LocalizationManager.h"
-#include "app_core/Utils.h"
+#include "app_core/text/LocalizationManager.h"
+#include "app_core/text/Utils.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/widgets/Text.h"
 

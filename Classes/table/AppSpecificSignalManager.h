@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app_core/Signal.h"
+#include "app_core/events/Signal.h"
 
 // How the buttons over a table, the settings popup and the games' HUDs reach each other. Main thread only.
 class AppSpecificSignalManager {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/cards/VadBetActionClass.h"
-#include "app_core/Signal.h"
+#include "app_core/events/Signal.h"
 #include "app_core/ui_core/ZvLayer.h"
 
 #include <functional>

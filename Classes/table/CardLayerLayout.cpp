@@ -2,7 +2,7 @@
 #include "Classes/server/ClientInfo.h"
 #include "Classes/table/CardLayer.h"
 #include "Classes/table/GameManager.h"
-#include "app_core/AppConfig.h"
+#include "app_core/settings/AppConfig.h"
 
 #include <array>
 

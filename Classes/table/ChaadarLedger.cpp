@@ -1,9 +1,9 @@
 #include "Classes/table/ChaadarLedger.h"
 
-#include "app_core/CurrencyGenerator.h"
-#include "app_core/GameSpecificAppConfig.h"
-#include "app_core/GameUserPreferences.h"
-#include "app_core/UserCurrencyManager.h"
+#include "app_core/settings/GameSpecificAppConfig.h"
+#include "app_core/settings/GameUserPreferences.h"
+#include "app_core/wallet/CurrencyGenerator.h"
+#include "app_core/wallet/UserCurrencyManager.h"
 
 namespace {
 

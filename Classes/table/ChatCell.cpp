@@ -1,8 +1,8 @@
 #include "Classes/table/ChatCell.h"
 
 #include "Classes/table/ChatListPopup.h"
-#include "app_core/LocalizationManager.h"
-#include "app_core/Utils.h"
+#include "app_core/text/LocalizationManager.h"
+#include "app_core/text/Utils.h"
 #include "app_core/ui_core/ZvAnimationUtils.h"
 #include "engine/drawing/Label.h"
 #include "engine/widgets/Text.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/table/ChatSuggestionsDataManager.h"
-#include "app_core/Signal.h"
+#include "app_core/events/Signal.h"
 #include "engine/widgets/Button.h"
 
 #include <array>

@@ -1,7 +1,7 @@
 #include "Classes/table/ChatUIHelper.h"
 
-#include "app_core/AppConfig.h"
-#include "app_core/LocalizationManager.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/text/LocalizationManager.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/actions/Actions.h"
 #include "engine/drawing/Label.h"

@@ -2,8 +2,8 @@
 
 #include "Classes/cards/VadBetActionClass.h"
 #include "Classes/server/ServerResponseHandler.h"
-#include "app_core/ClientConnectionContext.h"
-#include "app_core/Signal.h"
+#include "app_core/events/Signal.h"
+#include "app_core/settings/ClientConnectionContext.h"
 
 #include <atomic>
 #include <deque>

@@ -3,11 +3,11 @@
 #include "Classes/cards/GameText.h"
 #include "Classes/cards/ScoreCalculator.h"
 #include "Classes/cards/VADGameStateClass.h"
-#include "app_core/ECurrency.h"
-#include "app_core/LocalizationManager.h"
-#include "app_core/Utils.h"
+#include "app_core/text/LocalizationManager.h"
+#include "app_core/text/Utils.h"
 #include "app_core/ui_core/CardSprite.h"
 #include "app_core/ui_core/ZvUI.h"
+#include "app_core/wallet/ECurrency.h"
 #include "engine/widgets/Text.h"
 
 namespace {

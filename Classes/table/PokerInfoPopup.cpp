@@ -1,8 +1,8 @@
 #include "Classes/table/PokerInfoPopup.h"
 
-#include "app_core/ECurrency.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvUI.h"
+#include "app_core/wallet/ECurrency.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
 

@@ -1,7 +1,7 @@
 #include "Classes/table/PokerLedger.h"
 
 #include "Classes/rooms/PokerGameState.h"
-#include "app_core/EConnectionMode.h"
+#include "app_core/settings/EConnectionMode.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include "Classes/cards/VADGameStateClass.h"
 #include "Classes/server/VADClientListClass.h"
 #include "Classes/table/HandExplainationTile.h"
-#include "app_core/CDNAssetManager.h"
+#include "app_core/content/CDNAssetManager.h"
 #include "app_core/ui_core/CardSprite.h"
 #include "app_core/ui_core/PopupID.h"
 #include "app_core/ui_core/PopupManager.h"

@@ -3,13 +3,13 @@
 #include "Classes/cards/Chips.h"
 #include "Classes/cards/VADGameStateClass.h"
 #include "Classes/meta_game/MetaGameSystemManager.h"
-#include "Classes/platform/AnalyticsDataHelper.h"
 #include "Classes/ring_feature/SitNGoAndChaadarCollectableDataManager.h"
 #include "Classes/world_tour/FameSystemController.h"
 #include "Classes/world_tour/SagaMapManager.h"
-#include "app_core/GameUserPreferences.h"
-#include "app_core/SignalManager.h"
-#include "app_core/UserCurrencyManager.h"
+#include "app_core/events/SignalManager.h"
+#include "app_core/settings/GameUserPreferences.h"
+#include "app_core/wallet/AnalyticsDataHelper.h"
+#include "app_core/wallet/UserCurrencyManager.h"
 
 namespace {
 

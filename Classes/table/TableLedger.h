@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app_core/ECurrencySource.h"
+#include "app_core/wallet/ECurrencySource.h"
 
 #include <cstdint>
 #include <map>

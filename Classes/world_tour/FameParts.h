@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app_core/ECurrency.h"
+#include "app_core/wallet/ECurrency.h"
 
 #include <cstdint>
 #include <memory>

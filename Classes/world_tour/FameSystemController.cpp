@@ -2,13 +2,13 @@
 
 #include "Classes/world_tour/FameSystemDataManager.h"
 #include "Classes/world_tour/FameSystemUIHelper.h"
-#include "app_core/CurrencyLevelBenefitsDataManager.h"
-#include "app_core/DbCurrencyLevel.h"
-#include "app_core/FutureEventTypes.h"
-#include "app_core/FutureEventsManager.h"
-#include "app_core/GameUserPreferences.h"
-#include "app_core/SessionVariables.h"
-#include "app_core/UserCurrencyManager.h"
+#include "app_core/events/FutureEventTypes.h"
+#include "app_core/events/FutureEventsManager.h"
+#include "app_core/settings/GameUserPreferences.h"
+#include "app_core/settings/SessionVariables.h"
+#include "app_core/wallet/CurrencyLevelBenefitsDataManager.h"
+#include "app_core/wallet/DbCurrencyLevel.h"
+#include "app_core/wallet/UserCurrencyManager.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app_core/CurrencyLevelBenefits.h"
+#include "app_core/wallet/CurrencyLevelBenefits.h"
 
 #include <cstdint>
 #include <memory>

@@ -1,13 +1,13 @@
 #include "Classes/world_tour/FameSystemDataManager.h"
 
 #include "Classes/world_tour/FameSystemFeatureConfig.h"
-#include "app_core/AppConfig.h"
-#include "app_core/DbCurrencyLevel.h"
-#include "app_core/GameUserPreferences.h"
-#include "app_core/GenericFeatureConfigManager.h"
-#include "app_core/SignalManager.h"
-#include "app_core/UserCurrencyManager.h"
-#include "app_core/ZvRange.h"
+#include "app_core/content/GenericFeatureConfigManager.h"
+#include "app_core/content/ZvRange.h"
+#include "app_core/events/SignalManager.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/settings/GameUserPreferences.h"
+#include "app_core/wallet/DbCurrencyLevel.h"
+#include "app_core/wallet/UserCurrencyManager.h"
 
 using GameUserPreferencesKeys::FAME_SYSTEM_LAST_SEASON_PLAY_TIME;
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app_core/GenericFeatureConfig.h"
+#include "app_core/content/GenericFeatureConfig.h"
 
 // The season that is on in the fame leagues. Times are the server's, in seconds.
 class FameSystemFeatureConfig : public GenericFeatureConfig {

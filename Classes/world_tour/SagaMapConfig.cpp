@@ -1,8 +1,8 @@
 #include "Classes/world_tour/SagaMapConfig.h"
 
 #include "Classes/world_tour/SagaMapLocationInfo.h"
-#include "app_core/ZvJsonUtils.h"
-#include "app_core/ZvRange.h"
+#include "app_core/content/ZvRange.h"
+#include "app_core/text/ZvJsonUtils.h"
 #include "engine/core/Core.h"
 
 namespace {

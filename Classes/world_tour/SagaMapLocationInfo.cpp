@@ -1,9 +1,9 @@
 #include "Classes/world_tour/SagaMapLocationInfo.h"
 
 #include "Classes/store/TimeExtensionByPackSpecs.h"
-#include "app_core/AppConfig.h"
-#include "app_core/LocalizationManager.h"
-#include "app_core/ZvJsonUtils.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/text/LocalizationManager.h"
+#include "app_core/text/ZvJsonUtils.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include "Classes/world_tour/ESagaMapLocationReleaseState.h"
 #include "Classes/world_tour/ESagaMapLocationType.h"
-#include "app_core/GenericPrize.h"
+#include "app_core/wallet/GenericPrize.h"
 
 #include <cstdint>
 #include <memory>

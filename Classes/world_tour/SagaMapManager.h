@@ -2,7 +2,7 @@
 
 #include "Classes/world_tour/ESagaMapUserLocationState.h"
 #include "Classes/world_tour/EventLocationNodeState.h"
-#include "app_core/Signal.h"
+#include "app_core/events/Signal.h"
 
 #include <cstdint>
 #include <memory>

@@ -1,6 +1,6 @@
 #include "Classes/world_tour/UserSagaMapLocationInfo.h"
 
-#include "app_core/ZvJsonUtils.h"
+#include "app_core/text/ZvJsonUtils.h"
 
 std::shared_ptr<UserSagaMapLocationInfo> UserSagaMapLocationInfo::createFromJsonObject(const rapidjson::Value& json) {
     if (!json.IsObject())

@@ -4,12 +4,12 @@
 #include "Classes/world_tour/SagaMapLocationInfo.h"
 #include "Classes/world_tour/SagaMapManager.h"
 #include "Classes/world_tour/UserSagaMapLocationInfo.h"
-#include "app_core/AppConfig.h"
-#include "app_core/GameUserPreferences.h"
-#include "app_core/RestGet.h"
-#include "app_core/SignalManager.h"
-#include "app_core/UserDetailManager.h"
-#include "app_core/Utils.h"
+#include "app_core/account/UserDetailManager.h"
+#include "app_core/events/SignalManager.h"
+#include "app_core/http/RestGet.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/settings/GameUserPreferences.h"
+#include "app_core/text/Utils.h"
 
 using enum ESagaMapLocationType;
 using enum ESagaMapUserLocationState;

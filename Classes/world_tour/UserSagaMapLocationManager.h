@@ -2,7 +2,7 @@
 
 #include "Classes/world_tour/ESagaMapLocationType.h"
 #include "Classes/world_tour/ESagaMapUserLocationState.h"
-#include "app_core/RestAPIDataState.h"
+#include "app_core/http/RestAPIDataState.h"
 #include "engine/core/JsonFwd.h"
 
 #include <cstdint>

@@ -1,7 +1,7 @@
 #include "app_core/ui_core/BaseSceneManager.h"
 
-#include "app_core/ClientConnectionContext.h"
-#include "app_core/LocalizationManager.h"
+#include "app_core/settings/ClientConnectionContext.h"
+#include "app_core/text/LocalizationManager.h"
 #include "app_core/ui_core/SceneEnum.h"
 #include "engine/app/App.h"
 

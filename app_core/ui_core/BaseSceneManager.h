@@ -1,8 +1,8 @@
 #pragma once
 
-#include "app_core/EConnectionMode.h"
-#include "app_core/EGameId.h"
-#include "app_core/EGameVariation.h"
+#include "app_core/settings/EConnectionMode.h"
+#include "app_core/settings/EGameId.h"
+#include "app_core/settings/EGameVariation.h"
 #include "app_core/ui_core/EToastAnimType.h"
 #include "app_core/ui_core/EToastStyle.h"
 #include "app_core/ui_core/ZvLayer.h"

@@ -1,7 +1,7 @@
 #include "app_core/ui_core/CardSprite.h"
 
-#include "app_core/SignalManager.h"
-#include "app_core/Utils.h"
+#include "app_core/events/SignalManager.h"
+#include "app_core/text/Utils.h"
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/ZvSprite.h"
 #include "engine/actions/Actions.h"

@@ -1,9 +1,9 @@
 #include "app_core/ui_core/CollectablePicture.h"
 
-#include "app_core/AssetPathHelper.h"
-#include "app_core/CollectableV2.h"
-#include "app_core/LocalizationManager.h"
-#include "app_core/UserCollectableManagerV2.h"
+#include "app_core/collectables/CollectableV2.h"
+#include "app_core/collectables/UserCollectableManagerV2.h"
+#include "app_core/content/AssetPathHelper.h"
+#include "app_core/text/LocalizationManager.h"
 #include "engine/widgets/ImageView.h"
 #include "engine/widgets/Text.h"
 

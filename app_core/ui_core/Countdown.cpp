@@ -1,7 +1,7 @@
 #include "app_core/ui_core/Countdown.h"
 
-#include "app_core/AppConfig.h"
-#include "app_core/Utils.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/text/Utils.h"
 
 void Countdown::start(int64_t seconds) {
     left = seconds;

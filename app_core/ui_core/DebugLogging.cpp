@@ -1,7 +1,7 @@
 #include "app_core/ui_core/DebugLogging.h"
 
-#include "app_core/AppConfig.h"
-#include "app_core/SignalManager.h"
+#include "app_core/events/SignalManager.h"
+#include "app_core/settings/AppConfig.h"
 
 DebugLogging& DebugLogging::getInstance() {
     static auto& instance = *new DebugLogging;

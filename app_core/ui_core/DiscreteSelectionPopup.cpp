@@ -1,7 +1,7 @@
 #include "app_core/ui_core/DiscreteSelectionPopup.h"
 
-#include "app_core/AppConfig.h"
-#include "app_core/Utils.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/text/Utils.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Slider.h"

@@ -1,7 +1,7 @@
 #include "app_core/ui_core/GameSoundManager.h"
 
-#include "app_core/AppSettings.h"
-#include "app_core/Utils.h"
+#include "app_core/settings/AppSettings.h"
+#include "app_core/text/Utils.h"
 #include "engine/actions/Actions.h"
 #include "engine/core/Core.h"
 #include "engine/device/Device.h"

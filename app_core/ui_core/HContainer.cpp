@@ -1,6 +1,6 @@
 #include "app_core/ui_core/HContainer.h"
 
-#include "app_core/AppConfig.h"
+#include "app_core/settings/AppConfig.h"
 
 void HContainer::alignItemsHorizontallyWithPadding(float gap) {
     const auto width = [](const engine::Node* node) { return node->size().width * node->scaleX(); };

@@ -1,6 +1,6 @@
 #include "app_core/ui_core/KeyboardLift.h"
 
-#include "app_core/AppConfig.h"
+#include "app_core/settings/AppConfig.h"
 #include "engine/widgets/TextField.h"
 
 namespace {

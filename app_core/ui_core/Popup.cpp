@@ -1,7 +1,7 @@
 #include "app_core/ui_core/Popup.h"
 
-#include "app_core/AppConfig.h"
-#include "app_core/LocalizationManager.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/text/LocalizationManager.h"
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/TouchEatingLayer.h"

@@ -1,6 +1,6 @@
 #include "app_core/ui_core/PopupManager.h"
 
-#include "app_core/SignalManager.h"
+#include "app_core/events/SignalManager.h"
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/IAdsHelper.h"

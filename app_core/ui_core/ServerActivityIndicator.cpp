@@ -1,7 +1,7 @@
 #include "app_core/ui_core/ServerActivityIndicator.h"
 
-#include "app_core/RestAPIDataState.h"
-#include "app_core/SignalManager.h"
+#include "app_core/events/SignalManager.h"
+#include "app_core/http/RestAPIDataState.h"
 #include "app_core/ui_core/ActivityIndicatorNode.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvSignalConnectionControllerNode.h"

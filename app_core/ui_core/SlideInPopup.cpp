@@ -1,6 +1,6 @@
 #include "app_core/ui_core/SlideInPopup.h"
 
-#include "app_core/AppConfig.h"
+#include "app_core/settings/AppConfig.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/actions/Actions.h"
 #include "engine/files/Files.h"

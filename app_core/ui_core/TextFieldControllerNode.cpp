@@ -1,6 +1,6 @@
 #include "app_core/ui_core/TextFieldControllerNode.h"
 
-#include "app_core/LocalizationManager.h"
+#include "app_core/text/LocalizationManager.h"
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/widgets/Text.h"

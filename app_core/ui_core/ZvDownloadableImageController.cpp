@@ -1,6 +1,6 @@
 #include "app_core/ui_core/ZvDownloadableImageController.h"
 
-#include "app_core/DownloadManager.h"
+#include "app_core/content/DownloadManager.h"
 #include "engine/core/Core.h"
 #include "engine/files/Files.h"
 #include "engine/widgets/ImageView.h"

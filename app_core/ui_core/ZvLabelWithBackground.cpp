@@ -1,6 +1,6 @@
 #include "app_core/ui_core/ZvLabelWithBackground.h"
 
-#include "app_core/LocalizationManager.h"
+#include "app_core/text/LocalizationManager.h"
 #include "engine/drawing/Label.h"
 #include "engine/drawing/SliceSprite.h"
 

@@ -1,6 +1,6 @@
 #include "app_core/ui_core/ZvMenuItemWithTimer.h"
 
-#include "app_core/Utils.h"
+#include "app_core/text/Utils.h"
 #include "engine/drawing/Label.h"
 #include "engine/widgets/ImageView.h"
 

@@ -1,6 +1,6 @@
 #include "app_core/ui_core/ZvScrollViewControllerNode.h"
 
-#include "app_core/LocalizationManager.h"
+#include "app_core/text/LocalizationManager.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/actions/Actions.h"
 #include "engine/core/Core.h"

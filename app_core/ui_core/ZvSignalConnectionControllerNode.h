@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app_core/Signal.h"
+#include "app_core/events/Signal.h"
 #include "app_core/ui_core/ZvBaseControllerNode.h"
 #include "engine/core/Core.h"
 #include "engine/nodes/HeldNodes.h"

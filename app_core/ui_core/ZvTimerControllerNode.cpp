@@ -1,6 +1,6 @@
 #include "app_core/ui_core/ZvTimerControllerNode.h"
 
-#include "app_core/Utils.h"
+#include "app_core/text/Utils.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/core/Core.h"
 #include "engine/widgets/Text.h"

@@ -1,6 +1,6 @@
 #include "app_core/ui_core/ZvUI.h"
 
-#include "app_core/LocalizationManager.h"
+#include "app_core/text/LocalizationManager.h"
 #include "app_core/ui_core/ZvComExtensionData.h"
 #include "app_core/ui_core/ZvMenuItem.h"
 #include "engine/scenefile/SceneFile.h"

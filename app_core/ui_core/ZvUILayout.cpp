@@ -1,4 +1,4 @@
-#include "app_core/AppConfig.h"
+#include "app_core/settings/AppConfig.h"
 #include "app_core/ui_core/BaseScrollViewWithSpinner.h"
 #include "app_core/ui_core/ZvMenuItem.h"
 #include "app_core/ui_core/ZvSprite.h"

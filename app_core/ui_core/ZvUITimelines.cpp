@@ -1,4 +1,4 @@
-#include "app_core/Utils.h"
+#include "app_core/text/Utils.h"
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/ZvComExtensionData.h"
 #include "app_core/ui_core/ZvUI.h"

@@ -1,5 +1,5 @@
-#include "app_core/JsonText.h"
-#include "app_core/Utils.h"
+#include "app_core/text/JsonText.h"
+#include "app_core/text/Utils.h"
 #include "backend/Content.h"
 #include "backend/Logins.h"
 #include "backend/Players.h"

@@ -1,6 +1,6 @@
 #include "backend/endpoints/Endpoints.h"
 
-#include "app_core/Utils.h"
+#include "app_core/text/Utils.h"
 #include "engine/core/Json.h"
 
 namespace backend {

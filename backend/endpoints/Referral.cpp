@@ -1,4 +1,4 @@
-#include "app_core/Utils.h"
+#include "app_core/text/Utils.h"
 #include "backend/Content.h"
 #include "backend/Players.h"
 #include "backend/Records.h"

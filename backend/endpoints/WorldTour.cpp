@@ -1,4 +1,4 @@
-#include "app_core/JsonText.h"
+#include "app_core/text/JsonText.h"
 #include "backend/Content.h"
 #include "backend/Records.h"
 #include "backend/endpoints/Endpoints.h"

@@ -1,6 +1,6 @@
-#include "app_core/AbusiveWordList.h"
-#include "app_core/GameUserPreferences.h"
-#include "app_core/Utils.h"
+#include "app_core/settings/GameUserPreferences.h"
+#include "app_core/text/AbusiveWordList.h"
+#include "app_core/text/Utils.h"
 #include "benchmarks/Allocations.h"
 #include "engine/testing/Testing.h"
 

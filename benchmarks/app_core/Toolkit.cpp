@@ -1,4 +1,4 @@
-#include "app_core/AppConfig.h"
+#include "app_core/settings/AppConfig.h"
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/CardSprite.h"
 #include "app_core/ui_core/PopupManager.h"

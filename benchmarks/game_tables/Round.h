@@ -3,7 +3,7 @@
 #include "Classes/server/BotDetails.h"
 #include "Classes/server/GameRoom.h"
 #include "Classes/server/ServerConfig.h"
-#include "app_core/ServerLog.h"
+#include "app_core/http/ServerLog.h"
 #include "benchmarks/MeasureRound.h"
 
 // What a room sends during one round, from the first bet to the end.

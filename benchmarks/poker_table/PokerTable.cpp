@@ -5,7 +5,7 @@
 #include "Classes/table/PokerGameManager.h"
 #include "Classes/table_games/poker/PokerCardLayer.h"
 #include "Classes/table_games/poker/PokerHUDLayer.h"
-#include "app_core/ServerLog.h"
+#include "app_core/http/ServerLog.h"
 #include "benchmarks/MeasureRound.h"
 
 // A whole hand of seven players on the real table, drawing left out. The limits stand beside the figures.

@@ -6,7 +6,7 @@
 #include "Classes/rewards/SpinWheelPopupV3.h"
 #include "Classes/shell/GameApp.h"
 #include "Classes/shell/SceneManager.h"
-#include "app_core/AppConfig.h"
+#include "app_core/settings/AppConfig.h"
 #include "app_core/ui_core/SceneEnum.h"
 #include "desktop/Ports.h"
 #include "engine/files/Files.h"

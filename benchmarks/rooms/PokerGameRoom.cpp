@@ -3,7 +3,7 @@
 #include "Classes/server/Bot.h"
 #include "Classes/server/BotDetails.h"
 #include "Classes/server/ServerConfig.h"
-#include "app_core/ServerLog.h"
+#include "app_core/http/ServerLog.h"
 #include "engine/core/Core.h"
 #include "engine/files/Files.h"
 #include "engine/testing/Testing.h"

@@ -1,4 +1,4 @@
-#include "app_core/Utils.h"
+#include "app_core/text/Utils.h"
 #include "desktop/java/Answers.h"
 #include "engine/core/Core.h"
 #include "engine/files/Files.h"

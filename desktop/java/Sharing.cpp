@@ -1,4 +1,4 @@
-#include "app_core/LocalizationManager.h"
+#include "app_core/text/LocalizationManager.h"
 #include "desktop/InvitedFriend.h"
 #include "desktop/JavaSide.h"
 #include "desktop/java/Answers.h"

@@ -1,5 +1,5 @@
-#include "app_core/EGameId.h"
-#include "app_core/EScoreDurationType.h"
+#include "app_core/account/EScoreDurationType.h"
+#include "app_core/settings/EGameId.h"
 #include "backend/Content.h"
 #include "backend/Players.h"
 #include "backend/Tournaments.h"

@@ -1,5 +1,5 @@
-#include "app_core/PlatformUtilities.h"
-#include "app_core/SignalManager.h"
+#include "app_core/events/SignalManager.h"
+#include "app_core/settings/PlatformUtilities.h"
 #include "desktop/JavaSide.h"
 #include "engine/device/Device.h"
 #include "engine/files/Files.h"

@@ -1,6 +1,6 @@
 #include "desktop/Ports.h"
 
-#include "app_core/AppConfig.h"
+#include "app_core/settings/AppConfig.h"
 #include "engine/files/Files.h"
 #include "engine/testing/Testing.h"
 #include "tests/EarlierRun.h"

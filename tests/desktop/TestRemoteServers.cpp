@@ -2,7 +2,7 @@
 
 #include "Classes/server/BotDetails.h"
 #include "Classes/shell/LocalServerManager.h"
-#include "app_core/UserConnectionStatus.h"
+#include "app_core/account/UserConnectionStatus.h"
 #include "desktop/Ports.h"
 #include "tests/rooms/TablePlayer.h"
 

@@ -1,4 +1,4 @@
-#include "app_core/SignalManager.h"
+#include "app_core/events/SignalManager.h"
 #include "app_core/ui_core/SceneEnum.h"
 #include "desktop/JavaSide.h"
 #include "desktop/TestStore.h"

@@ -2,7 +2,7 @@
 #include "Classes/rooms/SitNGoGameServer.h"
 #include "Classes/server/ServerHttpExecutor.h"
 #include "Classes/server/ZvHttpRequest.h"
-#include "app_core/EScoreDurationType.h"
+#include "app_core/account/EScoreDurationType.h"
 #include "backend/Content.h"
 #include "backend/Players.h"
 #include "backend/Tournaments.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "app_core/UserCurrencyManager.h"
 #include "app_core/ui_core/PopupManager.h"
+#include "app_core/wallet/UserCurrencyManager.h"
 #include "tests/GameRig.h"
 
 #include <gtest/gtest.h>

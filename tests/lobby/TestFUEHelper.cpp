@@ -1,8 +1,8 @@
 #include "Classes/lobby/EMainMenuCenterButtonType.h"
 #include "Classes/lobby/FUEHelper.h"
 #include "Classes/quests/UserQuestsDataManager.h"
-#include "app_core/GameSpecificUserPrefences.h"
-#include "app_core/SessionVariables.h"
+#include "app_core/settings/GameSpecificUserPrefences.h"
+#include "app_core/settings/SessionVariables.h"
 #include "tests/lobby/LobbyRig.h"
 #include "tests/quests/QuestTest.h"
 

@@ -1,7 +1,7 @@
 #include "Classes/lobby/MainMenuLayer.h"
 
-#include "Classes/social/ProfilePicSprite.h"
-#include "app_core/SignalManager.h"
+#include "Classes/ui/ProfilePicSprite.h"
+#include "app_core/events/SignalManager.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/widgets/Button.h"

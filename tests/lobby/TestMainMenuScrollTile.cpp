@@ -2,7 +2,7 @@
 
 #include "Classes/lobby/MainMenuScrollView.h"
 #include "Classes/table/BuyInSettingsPopup.h"
-#include "app_core/FeatureLockManager.h"
+#include "app_core/settings/FeatureLockManager.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Slider.h"
 #include "tests/lobby/LobbyRig.h"

@@ -1,5 +1,5 @@
 #include "Classes/lobby/TilePictures.h"
-#include "app_core/SignalManager.h"
+#include "app_core/events/SignalManager.h"
 #include "tests/ScreenRig.h"
 
 #include <gtest/gtest.h>

@@ -1,6 +1,6 @@
 #include "Classes/lobby/WhatsNewConfig.h"
 #include "Classes/lobby/WhatsNewManager.h"
-#include "app_core/GenericFeatureConfigManager.h"
+#include "app_core/content/GenericFeatureConfigManager.h"
 #include "tests/lobby/LobbyRig.h"
 
 namespace {

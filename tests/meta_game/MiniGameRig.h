@@ -3,10 +3,10 @@
 #include "Classes/meta_game/MetaGameSystemConfig.h"
 #include "Classes/meta_game/MetaGameSystemManager.h"
 #include "Classes/meta_game/MetaGameSystemUIHelper.h"
-#include "Classes/rewards/GenericPrizeValidator.h"
-#include "app_core/SignalManager.h"
+#include "app_core/events/SignalManager.h"
 #include "app_core/ui_core/Popup.h"
 #include "app_core/ui_core/PopupManager.h"
+#include "app_core/wallet/GenericPrizeValidator.h"
 #include "tests/rewards/PlacedConfig.h"
 #include "tests/store/StoreRig.h"
 

@@ -2,7 +2,7 @@
 #include "Classes/meta_game/best_five_cards/BestFiveCardsMiniGameManager.h"
 #include "Classes/meta_game/best_five_cards/BestFiveCardsMiniGamePopup.h"
 #include "Classes/meta_game/select_one/SelectOneMiniGamePopup.h"
-#include "app_core/FutureEventTypes.h"
+#include "app_core/events/FutureEventTypes.h"
 #include "app_core/ui_core/CardSprite.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "tests/meta_game/MiniGameRig.h"

@@ -2,7 +2,7 @@
 #include "Classes/meta_game/match_cards/MatchCardsMiniGameManager.h"
 #include "Classes/meta_game/match_cards/MatchCardsMiniGamePopup.h"
 #include "Classes/meta_game/match_cards/MatchCardsMiniGameUIHelper.h"
-#include "app_core/FutureEventTypes.h"
+#include "app_core/events/FutureEventTypes.h"
 #include "tests/meta_game/MiniGameRig.h"
 
 #include <random>

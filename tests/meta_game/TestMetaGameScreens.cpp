@@ -1,4 +1,4 @@
-#include "app_core/FutureEventTypes.h"
+#include "app_core/events/FutureEventTypes.h"
 #include "engine/widgets/LoadingBar.h"
 #include "tests/meta_game/MiniGameRig.h"
 

@@ -1,7 +1,7 @@
 #include "Classes/store/InAppItemV2.h"
-#include "app_core/ECurrencySource.h"
-#include "app_core/FutureEventTypes.h"
-#include "app_core/FutureEventsManager.h"
+#include "app_core/events/FutureEventTypes.h"
+#include "app_core/events/FutureEventsManager.h"
+#include "app_core/wallet/ECurrencySource.h"
 #include "tests/meta_game/MiniGameRig.h"
 
 using enum ECurrencySource;

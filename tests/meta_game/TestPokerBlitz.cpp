@@ -2,7 +2,7 @@
 #include "Classes/meta_game/poker_blitz/PokerBlitzGameState.h"
 #include "Classes/meta_game/poker_blitz/PokerBlitzMainPopup.h"
 #include "Classes/meta_game/poker_blitz/PokerBlitzUIHelper.h"
-#include "app_core/FutureEventTypes.h"
+#include "app_core/events/FutureEventTypes.h"
 #include "tests/meta_game/MiniGameRig.h"
 
 namespace {

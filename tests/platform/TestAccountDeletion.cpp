@@ -1,6 +1,6 @@
 #include "Classes/platform/UserDataDeletionPopup.h"
-#include "app_core/UserCurrencyManager.h"
-#include "app_core/UserDetailManager.h"
+#include "app_core/account/UserDetailManager.h"
+#include "app_core/wallet/UserCurrencyManager.h"
 #include "backend/LocalBackend.h"
 #include "engine/store/Store.h"
 #include "tests/EarlierRun.h"

@@ -1,7 +1,7 @@
 #include "Classes/platform/AdsHelper.h"
 
 #include "Classes/platform/MyAdsListener.h"
-#include "app_core/UserCurrencyManager.h"
+#include "app_core/wallet/UserCurrencyManager.h"
 #include "tests/GameRig.h"
 
 #include <gtest/gtest.h>

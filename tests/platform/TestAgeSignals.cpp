@@ -4,7 +4,7 @@
 #include "Classes/platform/PlayAgeSignalManager.h"
 #include "Classes/platform/PlayAgeSignalPolicyConfig.h"
 #include "Classes/platform/PlayAgeSignalUIHelper.h"
-#include "app_core/SignalManager.h"
+#include "app_core/events/SignalManager.h"
 #include "engine/store/Store.h"
 #include "tests/EarlierRun.h"
 #include "tests/lobby/LobbyRig.h"

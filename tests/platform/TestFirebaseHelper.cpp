@@ -1,5 +1,5 @@
 #include "Classes/platform/FirebaseHelper.h"
-#include "app_core/SignalManager.h"
+#include "app_core/events/SignalManager.h"
 #include "app_core/ui_core/PopupID.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "tests/EarlierRun.h"

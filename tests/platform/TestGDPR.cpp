@@ -1,6 +1,6 @@
 #include "Classes/platform/GDPRConsentManager.h"
 #include "Classes/platform/GDPRHelper.h"
-#include "app_core/FutureEventsManager.h"
+#include "app_core/events/FutureEventsManager.h"
 #include "tests/GameRig.h"
 
 #include <gtest/gtest.h>

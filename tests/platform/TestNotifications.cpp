@@ -3,8 +3,8 @@
 #include "Classes/rewards/EntryBonusConfigManager.h"
 #include "Classes/rewards/EntryBonusManagerV2.h"
 #include "Classes/shell/LoadingTables.h"
-#include "app_core/LocalizationManager.h"
-#include "app_core/SignalManager.h"
+#include "app_core/events/SignalManager.h"
+#include "app_core/text/LocalizationManager.h"
 #include "tests/lobby/LobbyRig.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
 

@@ -1,7 +1,7 @@
 #include "Classes/platform/RateAppInternalPopup.h"
 #include "Classes/platform/RateAppPopup.h"
 #include "Classes/platform/RateAppPromptPopup.h"
-#include "app_core/Utils.h"
+#include "app_core/text/Utils.h"
 #include "tests/lobby/LobbyRig.h"
 
 using namespace GameUserPreferencesKeys;

@@ -1,8 +1,8 @@
 #include "Classes/platform/UserRestoreUIHelper.h"
-#include "app_core/FutureEventHelper.h"
-#include "app_core/FutureEventTypes.h"
-#include "app_core/FutureEventsManager.h"
-#include "app_core/UserDataRestoreManager.h"
+#include "app_core/account/UserDataRestoreManager.h"
+#include "app_core/events/FutureEventHelper.h"
+#include "app_core/events/FutureEventTypes.h"
+#include "app_core/events/FutureEventsManager.h"
 #include "tests/lobby/LobbyRig.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
 

@@ -3,8 +3,8 @@
 #include "Classes/qa/AdminPasswordEnterPopup.h"
 #include "Classes/qa/AdminRoomListPopup.h"
 #include "Classes/qa/AdminScrollUserTile.h"
-#include "app_core/GameHttpHelper.h"
-#include "app_core/Utils.h"
+#include "app_core/http/GameHttpHelper.h"
+#include "app_core/text/Utils.h"
 #include "engine/core/Json.h"
 #include "tests/qa/TestersRig.h"
 

@@ -1,6 +1,6 @@
 #include "Classes/qa/QAInterfacePopup.h"
-#include "app_core/GameUserPreferences.h"
-#include "app_core/Utils.h"
+#include "app_core/settings/GameUserPreferences.h"
+#include "app_core/text/Utils.h"
 #include "desktop/AppBackend.h"
 #include "engine/core/Json.h"
 #include "engine/widgets/Button.h"

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "app_core/ProtectedSettings.h"
-#include "app_core/UserCurrencyManager.h"
+#include "app_core/settings/ProtectedSettings.h"
 #include "app_core/ui_core/Popup.h"
+#include "app_core/wallet/UserCurrencyManager.h"
 #include "desktop/Settings.h"
 #include "desktop/TestersTools.h"
 #include "tests/GameRig.h"

@@ -1,10 +1,10 @@
 #include "Classes/quests/BattlePassLevel.h"
 #include "Classes/quests/BattlePassMileStone.h"
 #include "Classes/quests/BattlePassTileSpec.h"
-#include "Classes/quests/EBattlePassLevelBenefits.h"
-#include "app_core/CollectableIDHelper.h"
+#include "app_core/collectables/CollectableIDHelper.h"
+#include "app_core/wallet/EBattlePassLevelBenefits.h"
 #include "backend/Content.h"
-#include "tests/app_core/AccountTest.h"
+#include "tests/app_core/account/AccountTest.h"
 #include "tests/quests/BattlePassTest.h"
 
 namespace {

@@ -1,9 +1,9 @@
-#include "Classes/quests/EBattlePassLevelBenefits.h"
-#include "Classes/rewards/GenericPrizeClaimHelper.h"
 #include "Classes/store/InAppItemsManagerV2.h"
-#include "app_core/EAssetDownloadType.h"
-#include "app_core/GameSpecificUserPrefences.h"
-#include "tests/app_core/AccountTest.h"
+#include "app_core/content/EAssetDownloadType.h"
+#include "app_core/settings/GameSpecificUserPrefences.h"
+#include "app_core/wallet/EBattlePassLevelBenefits.h"
+#include "app_core/wallet/GenericPrizeClaimHelper.h"
+#include "tests/app_core/account/AccountTest.h"
 #include "tests/quests/BattlePassTest.h"
 
 using battle_pass::balance;

@@ -1,8 +1,8 @@
 #include "Classes/quests/EQuestTileIconType.h"
 #include "Classes/quests/QuestTaskSignalHandler.h"
-#include "app_core/Utils.h"
+#include "app_core/text/Utils.h"
 #include "backend/Content.h"
-#include "tests/app_core/AccountTest.h"
+#include "tests/app_core/account/AccountTest.h"
 #include "tests/quests/QuestTest.h"
 
 using enum EQuestDurationType;

@@ -1,4 +1,4 @@
-#include "tests/app_core/AccountTest.h"
+#include "tests/app_core/account/AccountTest.h"
 #include "tests/quests/QuestTest.h"
 
 using enum EQuestDurationType;

@@ -1,6 +1,6 @@
 #include "Classes/quests/UserEligibilityCheckHelper.h"
-#include "app_core/UserCurrencyManager.h"
-#include "app_core/Utils.h"
+#include "app_core/text/Utils.h"
+#include "app_core/wallet/UserCurrencyManager.h"
 #include "engine/device/Device.h"
 #include "engine/testing/Testing.h"
 

@@ -1,6 +1,6 @@
-#include "app_core/UserDataDeletionManager.h"
-#include "app_core/Utils.h"
-#include "tests/app_core/AccountTest.h"
+#include "app_core/account/UserDataDeletionManager.h"
+#include "app_core/text/Utils.h"
+#include "tests/app_core/account/AccountTest.h"
 #include "tests/quests/QuestTest.h"
 
 using enum EQuestDurationType;

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "app_core/CDNCentralConfigManager.h"
-#include "app_core/EncryptionUtils.h"
-#include "app_core/ProtectedSettings.h"
-#include "app_core/RestAPIDataState.h"
+#include "app_core/content/CDNCentralConfigManager.h"
+#include "app_core/http/RestAPIDataState.h"
+#include "app_core/settings/ProtectedSettings.h"
+#include "app_core/text/EncryptionUtils.h"
 #include "engine/files/Files.h"
 
 // Lays a configuration where the content network leaves it, and says so.

@@ -6,8 +6,8 @@
 #include "Classes/rewards/SecretGiftData.h"
 #include "Classes/rewards/SecretGiftPopupV2.h"
 #include "Classes/shell/LoadingTables.h"
-#include "app_core/SessionVariables.h"
-#include "app_core/SignalManager.h"
+#include "app_core/events/SignalManager.h"
+#include "app_core/settings/SessionVariables.h"
 #include "tests/lobby/LobbyRig.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
 

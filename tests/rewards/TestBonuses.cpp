@@ -5,7 +5,7 @@
 #include "Classes/rewards/FestiveBonusManager.h"
 #include "Classes/rewards/SecretGiftData.h"
 #include "Classes/shell/LoadingTables.h"
-#include "app_core/SignalManager.h"
+#include "app_core/events/SignalManager.h"
 #include "tests/GameRig.h"
 
 #include <gtest/gtest.h>

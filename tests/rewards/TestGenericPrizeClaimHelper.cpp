@@ -1,8 +1,8 @@
-#include "Classes/rewards/GenericPrizeClaimHelper.h"
-#include "app_core/SignalManager.h"
-#include "app_core/UserCollectableManagerV2.h"
-#include "app_core/UserCurrencyManager.h"
-#include "app_core/UserDetailManager.h"
+#include "app_core/account/UserDetailManager.h"
+#include "app_core/collectables/UserCollectableManagerV2.h"
+#include "app_core/events/SignalManager.h"
+#include "app_core/wallet/GenericPrizeClaimHelper.h"
+#include "app_core/wallet/UserCurrencyManager.h"
 #include "engine/testing/Testing.h"
 #include "tests/EarlierRun.h"
 

@@ -1,4 +1,4 @@
-#include "Classes/rewards/GenericPrizeValidator.h"
+#include "app_core/wallet/GenericPrizeValidator.h"
 
 #include <gtest/gtest.h>
 

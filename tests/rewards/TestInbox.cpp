@@ -5,7 +5,7 @@
 #include "Classes/rewards/InboxFeatureTileSpec.h"
 #include "Classes/rewards/InboxFeatureUIHelper.h"
 #include "Classes/rewards/UserInboxFeatureTileInfo.h"
-#include "app_core/Utils.h"
+#include "app_core/text/Utils.h"
 #include "tests/EarlierRun.h"
 #include "tests/lobby/LobbyRig.h"
 #include "tests/rewards/PlacedConfig.h"

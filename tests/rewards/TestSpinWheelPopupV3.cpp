@@ -2,7 +2,7 @@
 
 #include "Classes/store/InAppItemV2.h"
 #include "Classes/store/InAppItemsManagerV2.h"
-#include "app_core/SignalManager.h"
+#include "app_core/events/SignalManager.h"
 #include "engine/widgets/Button.h"
 #include "tests/rewards/WheelTest.h"
 

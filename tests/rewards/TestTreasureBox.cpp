@@ -1,7 +1,7 @@
 #include "Classes/rewards/StaticTreasureBoxData.h"
 #include "Classes/rewards/TreasureBoxDataManager.h"
 #include "Classes/rewards/TreasureBoxUIHelper.h"
-#include "app_core/SignalManager.h"
+#include "app_core/events/SignalManager.h"
 #include "tests/rewards/WheelTest.h"
 
 TEST(TreasureBox, DrawsOneOfItsSets) {

@@ -6,7 +6,7 @@
 #include "Classes/server/ClientInfo.h"
 #include "Classes/server/GameRoom.h"
 #include "Classes/server/ServerConfig.h"
-#include "app_core/ServerLog.h"
+#include "app_core/http/ServerLog.h"
 #include "engine/core/Core.h"
 #include "engine/testing/Testing.h"
 

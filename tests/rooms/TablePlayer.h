@@ -4,7 +4,7 @@
 #include "Classes/server/ServerConnection.h"
 #include "Classes/server/ServerResponseHandler.h"
 #include "Classes/server/schemas/Messages_generated.h"
-#include "app_core/AppConfig.h"
+#include "app_core/settings/AppConfig.h"
 #include "tests/rooms/RoomRig.h"
 
 #include <gtest/gtest.h>

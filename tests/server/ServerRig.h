@@ -7,8 +7,8 @@
 #include "Classes/server/ServerConnection.h"
 #include "Classes/server/ServerResponseHandler.h"
 #include "Classes/server/SocketException.h"
-#include "app_core/AppConfig.h"
-#include "app_core/ServerLog.h"
+#include "app_core/http/ServerLog.h"
+#include "app_core/settings/AppConfig.h"
 #include "engine/testing/Testing.h"
 #include "tests/server/TestGame.h"
 

@@ -11,7 +11,7 @@
 #include "Classes/server/ServerConfig.h"
 #include "Classes/server/schemas/Messages_generated.h"
 #include "Classes/server/schemas/PokerGameState_generated.h"
-#include "app_core/Utils.h"
+#include "app_core/text/Utils.h"
 
 #include <algorithm>
 #include <memory>

@@ -1,6 +1,6 @@
 #include "Classes/shell/AppVersionUpdateNotifier.h"
 
-#include "app_core/Utils.h"
+#include "app_core/text/Utils.h"
 #include "engine/device/Device.h"
 #include "tests/GameRig.h"
 

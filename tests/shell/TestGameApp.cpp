@@ -1,8 +1,8 @@
 #include "Classes/shell/GameApp.h"
 
 #include "Classes/platform/AdsHelper.h"
-#include "app_core/SignalManager.h"
-#include "app_core/UserCurrencyManager.h"
+#include "app_core/events/SignalManager.h"
+#include "app_core/wallet/UserCurrencyManager.h"
 #include "engine/sound/Sound.h"
 #include "tests/GameRig.h"
 

@@ -1,7 +1,7 @@
 #include "Classes/shell/LoadingTables.h"
 
 #include "Classes/shell/PreloadedSounds.h"
-#include "app_core/TableLocationManager.h"
+#include "app_core/content/TableLocationManager.h"
 #include "tests/GameRig.h"
 
 #include <gtest/gtest.h>

@@ -5,7 +5,7 @@
 #include "Classes/server/GameThreads.h"
 #include "Classes/server/ServerConfig.h"
 #include "Classes/shell/HostedServer.h"
-#include "app_core/UserCurrencyManager.h"
+#include "app_core/wallet/UserCurrencyManager.h"
 #include "tests/GameRig.h"
 
 #include <gtest/gtest.h>

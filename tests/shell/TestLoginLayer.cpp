@@ -1,8 +1,8 @@
 #include "Classes/shell/LoginLayer.h"
 
-#include "app_core/SignalManager.h"
-#include "app_core/UserCurrencyManager.h"
+#include "app_core/events/SignalManager.h"
 #include "app_core/ui_core/ActivityIndicator.h"
+#include "app_core/wallet/UserCurrencyManager.h"
 #include "engine/core/Json.h"
 #include "tests/GameRig.h"
 

@@ -1,6 +1,6 @@
-#include "Classes/shell/FacebookHelper.h"
+#include "Classes/platform/FacebookHelper.h"
 #include "Classes/shell/FacebookLoginPromotionHelper.h"
-#include "app_core/UserCurrencyManager.h"
+#include "app_core/wallet/UserCurrencyManager.h"
 #include "desktop/JavaSide.h"
 #include "desktop/TestLogin.h"
 #include "tests/GameRig.h"

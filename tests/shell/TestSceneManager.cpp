@@ -1,5 +1,5 @@
-#include "app_core/AppSettings.h"
-#include "app_core/SignalManager.h"
+#include "app_core/events/SignalManager.h"
+#include "app_core/settings/AppSettings.h"
 #include "engine/sound/Sound.h"
 #include "tests/GameRig.h"
 #include "zvui/GenericTwoButtonPopupV2.h"

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "Classes/social/ClientSocialDataManager.h"
-#include "app_core/URLUtils.h"
-#include "tests/app_core/PlayerStory.h"
+#include "app_core/http/URLUtils.h"
+#include "tests/app_core/account/PlayerStory.h"
 
 #include <fmt/format.h>
 

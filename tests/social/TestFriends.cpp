@@ -1,7 +1,7 @@
 #include "Classes/social/ClientSocialDataManager.h"
-#include "app_core/User.h"
-#include "app_core/UserConnectionStatus.h"
-#include "app_core/Utils.h"
+#include "app_core/account/User.h"
+#include "app_core/account/UserConnectionStatus.h"
+#include "app_core/text/Utils.h"
 #include "tests/social/SocialStory.h"
 
 namespace {

@@ -1,5 +1,5 @@
 #include "Classes/social/LocalizedStrings.h"
-#include "app_core/LocalizationManager.h"
+#include "app_core/text/LocalizationManager.h"
 #include "engine/testing/Testing.h"
 
 #include <gtest/gtest.h>

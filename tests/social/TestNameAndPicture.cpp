@@ -1,8 +1,8 @@
 #include "Classes/social/EditUserNamePopupV2.h"
 #include "Classes/social/ProfilePicSelectionPopup.h"
-#include "app_core/GameUserPreferences.h"
-#include "app_core/SignalManager.h"
-#include "app_core/UserDetailManager.h"
+#include "app_core/account/UserDetailManager.h"
+#include "app_core/events/SignalManager.h"
+#include "app_core/settings/GameUserPreferences.h"
 #include "engine/widgets/TextField.h"
 #include "tests/ScreenRig.h"
 

@@ -2,7 +2,7 @@
 #include "Classes/store/LocalInAppItemDefinitions.h"
 #include "Classes/store/SaleInAppItemV2.h"
 #include "Classes/store/StoreDiscountSaleManager.h"
-#include "app_core/AppConfig.h"
+#include "app_core/settings/AppConfig.h"
 #include "engine/testing/Testing.h"
 
 #include <gtest/gtest.h>

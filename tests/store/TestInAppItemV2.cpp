@@ -1,6 +1,6 @@
-#include "Classes/rewards/GenericPrizeValidator.h"
 #include "Classes/store/InAppItemsManagerV2.h"
 #include "Classes/store/TimeExtensionByPackSpecs.h"
+#include "app_core/wallet/GenericPrizeValidator.h"
 
 #include <gtest/gtest.h>
 

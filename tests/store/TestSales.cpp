@@ -1,9 +1,9 @@
 #include "Classes/store/InAppItemsManagerV2.h"
 #include "Classes/store/SaleInAppItemV2.h"
 #include "Classes/store/SaleManager.h"
-#include "app_core/AppConfig.h"
-#include "app_core/GameUserPreferences.h"
-#include "app_core/UserCurrencyManager.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/settings/GameUserPreferences.h"
+#include "app_core/wallet/UserCurrencyManager.h"
 #include "engine/testing/Testing.h"
 
 #include <gtest/gtest.h>

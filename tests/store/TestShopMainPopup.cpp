@@ -2,7 +2,7 @@
 #include "Classes/store/ShopItemConfig.h"
 #include "Classes/store/ShopItemDataManager.h"
 #include "Classes/store/ShopMainPopup.h"
-#include "app_core/SignalManager.h"
+#include "app_core/events/SignalManager.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/http/HttpClient.h"
 #include "engine/widgets/Text.h"

@@ -2,8 +2,8 @@
 #include "Classes/store/ShopItemConfig.h"
 #include "Classes/store/ShopItemDataManager.h"
 #include "Classes/store/ShopMainPopup.h"
-#include "app_core/AssetPathHelper.h"
-#include "app_core/Utils.h"
+#include "app_core/content/AssetPathHelper.h"
+#include "app_core/text/Utils.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "tests/store/StoreRig.h"
 

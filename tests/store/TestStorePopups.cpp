@@ -7,7 +7,7 @@
 #include "Classes/store/ShopMainPopup.h"
 #include "Classes/store/VIPCarWithProfile.h"
 #include "Classes/store/VIPInfoSidePopup.h"
-#include "app_core/SignalManager.h"
+#include "app_core/events/SignalManager.h"
 #include "tests/store/StoreRig.h"
 
 namespace {

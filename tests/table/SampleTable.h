@@ -2,11 +2,11 @@
 
 #include "Classes/cards/VADGameStateClass.h"
 #include "Classes/rooms/PokerGameState.h"
-#include "Classes/social/ProfilePicSprite.h"
 #include "Classes/table/CardLayer.h"
 #include "Classes/table/GameHUDLayer.h"
 #include "Classes/table/GameManager.h"
-#include "app_core/AppConfig.h"
+#include "Classes/ui/ProfilePicSprite.h"
+#include "app_core/settings/AppConfig.h"
 #include "app_core/ui_core/ActivityIndicator.h"
 #include "app_core/ui_core/CardSprite.h"
 

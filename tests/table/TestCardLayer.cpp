@@ -1,9 +1,9 @@
 #include "Classes/server/ChatMessage.h"
-#include "app_core/SignalManager.h"
-#include "app_core/UserCurrencyManager.h"
+#include "app_core/events/SignalManager.h"
 #include "app_core/ui_core/CardSprite.h"
 #include "app_core/ui_core/ZvComExtensionData.h"
 #include "app_core/ui_core/ZvLabelWithBackground.h"
+#include "app_core/wallet/UserCurrencyManager.h"
 #include "engine/sound/Sound.h"
 #include "tests/table/TableRig.h"
 

@@ -1,6 +1,6 @@
 #include "Classes/table/ChatListPopup.h"
 #include "Classes/table/ChatUIHelper.h"
-#include "app_core/AppSettings.h"
+#include "app_core/settings/AppSettings.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "engine/widgets/ListView.h"
 #include "tests/table/TableRig.h"

@@ -5,9 +5,9 @@
 #include "Classes/table/ChatListPopup.h"
 #include "Classes/table/ChatSuggestionSignalManager.h"
 #include "Classes/table/SitNGoGameManager.h"
-#include "app_core/AppConfig.h"
-#include "app_core/AppSettings.h"
-#include "app_core/GameUserPreferences.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/settings/AppSettings.h"
+#include "app_core/settings/GameUserPreferences.h"
 #include "tests/table/TableRig.h"
 
 using ActionType = VadBetActionClass::ActionType;

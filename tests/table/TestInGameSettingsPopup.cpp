@@ -1,8 +1,8 @@
 #include "Classes/table/InGameSettingsPopup.h"
 
 #include "Classes/table/AppSpecificSignalManager.h"
-#include "app_core/AppSettings.h"
-#include "app_core/GameUserPreferences.h"
+#include "app_core/settings/AppSettings.h"
+#include "app_core/settings/GameUserPreferences.h"
 #include "tests/table/TableRig.h"
 
 namespace {

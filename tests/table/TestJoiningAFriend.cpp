@@ -1,6 +1,6 @@
 #include "Classes/social/UserFriendTile.h"
 #include "Classes/world_tour/SagaMapManager.h"
-#include "app_core/UserConnectionStatus.h"
+#include "app_core/account/UserConnectionStatus.h"
 #include "tests/table/TableRig.h"
 
 // The old table still has something to book while the player goes to his friend's one, where nobody answers.

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Classes/server/ServerConfig.h"
-#include "app_core/UserCurrencyManager.h"
+#include "app_core/wallet/UserCurrencyManager.h"
 #include "tests/rooms/RoomRig.h"
 #include "tests/table/TableRig.h"
 

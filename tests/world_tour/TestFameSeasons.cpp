@@ -1,6 +1,6 @@
-#include "app_core/GameUserPreferences.h"
-#include "app_core/SignalManager.h"
-#include "app_core/ZvRange.h"
+#include "app_core/content/ZvRange.h"
+#include "app_core/events/SignalManager.h"
+#include "app_core/settings/GameUserPreferences.h"
 #include "tests/world_tour/LeagueRig.h"
 
 TEST(FameSeason, EndsOnceAndMovesWhoMissedHisCheckpoint) {

@@ -1,6 +1,6 @@
 #include "Classes/world_tour/SagaMapConfig.h"
 #include "Classes/world_tour/SagaMapLocationInfo.h"
-#include "app_core/JsonText.h"
+#include "app_core/text/JsonText.h"
 #include "tests/world_tour/TestTour.h"
 
 #include <gtest/gtest.h>

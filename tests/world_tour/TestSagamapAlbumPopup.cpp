@@ -1,7 +1,7 @@
 #include "Classes/world_tour/SagamapAlbumPopup.h"
 
-#include "app_core/LocalizationManager.h"
-#include "app_core/dep_collectables/UserCollectableManager.h"
+#include "app_core/collectables/dep_collectables/UserCollectableManager.h"
+#include "app_core/text/LocalizationManager.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "tests/world_tour/TourRig.h"
 

@@ -2,8 +2,8 @@
 #include "Classes/store/InAppItemsManagerV2.h"
 #include "Classes/store/LocalInAppItemDefinitions.h"
 #include "Classes/store/TimeExtensionByPackSpecs.h"
-#include "app_core/AssetDownloadQueueV2.h"
-#include "app_core/AssetPathHelper.h"
+#include "app_core/content/AssetDownloadQueueV2.h"
+#include "app_core/content/AssetPathHelper.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "tests/world_tour/TourRig.h"
 

@@ -1,6 +1,6 @@
 #include "Classes/world_tour/SagaMapUIUtils.h"
-#include "app_core/LocalizationManager.h"
-#include "app_core/SignalManager.h"
+#include "app_core/events/SignalManager.h"
+#include "app_core/text/LocalizationManager.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/LoadingBar.h"

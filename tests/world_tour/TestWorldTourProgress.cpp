@@ -3,11 +3,11 @@
 #include "Classes/world_tour/SagaMapManager.h"
 #include "Classes/world_tour/UserSagaMapLocationInfo.h"
 #include "Classes/world_tour/UserSagaMapLocationManager.h"
-#include "app_core/GenericFeatureConfigManager.h"
+#include "app_core/content/GenericFeatureConfigManager.h"
 #include "engine/store/Store.h"
 #include "tests/EarlierRun.h"
 #include "tests/PlayerAtScreen.h"
-#include "tests/app_core/PlayerStory.h"
+#include "tests/app_core/account/PlayerStory.h"
 #include "tests/world_tour/TestTour.h"
 
 #include <gtest/gtest.h>

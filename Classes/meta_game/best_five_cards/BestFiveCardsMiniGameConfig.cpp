@@ -1,6 +1,6 @@
 #include "Classes/meta_game/best_five_cards/BestFiveCardsMiniGameConfig.h"
 
-#include "app_core/ZvJsonUtils.h"
+#include "app_core/text/ZvJsonUtils.h"
 #include "engine/core/Core.h"
 
 std::shared_ptr<BestFiveCardsMiniGameConfig>

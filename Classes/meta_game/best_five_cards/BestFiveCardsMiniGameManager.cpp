@@ -1,7 +1,7 @@
 #include "Classes/meta_game/best_five_cards/BestFiveCardsMiniGameManager.h"
 
 #include "Classes/meta_game/MetaGameSystemManager.h"
-#include "app_core/EGameId.h"
+#include "app_core/settings/EGameId.h"
 
 BestFiveCardsMiniGameManager& BestFiveCardsMiniGameManager::getInstance() {
     static BestFiveCardsMiniGameManager instance;

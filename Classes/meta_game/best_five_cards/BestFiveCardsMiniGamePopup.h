@@ -2,7 +2,7 @@
 
 #include "Classes/cards/VADHandClass.h"
 #include "Classes/meta_game/CardFaces.h"
-#include "app_core/Signal.h"
+#include "app_core/events/Signal.h"
 #include "app_core/ui_core/SlideInPopup.h"
 
 class CardSprite;

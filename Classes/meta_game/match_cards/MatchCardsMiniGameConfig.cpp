@@ -1,6 +1,6 @@
 #include "Classes/meta_game/match_cards/MatchCardsMiniGameConfig.h"
 
-#include "app_core/ZvJsonUtils.h"
+#include "app_core/text/ZvJsonUtils.h"
 #include "engine/core/Core.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "Classes/meta_game/match_cards/MatchCardsMiniGameManager.h"
 
 #include "Classes/meta_game/MetaGameSystemManager.h"
-#include "app_core/EGameId.h"
+#include "app_core/settings/EGameId.h"
 
 MatchCardsMiniGameManager& MatchCardsMiniGameManager::getInstance() {
     static MatchCardsMiniGameManager instance;

@@ -2,8 +2,8 @@
 
 #include "Classes/cards/VADHandClass.h"
 #include "Classes/meta_game/CardFaces.h"
-#include "app_core/GenericPrize.h"
 #include "app_core/ui_core/SlideInPopup.h"
+#include "app_core/wallet/GenericPrize.h"
 
 class ZvTimerControllerNode;
 namespace engine {

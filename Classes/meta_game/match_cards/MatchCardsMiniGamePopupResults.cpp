@@ -6,11 +6,11 @@
 #include "Classes/meta_game/match_cards/MatchCardsMiniGameManager.h"
 #include "Classes/meta_game/match_cards/MatchCardsMiniGamePopup.h"
 #include "Classes/shaders/ShaderTesting.h"
-#include "app_core/ECurrencySource.h"
-#include "app_core/Utils.h"
+#include "app_core/text/Utils.h"
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/ZvTimerControllerNode.h"
 #include "app_core/ui_core/ZvUI.h"
+#include "app_core/wallet/ECurrencySource.h"
 #include "engine/widgets/Button.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
 

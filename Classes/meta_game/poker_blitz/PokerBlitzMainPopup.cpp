@@ -6,7 +6,7 @@
 #include "Classes/meta_game/poker_blitz/PokerBlitzGameState.h"
 #include "Classes/meta_game/poker_blitz/PokerBlitzMiniGameManager.h"
 #include "Classes/meta_game/poker_blitz/PokerBlitzUIHelper.h"
-#include "app_core/SignalManager.h"
+#include "app_core/events/SignalManager.h"
 #include "app_core/ui_core/CardSprite.h"
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/PopupManager.h"

@@ -7,11 +7,11 @@
 #include "Classes/meta_game/poker_blitz/PokerBlitzMiniGameManager.h"
 #include "Classes/store/InAppItemsManagerV2.h"
 #include "Classes/store/PurchaseHelper.h"
-#include "app_core/AppConfig.h"
-#include "app_core/ECurrencySource.h"
+#include "app_core/settings/AppConfig.h"
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/ZvScrollViewControllerNode.h"
 #include "app_core/ui_core/ZvUI.h"
+#include "app_core/wallet/ECurrencySource.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/ScrollView.h"
 

@@ -1,6 +1,6 @@
 #include "Classes/meta_game/poker_blitz/PokerBlitzMiniGameConfig.h"
 
-#include "app_core/ZvJsonUtils.h"
+#include "app_core/text/ZvJsonUtils.h"
 #include "engine/core/Core.h"
 
 bool PokerBlitzMileStone::populateFromJson(const rapidjson::Value& json,

@@ -1,7 +1,7 @@
 #include "Classes/meta_game/poker_blitz/PokerBlitzMiniGameManager.h"
 
 #include "Classes/meta_game/MetaGameSystemManager.h"
-#include "app_core/EGameId.h"
+#include "app_core/settings/EGameId.h"
 
 PokerBlitzMiniGameManager& PokerBlitzMiniGameManager::getInstance() {
     static PokerBlitzMiniGameManager instance;

@@ -1,6 +1,6 @@
 #include "Classes/meta_game/select_one/SelectOneMiniGamePopup.h"
 
-#include "app_core/Utils.h"
+#include "app_core/text/Utils.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/widgets/Button.h"

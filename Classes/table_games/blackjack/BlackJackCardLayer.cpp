@@ -4,15 +4,15 @@
 #include "Classes/rooms/BlackJackGameState.h"
 #include "Classes/rooms/BlackjackGameStateUtils.h"
 #include "Classes/server/ClientInfo.h"
-#include "Classes/social/ProfilePicSprite.h"
 #include "Classes/table/ChipLabel.h"
 #include "Classes/table/GameManager.h"
 #include "Classes/table_games/blackjack/BlackJackCardLayerTesselUtils.h"
-#include "app_core/AppConfig.h"
-#include "app_core/ECurrency.h"
-#include "app_core/GameUserPreferences.h"
+#include "Classes/ui/ProfilePicSprite.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/settings/GameUserPreferences.h"
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/ZvUI.h"
+#include "app_core/wallet/ECurrency.h"
 
 #include <numbers>
 #include <set>

@@ -4,7 +4,7 @@
 #include "Classes/table/GameManager.h"
 #include "Classes/table_games/blackjack/BlackJackCardLayer.h"
 #include "Classes/table_games/blackjack/BlackJackCardLayerTesselUtils.h"
-#include "app_core/Utils.h"
+#include "app_core/text/Utils.h"
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/ZvAnimationUtils.h"
 #include "app_core/ui_core/ZvTextControllerNode.h"

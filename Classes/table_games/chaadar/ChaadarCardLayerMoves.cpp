@@ -4,7 +4,7 @@
 #include "Classes/table/AppSpecificSignalManager.h"
 #include "Classes/table/GameManager.h"
 #include "Classes/table_games/chaadar/ChaadarCardLayer.h"
-#include "app_core/SignalManager.h"
+#include "app_core/events/SignalManager.h"
 #include "app_core/ui_core/CardSprite.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/input/Touch.h"

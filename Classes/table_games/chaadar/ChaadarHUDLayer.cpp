@@ -4,9 +4,9 @@
 #include "Classes/rooms/ChaadarGameState.h"
 #include "Classes/table/AppSpecificSignalManager.h"
 #include "Classes/table/ChaadarLedger.h"
-#include "app_core/AppConfig.h"
-#include "app_core/GameUserPreferences.h"
-#include "app_core/LocalizationManager.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/settings/GameUserPreferences.h"
+#include "app_core/text/LocalizationManager.h"
 #include "app_core/ui_core/ActivityIndicator.h"
 #include "app_core/ui_core/ZvUI.h"
 

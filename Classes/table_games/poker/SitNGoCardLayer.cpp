@@ -6,12 +6,12 @@
 #include "Classes/rooms/SitNGoConfigManager.h"
 #include "Classes/table/GameManager.h"
 #include "Classes/table/TableLedger.h"
-#include "app_core/ENumericSystem.h"
-#include "app_core/FutureEvent.h"
-#include "app_core/FutureEventKeys.h"
-#include "app_core/FutureEventTypes.h"
-#include "app_core/FutureEventsManager.h"
-#include "app_core/LocalizationManager.h"
+#include "app_core/events/FutureEvent.h"
+#include "app_core/events/FutureEventKeys.h"
+#include "app_core/events/FutureEventTypes.h"
+#include "app_core/events/FutureEventsManager.h"
+#include "app_core/text/ENumericSystem.h"
+#include "app_core/text/LocalizationManager.h"
 #include "app_core/ui_core/BaseSceneManager.h"
 
 namespace {

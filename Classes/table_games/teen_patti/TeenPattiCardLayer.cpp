@@ -2,10 +2,10 @@
 
 #include "Classes/cards/TeenPattiGameState.h"
 #include "Classes/cards/TeenPattiHand.h"
-#include "Classes/social/ProfilePicSprite.h"
 #include "Classes/table/GameManager.h"
-#include "app_core/AppConfig.h"
-#include "app_core/GameUserPreferences.h"
+#include "Classes/ui/ProfilePicSprite.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/settings/GameUserPreferences.h"
 #include "app_core/ui_core/CardSprite.h"
 #include "app_core/ui_core/GameSoundManager.h"
 

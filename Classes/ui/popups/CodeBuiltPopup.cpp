@@ -1,7 +1,7 @@
 #include "Classes/ui/popups/CodeBuiltPopup.h"
 
-#include "app_core/AppConfig.h"
-#include "app_core/LocalizationManager.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/text/LocalizationManager.h"
 #include "app_core/ui_core/ZvAnimationUtils.h"
 #include "app_core/ui_core/ZvMenuItem.h"
 #include "app_core/ui_core/ZvUI.h"

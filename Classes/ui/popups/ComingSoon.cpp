@@ -1,6 +1,6 @@
 #include "Classes/ui/popups/ComingSoon.h"
 
-#include "app_core/LocalizationManager.h"
+#include "app_core/text/LocalizationManager.h"
 #include "zvui/ToastUtils.h"
 
 void sayComingSoon() {

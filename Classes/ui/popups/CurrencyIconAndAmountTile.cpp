@@ -1,7 +1,7 @@
 #include "Classes/ui/popups/CurrencyIconAndAmountTile.h"
 
-#include "app_core/AssetPathHelper.h"
-#include "app_core/Utils.h"
+#include "app_core/content/AssetPathHelper.h"
+#include "app_core/text/Utils.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/widgets/ImageView.h"
 #include "engine/widgets/Text.h"

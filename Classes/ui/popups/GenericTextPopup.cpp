@@ -1,8 +1,8 @@
 #include "Classes/ui/popups/GenericTextPopup.h"
 
 #include "Classes/ui/popups/CodeBuiltPopup.h"
-#include "app_core/LocalizationManager.h"
-#include "app_core/Utils.h"
+#include "app_core/text/LocalizationManager.h"
+#include "app_core/text/Utils.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvMenuItem.h"
 #include "app_core/ui_core/ZvSprite.h"

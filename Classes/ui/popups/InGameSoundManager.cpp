@@ -1,7 +1,7 @@
 #include "Classes/ui/popups/InGameSoundManager.h"
 
-#include "app_core/AppSettings.h"
-#include "app_core/Utils.h"
+#include "app_core/settings/AppSettings.h"
+#include "app_core/text/Utils.h"
 #include "app_core/ui_core/GameSoundManager.h"
 
 InGameSoundManager& InGameSoundManager::getInstance() {

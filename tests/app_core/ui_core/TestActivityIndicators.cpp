@@ -1,8 +1,8 @@
 #include "app_core/ui_core/ActivityIndicator.h"
 #include "app_core/ui_core/ServerActivityIndicator.h"
 
-#include "app_core/RestAPIDataState.h"
-#include "app_core/SignalManager.h"
+#include "app_core/events/SignalManager.h"
+#include "app_core/http/RestAPIDataState.h"
 #include "tests/app_core/ui_core/PopupTest.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "app_core/ui_core/CardSprite.h"
 
-#include "app_core/SignalManager.h"
+#include "app_core/events/SignalManager.h"
 #include "tests/ScreenRig.h"
 
 #include <gtest/gtest.h>

@@ -1,4 +1,4 @@
-#include "app_core/AppConfig.h"
+#include "app_core/settings/AppConfig.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/TextFieldControllerNode.h"
 #include "app_core/ui_core/ZvMilestoneProgressBarController.h"

@@ -1,5 +1,5 @@
-#include "app_core/CollectableV2.h"
-#include "app_core/UserCollectableManagerV2.h"
+#include "app_core/collectables/CollectableV2.h"
+#include "app_core/collectables/UserCollectableManagerV2.h"
 #include "app_core/ui_core/CollectablePicture.h"
 #include "app_core/ui_core/ZvMultiImageDownloadIndicatorController.h"
 #include "app_core/ui_core/ZvSprite.h"

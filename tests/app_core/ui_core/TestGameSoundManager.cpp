@@ -1,6 +1,6 @@
 #include "app_core/ui_core/GameSoundManager.h"
 
-#include "app_core/AppSettings.h"
+#include "app_core/settings/AppSettings.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "tests/app_core/ui_core/PopupTest.h"
 

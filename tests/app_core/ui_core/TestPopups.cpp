@@ -1,6 +1,6 @@
 #include "tests/app_core/ui_core/PopupTest.h"
 
-#include "app_core/SignalManager.h"
+#include "app_core/events/SignalManager.h"
 #include "app_core/ui_core/IAdsHelper.h"
 #include "app_core/ui_core/IPopupManagerEventListener.h"
 #include "app_core/ui_core/PopupIDConverter.h"

@@ -1,10 +1,10 @@
 #include "app_core/ui_core/ZvHUDWalletAnimationHandler.h"
 
-#include "app_core/ECurrency.h"
-#include "app_core/ECurrencySource.h"
-#include "app_core/GenericPrize.h"
-#include "app_core/UserCurrencyManager.h"
 #include "app_core/ui_core/ZvUI.h"
+#include "app_core/wallet/ECurrency.h"
+#include "app_core/wallet/ECurrencySource.h"
+#include "app_core/wallet/GenericPrize.h"
+#include "app_core/wallet/UserCurrencyManager.h"
 #include "engine/widgets/Text.h"
 #include "tests/ScreenRig.h"
 

@@ -1,5 +1,5 @@
-#include "Classes/social/ProfilePicSprite.h"
-#include "app_core/UserCurrencyManager.h"
+#include "Classes/ui/ProfilePicSprite.h"
+#include "app_core/wallet/UserCurrencyManager.h"
 #include "engine/widgets/Text.h"
 #include "tests/table_games/blackjack/BlackJackRig.h"
 

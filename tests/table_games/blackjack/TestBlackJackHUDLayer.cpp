@@ -1,6 +1,6 @@
 #include "Classes/table/AppSpecificSignalManager.h"
-#include "app_core/AppSettings.h"
-#include "app_core/UserCurrencyManager.h"
+#include "app_core/settings/AppSettings.h"
+#include "app_core/wallet/UserCurrencyManager.h"
 #include "engine/widgets/Text.h"
 #include "tests/table_games/blackjack/BlackJackRig.h"
 

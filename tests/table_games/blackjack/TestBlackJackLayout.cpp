@@ -1,5 +1,5 @@
 #include "Classes/server/ClientInfo.h"
-#include "Classes/social/ProfilePicSprite.h"
+#include "Classes/ui/ProfilePicSprite.h"
 #include "tests/table_games/Boxes.h"
 #include "tests/table_games/blackjack/BlackJackRig.h"
 

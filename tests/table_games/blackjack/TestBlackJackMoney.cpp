@@ -1,6 +1,6 @@
 #include "Classes/rooms/BlackJackGameServer.h"
-#include "app_core/SignalManager.h"
-#include "app_core/UserCurrencyManager.h"
+#include "app_core/events/SignalManager.h"
+#include "app_core/wallet/UserCurrencyManager.h"
 #include "tests/rooms/RoomRig.h"
 #include "tests/table_games/blackjack/BlackJackRig.h"
 

@@ -8,7 +8,7 @@
 #include "Classes/table/ChaadarGameManager.h"
 #include "Classes/table_games/chaadar/ChaadarCardLayer.h"
 #include "Classes/table_games/chaadar/ChaadarHUDLayer.h"
-#include "app_core/GameUserPreferences.h"
+#include "app_core/settings/GameUserPreferences.h"
 #include "tests/table/TableRig.h"
 
 // One moment of a Chaadar game, written down by hand.

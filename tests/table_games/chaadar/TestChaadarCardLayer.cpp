@@ -1,4 +1,4 @@
-#include "app_core/UserCurrencyManager.h"
+#include "app_core/wallet/UserCurrencyManager.h"
 #include "tests/table_games/chaadar/ChaadarRig.h"
 
 namespace {

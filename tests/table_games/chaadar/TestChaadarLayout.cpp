@@ -1,5 +1,5 @@
 #include "Classes/ring_feature/ChaadarInfoPopup.h"
-#include "Classes/social/ProfilePicSprite.h"
+#include "Classes/ui/ProfilePicSprite.h"
 #include "tests/table_games/Boxes.h"
 #include "tests/table_games/chaadar/ChaadarRig.h"
 

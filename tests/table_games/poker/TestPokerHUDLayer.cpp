@@ -1,10 +1,10 @@
 #include "Classes/table/AppSpecificSignalManager.h"
 #include "Classes/table/BuyInSettingsPopup.h"
-#include "app_core/AppSettings.h"
-#include "app_core/SignalManager.h"
-#include "app_core/UserCurrencyManager.h"
+#include "app_core/events/SignalManager.h"
+#include "app_core/settings/AppSettings.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvUI.h"
+#include "app_core/wallet/UserCurrencyManager.h"
 #include "engine/widgets/Button.h"
 #include "tests/table_games/poker/PokerRig.h"
 

@@ -1,7 +1,7 @@
 #include "Classes/rooms/PokerGameServer.h"
-#include "app_core/AppSettings.h"
-#include "app_core/SignalManager.h"
-#include "app_core/UserCurrencyManager.h"
+#include "app_core/events/SignalManager.h"
+#include "app_core/settings/AppSettings.h"
+#include "app_core/wallet/UserCurrencyManager.h"
 #include "tests/table_games/RealTable.h"
 #include "tests/table_games/poker/PokerRig.h"
 

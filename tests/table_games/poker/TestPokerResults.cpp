@@ -1,5 +1,5 @@
-#include "app_core/LocalizationManager.h"
-#include "app_core/SessionVariables.h"
+#include "app_core/settings/SessionVariables.h"
+#include "app_core/text/LocalizationManager.h"
 #include "app_core/ui_core/CardSprite.h"
 #include "engine/widgets/ImageView.h"
 #include "tests/table_games/poker/PokerRig.h"

@@ -1,10 +1,10 @@
 #include "Classes/ring_feature/SitNGoEventConfig.h"
 #include "Classes/ring_feature/SitNGoEventDataManager.h"
 #include "Classes/rooms/SitNGoConfigManager.h"
-#include "app_core/FutureEventsManager.h"
-#include "app_core/SignalManager.h"
-#include "app_core/UserCurrencyManager.h"
+#include "app_core/events/FutureEventsManager.h"
+#include "app_core/events/SignalManager.h"
 #include "app_core/ui_core/PopupManager.h"
+#include "app_core/wallet/UserCurrencyManager.h"
 #include "tests/table_games/poker/PokerRig.h"
 
 namespace {

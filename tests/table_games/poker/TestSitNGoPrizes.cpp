@@ -3,7 +3,7 @@
 #include "Classes/server/RoomManager.h"
 #include "Classes/server/ServerClientInfoManager.h"
 #include "Classes/table/TableLedger.h"
-#include "app_core/SignalManager.h"
+#include "app_core/events/SignalManager.h"
 #include "tests/rooms/RoomRig.h"
 #include "tests/table_games/poker/PokerRig.h"
 

@@ -1,5 +1,5 @@
 #include "Classes/table/AppSpecificSignalManager.h"
-#include "app_core/UserCurrencyManager.h"
+#include "app_core/wallet/UserCurrencyManager.h"
 #include "engine/device/Java.h"
 #include "tests/table_games/teen_patti/TeenPattiRig.h"
 

@@ -1,4 +1,4 @@
-#include "app_core/SignalManager.h"
+#include "app_core/events/SignalManager.h"
 #include "app_core/ui_core/CardSprite.h"
 #include "engine/widgets/Button.h"
 #include "tests/table_games/teen_patti/TeenPattiRig.h"

@@ -5,11 +5,11 @@
 #include "Classes/ui/popups/GenericTextPopup.h"
 #include "Classes/ui/popups/GenericTwoButtonPopup.h"
 #include "Classes/ui/popups/InGameSoundManager.h"
-#include "app_core/ECurrency.h"
-#include "app_core/ECurrencySource.h"
-#include "app_core/GenericPrize.h"
-#include "app_core/SignalManager.h"
-#include "app_core/UserCurrencyManager.h"
+#include "app_core/events/SignalManager.h"
+#include "app_core/wallet/ECurrency.h"
+#include "app_core/wallet/ECurrencySource.h"
+#include "app_core/wallet/GenericPrize.h"
+#include "app_core/wallet/UserCurrencyManager.h"
 #include "engine/widgets/Button.h"
 
 #include <gtest/gtest.h>

@@ -1,10 +1,10 @@
 #include "tests/ui/popups/ToastRig.h"
 
-#include "app_core/ECurrency.h"
-#include "app_core/ECurrencySource.h"
-#include "app_core/SignalManager.h"
+#include "app_core/events/SignalManager.h"
 #include "app_core/ui_core/CardSprite.h"
 #include "app_core/ui_core/ZvMenuItem.h"
+#include "app_core/wallet/ECurrency.h"
+#include "app_core/wallet/ECurrencySource.h"
 
 #include <gtest/gtest.h>
 

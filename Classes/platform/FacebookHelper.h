@@ -1,0 +1,37 @@
+#pragma once
+
+#include "Classes/platform/ZvFacebookListener.h"
+#include "app_core/account/IFacebookHelper.h"
+
+// The social login: its session, and who the player is there. A login ends with onFacebookLogin and
+// handleFacebookUserInfoResponse of SignalManager, or with onFacebookLoginResponse(false). Main thread only.
+class FacebookHelper : public ZvFacebookListener, public IFacebookHelper {
+public:
+    static FacebookHelper& Ins();
+
+    void onLogin(bool success, const std::string& message) override;
+    void onAPI(const std::string& requestPath, const std::string& response) override;
+    void onPermission(bool granted, const std::string& message) override;
+
+    virtual bool isFacebookSDKEnabled() const { return true; }
+    void doLoginAndFetchUserInfo() override;
+    void logout() override;
+    void clearFacebookIDIfLoggedOut() override;
+    virtual void clearFacebookIDIfFacebookSDKDisabled() {}
+    void fetchUserInfo() override;
+    virtual void fetchFriendList() {}
+    bool isLoggedIn() override;
+    std::string getFacebookId() override;
+    std::string getUserName() override { return userName; }
+    // Ids come from other players too: one that could be a path is nobody's.
+    void downloadPicForUserId(const std::string& facebookId) override;
+    bool isProfilePicPresentForUserId(const std::string& facebookId) override;
+
+private:
+    FacebookHelper();
+    void takeUserInfo(const std::string& response);
+
+    // Of the last answer of this run.
+    std::string userName;
+    std::string facebookId;
+};

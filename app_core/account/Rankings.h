@@ -1,0 +1,36 @@
+#pragma once
+
+#include "app_core/account/EScoreDurationType.h"
+#include "app_core/account/EScoreType.h"
+#include "engine/core/JsonFwd.h"
+
+#include <memory>
+#include <vector>
+
+// One list of players by score. The three lists belong together: entry i of each is the same player.
+class Rankings {
+public:
+    // Throws when a member has the wrong type or the value is no object.
+    static std::shared_ptr<Rankings> createFromJsonObject(const rapidjson::Value& json);
+
+    EScoreType getScoretype() const { return scoreType; }
+    EScoreDurationType getDurationtype() const { return durationType; }
+    std::vector<int64_t> getUseridlist() const { return userIdList; }
+    std::vector<int64_t> getRanklist() const { return rankList; }
+    int64_t getStartTimeStamp() const { return startTimeStamp; }
+    int64_t getEndTimeStamp() const { return endTimeStamp; }
+
+    // -1 for a player who is not listed.
+    int64_t getRank(int64_t userId) const;
+    // Players with equal scores share the rank of the first of them.
+    int64_t getEffectiveRank(int64_t userId) const;
+
+    EScoreType scoreType = EScoreType::POINTS;
+    EScoreDurationType durationType = EScoreDurationType::HOURLY;
+    std::vector<int64_t> userIdList;
+    std::vector<int64_t> rankList;
+    std::vector<int64_t> scoreList;
+    // Unix seconds.
+    int64_t startTimeStamp = 0;
+    int64_t endTimeStamp = 0;
+};

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "app_core/settings/EGameVariation.h"
+#include "engine/core/Json.h"
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+// Where a player sits: server, room and game. Game servers report it to the backend, friends read it there.
+class UserConnectionStatus {
+public:
+    UserConnectionStatus() = default;
+    UserConnectionStatus(int64_t user, int64_t room, int64_t minBuyIn, int64_t maxBuyIn, bool isConnected,
+                         const std::string& serverIP, uint32_t serverPort, const std::string& game,
+                         EGameVariation variation)
+        : userId(user), roomId(room), connected(isConnected), roomMinBuyIn(minBuyIn), roomMaxBuyIn(maxBuyIn),
+          tcpServerIP(serverIP), tcpServerPort(serverPort), gameId(game), gameVariation(variation) {}
+
+    // Throws when a member has the wrong type or the value is no object.
+    static std::shared_ptr<UserConnectionStatus> createFromJsonObject(const rapidjson::Value& json);
+
+    // Adds the members to the object.
+    void getJsonObject(rapidjson::Value& object, rapidjson::Document::AllocatorType& allocator) const;
+    std::string getJsonString() const;
+    static std::string getJsonStringForVector(const std::vector<UserConnectionStatus>& statuses);
+
+    int64_t userId = -1;
+    int64_t roomId = -1;
+    bool connected = false;
+    int64_t roomMinBuyIn = 0;
+    int64_t roomMaxBuyIn = 0;
+    std::string tcpServerIP;
+    uint32_t tcpServerPort = 0;
+    // The text of an EGameId.
+    std::string gameId;
+    EGameVariation gameVariation = EGameVariation::NONE;
+};

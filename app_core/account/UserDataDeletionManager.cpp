@@ -1,0 +1,52 @@
+#include "app_core/account/UserDataDeletionManager.h"
+
+#include "app_core/account/UserDetailManager.h"
+#include "app_core/http/RestGet.h"
+#include "app_core/settings/GameUserPreferences.h"
+#include "app_core/settings/PlatformUtilities.h"
+#include "app_core/settings/ProtectedSettings.h"
+#include "app_core/text/Utils.h"
+#include "app_core/text/ZvFileUtils.h"
+#include "engine/core/Json.h"
+
+namespace {
+
+// Ties the request to the account. The server knows the same offset.
+std::string deletionToken() {
+    const int64_t offset = Utils::stringToInt64(ProtectedSettings::get("deletion_token_offset"));
+    return Utils::hashUserID(UserDetailManager::localUserId() + offset);
+}
+
+} // namespace
+
+Signal<void()> UserDataDeletionManager::onDeleteAllDataOnDevice;
+
+UserDataDeletionManager& UserDataDeletionManager::getInstance() {
+    static UserDataDeletionManager instance;
+    return instance;
+}
+
+UserDataDeletionManager::UserDataDeletionManager() : state(RestAPIDataState::USER_DATA_DELETION) {}
+
+void UserDataDeletionManager::sendDataDeletionRequestToServer() {
+    URLParams params;
+    params.addParam("secret", deletionToken());
+    restGet("sendDataDeletionRequestToServer", "/user/submitUserDataDeletionRequest", params,
+            [this](const rapidjson::Document& document, bool success) {
+                if (!success) {
+                    state.errorOccurred();
+                    return;
+                }
+                answer = UserDataDeletionRequestResponse::createFromJsonObject(document);
+                state.successFullyFetched();
+            },
+            {":: success  ", ":: callback catch block  ", ":: request failed block "});
+}
+
+void UserDataDeletionManager::deleteAllDataOnDevice() {
+    onDeleteAllDataOnDevice();
+    PlatformUtilities::clearAllUserPreferences();
+    ZvFileUtils::getInstance().deleteDirectory("cdn_others/user_quests");
+    ZvFileUtils::getInstance().deleteDirectory("cdn_others/future_events");
+    GameUserPreferences::Inst().clearAllCache();
+}

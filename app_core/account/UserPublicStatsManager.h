@@ -1,0 +1,25 @@
+#pragma once
+
+#include "app_core/account/UserKeyValueDataCollection.h"
+#include "app_core/http/RestAPIDataState.h"
+
+// The last known statistics of every player that somebody asked about. The old ones stay readable while new ones are on
+// their way. Main thread only.
+class UserPublicStatsManager {
+public:
+    static UserPublicStatsManager& getInstance();
+
+    void initDataStateIfNeeded(int64_t userId);
+    RestAPIDataState& getDataState(int64_t userId);
+    void refreshStatsForUserIfNeeded(int64_t userId);
+    void fetchUserStats(int64_t userId);
+    void OnUserStatsFromServer(int64_t userId, const rapidjson::Document& document, bool success);
+    // Null when none arrived yet.
+    std::shared_ptr<UserKeyValueDataCollection> getUKVCollectionForUserId(int64_t userId) const;
+
+private:
+    UserPublicStatsManager() = default;
+
+    std::map<int64_t, std::shared_ptr<UserKeyValueDataCollection>> collections;
+    std::map<int64_t, RestAPIDataState> states;
+};

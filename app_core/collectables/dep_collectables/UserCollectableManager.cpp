@@ -1,0 +1,221 @@
+#include "app_core/collectables/dep_collectables/UserCollectableManager.h"
+
+#include "app_core/account/UserDetailManager.h"
+#include "app_core/events/SignalManager.h"
+#include "app_core/http/RestGet.h"
+#include "app_core/text/Utils.h"
+#include "engine/core/Json.h"
+
+namespace dep_collectables {
+
+namespace {
+
+constexpr int64_t catalogueRefreshMs = 12 * 60 * 60 * 1000;
+constexpr int64_t ownedRefreshMs = 5 * 60 * 1000;
+
+} // namespace
+
+UserCollectableManager& UserCollectableManager::getInstance() {
+    static UserCollectableManager instance;
+    return instance;
+}
+
+UserCollectableManager::UserCollectableManager()
+    : catalogue(std::make_shared<Collectables>()), catalogueState(RestAPIDataState::COLLECTABLES, catalogueRefreshMs) {}
+
+void UserCollectableManager::refreshCollectablesIfNeeded() {
+    if (!catalogueState.refreshNeeded())
+        return;
+    catalogueState.onDataFetchStart();
+    fetchCollectables();
+}
+
+void UserCollectableManager::fetchCollectables() {
+    restGet("fetchCollectables", "/collectables/getAll", {},
+            [this](const rapidjson::Document& document, bool success) { OnCollectablesFromServer(document, success); });
+}
+
+void UserCollectableManager::OnCollectablesFromServer(const rapidjson::Document& document, bool success) {
+    if (!success) {
+        catalogueState.errorOccurred();
+        SignalManager::onCollectablesFromServer();
+        return;
+    }
+    if (!document.IsArray())
+        return;
+    for (const rapidjson::Value& entry : document.GetArray())
+        if (const auto collectable = Collectable::createFromJsonObject(entry))
+            addOrUpdateCollectableInVector(collectable);
+    catalogueState.successFullyFetched();
+    SignalManager::onCollectablesFromServer();
+}
+
+RestAPIDataState UserCollectableManager::getCollectableDataState() const {
+    return catalogueState;
+}
+
+void UserCollectableManager::invalidateAllCollectables() {
+    catalogueState.markInvalid();
+}
+
+std::shared_ptr<UserCollectableManager::Collectables> UserCollectableManager::getCollectables() const {
+    return catalogue;
+}
+
+UserCollectableManager::Collectables UserCollectableManager::getCollectablesOfType(ECollectableType type) const {
+    Collectables found;
+    std::ranges::copy_if(*catalogue, std::back_inserter(found),
+                         [&](const auto& entry) { return entry->type == ECollectableType_toString(type); });
+    return found;
+}
+
+std::shared_ptr<Collectable> UserCollectableManager::getCollectableById(const std::string& id) const {
+    const auto found = std::ranges::find(*catalogue, id, &Collectable::collectableId);
+    return found == catalogue->end() ? nullptr : *found;
+}
+
+void UserCollectableManager::addOrUpdateCollectableInVector(const std::shared_ptr<Collectable>& collectable) {
+    const auto found = std::ranges::find(*catalogue, collectable->collectableId, &Collectable::collectableId);
+    if (found == catalogue->end())
+        catalogue->push_back(collectable);
+    else
+        *found = collectable;
+}
+
+void UserCollectableManager::addOrUpdateCollectableLink(const std::shared_ptr<CollectableLink>& link) {
+    const auto found = std::ranges::find_if(
+        links, [&](const auto& held) { return held->keyA == link->keyA && held->keyB == link->keyB; });
+    if (found == links.end())
+        links.push_back(link);
+    else
+        *found = link;
+}
+
+void UserCollectableManager::refreshUserCollectablesIfNeeded(int64_t userId) {
+    const auto state = ownedStates.find(userId);
+    if (state == ownedStates.end() || state->second.refreshNeeded())
+        fetchUserCollectables(userId);
+}
+
+void UserCollectableManager::fetchUserCollectables(int64_t userId) {
+    restGet("fetchUserCollectables", Utils::string_format("/userCollectables/%ld/userCollectable/getByType", userId),
+            {}, [this, userId](const rapidjson::Document& document, bool success) {
+                OnUserCollectablesFromServer(document, success, userId);
+            });
+}
+
+void UserCollectableManager::OnUserCollectablesFromServer(const rapidjson::Document& document, bool success,
+                                                          int64_t userId) {
+    if (!success) {
+        stateOf(userId).errorOccurred();
+        return;
+    }
+    if (!document.IsArray())
+        return;
+    clearUserCollectables(userId);
+    for (const rapidjson::Value& entry : document.GetArray())
+        if (const auto record = UserCollectable::createFromJsonObject(entry))
+            addUserCollectable(userId, record);
+    stateOf(userId).successFullyFetched();
+    SignalManager::onUserCollectablesFromServer(userId);
+}
+
+void UserCollectableManager::clearUserCollectables(int64_t userId) {
+    if (const auto list = getUserCollectables(userId))
+        list->clear();
+}
+
+std::shared_ptr<UserCollectableManager::UserCollectables>
+UserCollectableManager::getUserCollectables(int64_t userId) const {
+    const auto found = owned.find(userId);
+    return found == owned.end() ? nullptr : found->second;
+}
+
+UserCollectableManager::UserCollectables
+UserCollectableManager::getUserCollectablesOfType(int64_t userId, ECollectableType type) const {
+    UserCollectables found;
+    if (const auto list = getUserCollectables(userId))
+        std::ranges::copy_if(*list, std::back_inserter(found), [&](const auto& record) {
+            const auto entry = getCollectableById(record->collectableId);
+            return entry && ECollectableType_fromString(entry->type) == type;
+        });
+    return found;
+}
+
+std::shared_ptr<UserCollectable>
+UserCollectableManager::getUserCollectableById(int64_t userId, const std::string& collectableId) const {
+    if (const auto list = getUserCollectables(userId))
+        for (const auto& record : *list)
+            if (record->collectableId == collectableId)
+                return record;
+    return nullptr;
+}
+
+RestAPIDataState UserCollectableManager::makeDSForUserCollectables(int64_t userId) {
+    ownedStates.erase(userId);
+    return stateOf(userId);
+}
+
+RestAPIDataState UserCollectableManager::getDSForUserCollectables(int64_t userId) {
+    return stateOf(userId);
+}
+
+RestAPIDataState UserCollectableManager::getUserCollectableDataState(int64_t userId) const {
+    const auto state = ownedStates.find(userId);
+    return state == ownedStates.end() ? RestAPIDataState() : state->second;
+}
+
+void UserCollectableManager::updateDSForUserCollectbles(int64_t userId, const RestAPIDataState& state) {
+    ownedStates[userId] = state;
+}
+
+void UserCollectableManager::invalidateUserCollectables(int64_t userId) {
+    if (const auto state = ownedStates.find(userId); state != ownedStates.end())
+        state->second.markInvalid();
+}
+
+void UserCollectableManager::addUserCollectable(int64_t userId, ECollectable collectable) {
+    if (collectable != ECollectable::UNKNOWN)
+        addUserCollectable(userId, ECollectable_toString(collectable));
+}
+
+void UserCollectableManager::addUserCollectable(int64_t userId, const std::string& collectableId) {
+    if (userId != -1)
+        addUserCollectable(userId, std::make_shared<UserCollectable>(-1, userId, collectableId, 1, -1));
+}
+
+void UserCollectableManager::addUserCollectable(int64_t userId, const std::shared_ptr<UserCollectable>& record) {
+    if (const auto held = getUserCollectableById(userId, record->collectableId)) {
+        ++held->count;
+        return;
+    }
+    auto& list = owned[userId];
+    if (!list)
+        list = std::make_shared<UserCollectables>();
+    list->push_back(record);
+}
+
+void UserCollectableManager::addUserCollectableToServer(const std::string& collectableId, ECurrencySource source) {
+    if (collectableId.empty())
+        return;
+    const int64_t userId = UserDetailManager::localUserId();
+    addUserCollectable(userId, collectableId);
+
+    URLParams params;
+    params.addParam("collectableId", collectableId);
+    params.addParam("source", ECurrencySource_toString(source));
+    restGet(
+        "addUserCollectable", Utils::string_format("/userCollectables/%ld/userCollectable/add", userId), params,
+        [this](const rapidjson::Document& document, bool success) { OnCollectableAddedToServer(document, success); });
+}
+
+void UserCollectableManager::OnCollectableAddedToServer(const rapidjson::Document&, bool success) {
+    if (success)
+        fetchUserCollectables(UserDetailManager::localUserId());
+}
+
+RestAPIDataState& UserCollectableManager::stateOf(int64_t userId) {
+    return ownedStates.try_emplace(userId, RestAPIDataState::USER_COLLECTABLES_V1, ownedRefreshMs).first->second;
+}
+
+} // namespace dep_collectables

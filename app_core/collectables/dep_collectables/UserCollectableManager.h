@@ -1,0 +1,81 @@
+#pragma once
+
+#include "app_core/collectables/dep_collectables/Collectable.h"
+#include "app_core/collectables/dep_collectables/CollectableLink.h"
+#include "app_core/collectables/dep_collectables/ECollectable.h"
+#include "app_core/collectables/dep_collectables/ECollectableType.h"
+#include "app_core/collectables/dep_collectables/UserCollectable.h"
+#include "app_core/http/RestAPIDataState.h"
+#include "app_core/wallet/ECurrencySource.h"
+
+#include <map>
+#include <vector>
+
+namespace dep_collectables {
+
+// The first kind of collectables, known by texts: album pictures of the world tour and prizes. The server's lists
+// decide: what it was not told in time is gone with the next fetch. Main thread only.
+class UserCollectableManager {
+public:
+    using Collectables = std::vector<std::shared_ptr<Collectable>>;
+    using UserCollectables = std::vector<std::shared_ptr<UserCollectable>>;
+
+    static UserCollectableManager& getInstance();
+
+    // The catalogue. It grows and changes, but never loses an entry.
+    void refreshCollectablesIfNeeded();
+    void fetchCollectables();
+    void OnCollectablesFromServer(const rapidjson::Document& document, bool success);
+    RestAPIDataState getCollectableDataState() const;
+    void invalidateAllCollectables();
+    std::shared_ptr<Collectables> getCollectables() const;
+    // ALL is a type like any other.
+    Collectables getCollectablesOfType(ECollectableType type) const;
+    std::shared_ptr<Collectable> getCollectableById(const std::string& id) const;
+    void addOrUpdateCollectableInVector(const std::shared_ptr<Collectable>& collectable);
+    void addOrUpdateCollectableLink(const std::shared_ptr<CollectableLink>& link);
+
+    // What players own, replaced by each answer of the server. Null when nothing is known.
+    void refreshUserCollectablesIfNeeded(int64_t userId);
+    void fetchUserCollectables(int64_t userId);
+    void OnUserCollectablesFromServer(const rapidjson::Document& document, bool success, int64_t userId);
+    void clearUserCollectables(int64_t userId);
+    std::shared_ptr<UserCollectables> getUserCollectables(int64_t userId) const;
+    UserCollectables getUserCollectablesOfType(int64_t userId, ECollectableType type) const;
+    std::shared_ptr<UserCollectable> getUserCollectableById(int64_t userId, const std::string& collectableId) const;
+
+    // Copies: store a changed one with updateDSForUserCollectbles.
+    RestAPIDataState makeDSForUserCollectables(int64_t userId);
+    RestAPIDataState getDSForUserCollectables(int64_t userId);
+    // Makes none when the player has none.
+    RestAPIDataState getUserCollectableDataState(int64_t userId) const;
+    void updateDSForUserCollectbles(int64_t userId, const RestAPIDataState& state);
+    void invalidateUserCollectables(int64_t userId);
+
+    // On the device only. One more when the player has it already, whatever the record's count.
+    void addUserCollectable(int64_t userId, ECollectable collectable);
+    void addUserCollectable(int64_t userId, const std::string& collectableId);
+    void addUserCollectable(int64_t userId, const std::shared_ptr<UserCollectable>& record);
+    // Gives the local player one and tells the server.
+    void addUserCollectableToServer(const std::string& collectableId, ECurrencySource source);
+    void OnCollectableAddedToServer(const rapidjson::Document& document, bool success);
+
+private:
+    UserCollectableManager();
+
+    RestAPIDataState& stateOf(int64_t userId);
+
+    std::shared_ptr<Collectables> catalogue;
+    std::vector<std::shared_ptr<CollectableLink>> links;
+    std::map<int64_t, std::shared_ptr<UserCollectables>> owned;
+    RestAPIDataState catalogueState;
+    std::map<int64_t, RestAPIDataState> ownedStates;
+};
+
+// For developers.
+class Test_UserCollectables {
+public:
+    static void test1() {}
+};
+
+} // namespace dep_collectables

@@ -1,0 +1,157 @@
+#include "app_core/events/FutureEventsManager.h"
+
+#include "app_core/account/UserDataDeletionManager.h"
+#include "app_core/events/FutureEventWrapper.h"
+#include "app_core/events/SignalManager.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/settings/GameUserPreferences.h"
+#include "app_core/text/EncryptionUtils.h"
+#include "app_core/text/Utils.h"
+#include "app_core/text/ZvFileUtils.h"
+#include "engine/core/Core.h"
+#include "engine/files/Files.h"
+#include "engine/store/Store.h"
+
+namespace {
+
+// What was saved within one write lies in the preferences until the next save of its own, so that an app that is killed
+// has all of that write or nothing. So does what the file would not take. The later revision counts.
+constexpr const char* copyKey = "FUTURE_EVENTS_COPY";
+constexpr const char* lastIdKey = "FUTURE_EVENTS_LAST_ID";
+
+std::shared_ptr<FutureEventWrapper> readEvents(const std::string& text) {
+    try {
+        rapidjson::Document document;
+        document.Parse(text);
+        if (!document.HasParseError())
+            return FutureEventWrapper::createFromJsonObject(document);
+    } catch (const std::exception&) {
+        engine::log("FutureEventsManager : the stored events are damaged");
+    }
+    return nullptr;
+}
+
+} // namespace
+
+FutureEventsManager::FutureEventsManager() : folder(engine::files::writablePath() + "cdn_others/future_events") {
+    readFromFileIfRequired();
+    // The file with the last id may be lost while events with higher ids are still there.
+    lastID = std::max({lastID, getLastIDStoredInFile(), Utils::stringToInt64(engine::store().getString(lastIdKey))});
+    for (const auto& event : wrapper->futureEvents)
+        lastID = std::max(lastID, event->futureEventID);
+    initSignalsAndCallbacks();
+}
+
+FutureEventsManager& FutureEventsManager::getInstance() {
+    static FutureEventsManager instance;
+    return instance;
+}
+
+void FutureEventsManager::initSignalsAndCallbacks() {
+    backgroundConnection =
+        SignalManager::applicationDidEnterBackground.connect([this] { cleanupExpiredFutureEvents(); });
+    // Deleted data must not come back with the next save.
+    wipeConnection =
+        UserDataDeletionManager::onDeleteAllDataOnDevice.connect([this] { wrapper = FutureEventWrapper::create(); });
+}
+
+std::shared_ptr<FutureEvent> FutureEventsManager::createFutureEvent(int32_t type) {
+    return FutureEvent::create(generateNewFutureEventID(), type);
+}
+
+int64_t FutureEventsManager::generateNewFutureEventID() {
+    ++lastID;
+    if (isWithinOneWrite())
+        engine::store().setString(lastIdKey, Utils::int64ToString(lastID));
+    else
+        saveLastIDInFile();
+    return lastID;
+}
+
+void FutureEventsManager::addFutureEvent(const std::shared_ptr<FutureEvent>& event) {
+    wrapper->addFutureEvent(event);
+    SignalManager::OnFutureEventChanged(event->type);
+}
+
+void FutureEventsManager::addFutureEvent(const std::shared_ptr<FutureEvent>& event, bool mergeIfMatching,
+                                         const IntegerMap& integerFilter, const StringMap& stringFilter) {
+    wrapper->addFutureEvent(event, mergeIfMatching, integerFilter, stringFilter);
+    SignalManager::OnFutureEventChanged(event->type);
+}
+
+FutureEvent::Events FutureEventsManager::getFutureEventsByType(int32_t type) const {
+    return getFutureEventsByFilter(type, {}, {});
+}
+
+FutureEvent::Events FutureEventsManager::getFutureEventsByFilter(int32_t type, const IntegerMap& integerFilter,
+                                                                 const StringMap& stringFilter) const {
+    return wrapper->getFutureEventsByFilter(type, integerFilter, stringFilter);
+}
+
+void FutureEventsManager::clearFutureEventByID(int64_t id) {
+    wrapper->clearFutureEventByID(id);
+}
+
+void FutureEventsManager::clearAllFutureEventsByType(int32_t type) {
+    clearFutureEventByFilter(type, {}, {});
+}
+
+void FutureEventsManager::clearFutureEventByFilter(int32_t type, const IntegerMap& integerFilter,
+                                                   const StringMap& stringFilter) {
+    wrapper->clearFutureEventByFilter(type, integerFilter, stringFilter);
+    SignalManager::OnFutureEventChanged(type);
+}
+
+void FutureEventsManager::cleanupExpiredFutureEvents() {
+    wrapper->cleanupExpiredFutureEvents();
+}
+
+void FutureEventsManager::readFromFileIfRequired() {
+    if (wrapper)
+        return;
+    wrapper = readEvents(ZvFileUtils::getInstance().getDecryptedStringFromEncryptedFile(getDataFilePath()));
+    if (const std::string copy = engine::store().getString(copyKey); !copy.empty()) {
+        const auto later = readEvents(EncryptionUtils::getDecipheredValue(copy, AppConfig::Ins().fileKey, ""));
+        if (later && (!wrapper || later->revision > wrapper->revision))
+            wrapper = later;
+    }
+    if (!wrapper)
+        wrapper = FutureEventWrapper::create();
+}
+
+bool FutureEventsManager::isWithinOneWrite() {
+    // Runs at once outside of one.
+    if (!std::exchange(isWriteOpen, true))
+        GameUserPreferences::OneWrite::whenWritten([this] { isWriteOpen = false; });
+    return isWriteOpen;
+}
+
+void FutureEventsManager::saveToFile() {
+    ++wrapper->revision;
+    const std::string text = wrapper->getJsonString();
+    if (!isWithinOneWrite() && ZvFileUtils::getInstance().saveStringToEncryptedFile(getDataFilePath(), text)) {
+        // Goes with the next write: until then the file is the later one.
+        engine::store().remove(copyKey);
+        return;
+    }
+    engine::store().setString(copyKey, EncryptionUtils::getCipheredValue(text, AppConfig::Ins().fileKey, ""));
+    engine::store().flush();
+}
+
+int64_t FutureEventsManager::getLastIDStoredInFile() const {
+    return Utils::stringToInt64(engine::files::readText(getLastIDFilePath()));
+}
+
+void FutureEventsManager::saveLastIDInFile() {
+    engine::files::makeDirectory(folder);
+    if (!engine::files::writeText(getLastIDFilePath(), Utils::int64ToString(lastID)))
+        engine::log("FutureEventsManager : Exception saving idgeneration file");
+}
+
+std::string FutureEventsManager::getDataFilePath() const {
+    return folder + "/future_events.json";
+}
+
+std::string FutureEventsManager::getLastIDFilePath() const {
+    return folder + "/future_events.lastid";
+}

@@ -1,0 +1,137 @@
+#pragma once
+
+#include "app_core/events/Signal.h"
+
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <string>
+
+class CardSprite;
+class GenericFeatureConfig;
+class RankingResponse;
+class RestAPIDataState;
+class UserSocialStats;
+class VADGameStateClass;
+enum class ECurrency : int32_t;
+enum class ECurrencySource : int32_t;
+enum class EGameId : int32_t;
+enum class ELanguage : int32_t;
+namespace engine {
+class Touch;
+class TouchEvent;
+} // namespace engine
+
+// The event bus of the process. Delivery is immediate, on the emitting thread.
+class SignalManager {
+public:
+    // Wallet: currency, old balance, new balance, old level id, new level id, source, a value of the caller's own.
+    static Signal<void(ECurrency, int64_t, int64_t, int, int, ECurrencySource, int64_t)> currencyBalanceChangedSignal;
+
+    // Application, scenes and connectivity.
+    static Signal<void()> applicationWillEnterForeground;
+    static Signal<void()> applicationDidEnterBackground;
+    // The previous scene and the new one.
+    static Signal<void(int, int)> onSceneChangeStart;
+    static Signal<void(int, int)> onSceneChangeEnd;
+    static Signal<void(bool connected)> OnInternetConnectionStateChanged;
+    static Signal<void()> OnAskNotificationPermissionOpportunity;
+    static Signal<void(ELanguage)> onLanguageChange;
+    static Signal<void(const std::string& text)> showToast;
+
+    // Sign-in and profile.
+    static Signal<void()> onFacebookLogin;
+    static Signal<void()> onFacebookLogout;
+    static Signal<void(bool success, const std::string&)> onFacebookLoginResponse;
+    static Signal<void(bool success, const std::string&)> handleFacebookUserInfoResponse;
+    static Signal<void()> onAppleSignInSuccess;
+    static Signal<void()> onAppleSignInLogout;
+    static Signal<void()> onAppleSignInError;
+    static Signal<void()> onNameChanged;
+    static Signal<void()> onProfilePicChanged;
+    static Signal<void(const std::string& path)> onGalleryImagePathForProfilePic;
+    static Signal<void()> onUserInfoUpdateOnRestServer;
+    // The user id that was sent, the one that was answered, and whether that user existed.
+    static Signal<void(int64_t, int64_t, bool)> onUserCreateOnServer;
+
+    // REST, configuration and downloads.
+    static Signal<void(const RestAPIDataState&)> onRestServerDataChange;
+    static Signal<void()> onConfigUpdateFromServer;
+    // The number of an EAppFeature.
+    static Signal<void(int feature)> onGenericFeatureConfigFetch;
+    static Signal<void(int type, bool success, const std::shared_ptr<GenericFeatureConfig>&)>
+        onParsingCDNConfigJsonFile;
+    static Signal<void()> onAssetDownloadApportunity;
+    static Signal<void(int, int, const std::string&, int64_t, const std::string&)> onAssetDownloadQueueV2DownloadResult;
+    static Signal<void(const std::string& json)> onPlayAgeSignalPolicyConfigFromServer;
+
+    // Social, rankings and referral.
+    static Signal<void(const std::shared_ptr<RankingResponse>&, bool success)> onRankingDataFromServer;
+    static Signal<void(const std::shared_ptr<UserSocialStats>&, bool success)> onUserSocialStatsFromServer;
+    static Signal<void(int64_t userId, bool success)> onFriendRequestSubmittedToRestServer;
+    static Signal<void(int64_t userId, bool success)> onFriendRequestAcceptSubmittedToRestServer;
+    static Signal<void(int64_t userId, const RestAPIDataState&)> onUserPublicStatsFromServer;
+    static Signal<void()> onReferralSelfInfoDataChange;
+    static Signal<void()> onReferralCodeEnterDataChange;
+    static Signal<void()> onReferralRewardUpdate;
+    static Signal<void(int, int)> OnSelectionByUser;
+
+    // Collectables.
+    static Signal<void()> onCollectablesFromServer;
+    static Signal<void(int64_t userId)> onUserCollectablesFromServer;
+    static Signal<void(int64_t userId)> onUserCollectablesFromServerV2;
+    static Signal<void(int64_t userId)> onUserSelectionsFromServer;
+    // The third is the collectable, the last how many of it the player has now.
+    static Signal<void(int64_t, int64_t, int, int64_t)> onUserCollectableAddedV2;
+    static Signal<void(int64_t, int64_t)> onLinearCollectableMomentumChange;
+    static Signal<void(int)> onLinearChunkProgressComplete;
+
+    // Quests, battle pass, meta game and world tour.
+    static Signal<void(int questId)> onUserQuestAddition;
+    static Signal<void(int questId, int64_t delta)> onUserQuestTaskUpdate;
+    static Signal<void(int, int)> onBattlePassLevelChange;
+    static Signal<void(int64_t, int64_t, int64_t)> onSingleKeyProgress;
+    static Signal<void(int64_t, int64_t, int64_t)> onTrophyPointsProgress;
+    static Signal<void()> refreshFUEPointer;
+    static Signal<void(int)> onTimeOverSignal;
+    static Signal<void()> onUserSagaMapLocationsFromServer;
+    static Signal<void()> onUserSagaMapLocationInfoChanged;
+    static Signal<void(int64_t, int64_t, int64_t, int64_t)> showTravelPointGainAnimSignal;
+    static Signal<void()> onSagamapTimeExtensionPackSuccess;
+    static Signal<void(int64_t)> onGenericRewardPopupClaim;
+    static Signal<void(int, int, const std::map<std::string, std::string>&)> onTreasureBoxOpen;
+
+    // Table and game.
+    static Signal<void(CardSprite*, engine::Touch*, engine::TouchEvent*)> onCardTouchStarted;
+    static Signal<void(CardSprite*, engine::Touch*, engine::TouchEvent*)> onCardMovedByTouch;
+    static Signal<void(CardSprite*, engine::Touch*, engine::TouchEvent*, bool)> onCardTouchEnded;
+    static Signal<void(const std::string& text)> onChatSentInGame;
+    static Signal<void(int)> onEmojiSentInGame;
+    static Signal<void(int)> onInGameGiftSent;
+    static Signal<void(const std::shared_ptr<VADGameStateClass>&, const std::shared_ptr<VADGameStateClass>&, int64_t,
+                       bool)>
+        onGameStateUpdate;
+    static Signal<void(EGameId, int64_t amount)> onBuyIn;
+    static Signal<void(EGameId, int64_t amount)> onPotWin;
+    static Signal<void(EGameId, int64_t amount)> onPotLose;
+
+    // Store, purchases and age signals.
+    static Signal<void(const std::string& productId)> onPurchaseFlowStarted;
+    static Signal<void(const std::string& productId)> onPurchaseSuccess;
+    static Signal<void()> onVIPMembershipGained;
+    static Signal<void()> PurchaseBannedInLocaleButUserTriedToPurchase;
+    static Signal<void()> PurchaseAttemptBlockedByPlayAgeSignalAPI;
+    static Signal<void(int, int, int, int64_t, const std::string&, int, int64_t)> onPlayAgeSignalResult;
+    static Signal<void(int64_t, const std::string&, float)> onUserPurchaseLimitUpdate;
+    static Signal<void(int64_t, const std::string&, bool)> userPlayTimeLimitCrossedSignal;
+
+    // Requests to the analytics.
+    static Signal<void(const std::string&, const std::string&)> analytics_logInAppPurchase;
+    static Signal<void(const std::string&, const std::string&)> analytics_logPopupOpen;
+    static Signal<void()> analytics_logCurrentScreenAndClassChange;
+    static Signal<void()> analytics_logEventOnAppRatingButtonClick;
+
+    // The type of future event that came or went.
+    static Signal<void(int type)> OnFutureEventChanged;
+    static Signal<void()> onAdminRoomListFetched;
+};

@@ -1,0 +1,255 @@
+#include "app_core/http/GameHttpHelper.h"
+
+#include "app_core/http/URLUtils.h"
+#include "engine/core/Core.h"
+#include "engine/core/Json.h"
+#include "engine/http/HttpClient.h"
+
+using Request = engine::RefPtr<ZvTxHttpRequest>;
+
+namespace {
+
+bool goesBefore(const Request& a, const Request& b) {
+    return std::pair(-a->priority, a->sequenceNumber) < std::pair(-b->priority, b->sequenceNumber);
+}
+
+// Whatever a callback does, the requests behind it must go on.
+template <typename F>
+void guarded(F&& call, const std::string& complaint) {
+    try {
+        call();
+    } catch (...) {
+        engine::log("%s", complaint.c_str());
+    }
+}
+
+void callOnError(const ZvTxHttpRequest& request, engine::HttpResponse* response) {
+    guarded(
+        [&] {
+            // A copy here and below, since a callback may replace itself.
+            if (const auto callback = request.onError)
+                callback(rapidjson::Document(), response);
+        },
+        "GameHttpHelper : Exception in error block!! error code = " + std::to_string(response->status()));
+}
+
+void handleRestAnswer(const ZvTxHttpRequest& request, engine::HttpResponse* response) {
+    switch (response->status()) {
+    case 200:
+        guarded(
+            [&] {
+                if (const auto callback = request.onSuccess) {
+                    rapidjson::Document document;
+                    document.Parse(response->body());
+                    callback(document, response);
+                }
+            },
+            "GameHttpHelper : Exception in 200 block!!");
+        break;
+    case 401:
+        guarded(
+            [&] {
+                if (const auto callback = request.on401)
+                    callback(response);
+            },
+            "GameHttpHelper : Exception in 401 block!!");
+        break;
+    default:
+        engine::log("GameHttpHelper : unknown response code block response-code = %ld", response->status());
+        callOnError(request, response);
+    }
+}
+
+} // namespace
+
+// One queue with its thread.
+class GameHttpHelper::Lane {
+public:
+    ~Lane() { stop(); }
+
+    void start() {
+        std::lock_guard lock(mutex);
+        if (!thread.joinable())
+            thread = std::thread([this] { run(); });
+    }
+
+    void stop() {
+        {
+            std::lock_guard lock(mutex);
+            stopping = true;
+        }
+        changed.notify_one();
+        if (thread.joinable())
+            thread.join();
+        stopping = false;
+    }
+
+    void push(const Request& request) {
+        {
+            std::lock_guard lock(mutex);
+            waiting.push_back(request);
+        }
+        changed.notify_one();
+    }
+
+    // The answer was handled. One that went out past the queue frees nothing.
+    void free(const ZvTxHttpRequest* request) {
+        {
+            std::lock_guard lock(mutex);
+            if (underWay == request)
+                underWay = nullptr;
+        }
+        changed.notify_one();
+    }
+
+    bool isIdle() const {
+        std::lock_guard lock(mutex);
+        return waiting.empty() && !underWay;
+    }
+
+    template <typename F>
+    void forEachWaiting(F&& change) {
+        std::lock_guard lock(mutex);
+        for (const Request& request : waiting)
+            change(*request);
+    }
+
+private:
+    void run() {
+        std::unique_lock lock(mutex);
+        while (true) {
+            changed.wait(lock, [this] { return stopping || (!underWay && !waiting.empty()); });
+            if (stopping)
+                return;
+            const auto next = std::ranges::min_element(waiting, goesBefore);
+            Request request = std::move(*next);
+            waiting.erase(next);
+            underWay = request;
+            lock.unlock();
+            if (shouldProcessImmediate(request))
+                engine::http().sendNow(request);
+            else
+                engine::http().send(request);
+            // The answer may be handled by now. What the callbacks hold ends on the main thread all the same.
+            engine::onMainThread([held = std::exchange(request, nullptr)] {});
+            lock.lock();
+        }
+    }
+
+    mutable std::mutex mutex;
+    std::condition_variable changed;
+    std::vector<Request> waiting;
+    // Held by the engine's client.
+    const ZvTxHttpRequest* underWay = nullptr;
+    bool stopping = false;
+    std::thread thread;
+};
+
+GameHttpHelper& GameHttpHelper::inst() {
+    static GameHttpHelper instance;
+    return instance;
+}
+
+GameHttpHelper::GameHttpHelper() : rest(std::make_unique<Lane>()), downloads(std::make_unique<Lane>()) {
+    // Made first, so that the threads never see it gone.
+    engine::http();
+}
+
+GameHttpHelper::~GameHttpHelper() = default;
+
+GameHttpHelper::Lane& GameHttpHelper::laneOf(const ZvTxHttpRequest& request) const {
+    return request.priority == ZvTxHttpRequest::downloadPriority ? *downloads : *rest;
+}
+
+void GameHttpHelper::prepare(ZvTxHttpRequest& request, const std::string& address) {
+    request.setUrl(URLUtils::addParamsToURL(address, request.urlParams));
+    if (std::vector<std::string> lines = request.header.toLines(); !lines.empty())
+        request.setHeaders(std::move(lines));
+    request.setOnDone([this](engine::HttpClient* client, engine::HttpResponse* response) {
+        onHttpRequestCompleted(client, response);
+    });
+}
+
+void GameHttpHelper::submitRequest(const Request& request, bool keepSequenceNumber) {
+    prepare(*request, request->baseUrl.empty() ? request->url() : request->baseUrl);
+    if (!keepSequenceNumber)
+        request->sequenceNumber = sequenceCounter++;
+    addRequestToQueue(request);
+}
+
+void GameHttpHelper::submitRequestOnTopPriority(const Request& request) {
+    prepare(*request, request->url());
+    request->priority = ZvTxHttpRequest::topPriority;
+    addRequestToQueue(request);
+}
+
+void GameHttpHelper::updateHeaderInQueuedRequests(const HTTPHeader& header, EHttpRequestType type) {
+    for (Lane* lane : {rest.get(), downloads.get()}) {
+        lane->forEachWaiting([&](ZvTxHttpRequest& request) {
+            if (request.requestType != type)
+                return;
+            HTTPHeader merged = request.header;
+            merged.merge(header);
+            request.setHeaders(merged.toLines());
+        });
+    }
+}
+
+void GameHttpHelper::failLater(const Request& request, int64_t status) {
+    engine::onMainThread([request, status] {
+        const auto response = engine::make<engine::HttpResponse>(request, status);
+        callOnError(*request, response);
+    });
+}
+
+bool GameHttpHelper::isIdle() const {
+    return rest->isIdle();
+}
+
+void GameHttpHelper::stop() {
+    rest->stop();
+    downloads->stop();
+}
+
+void GameHttpHelper::lazyInitThreadSemphore() {
+    rest->start();
+    downloads->start();
+}
+
+void GameHttpHelper::addRequestToQueue(const Request& request) {
+    if (!request)
+        return;
+    lazyInitThreadSemphore();
+    laneOf(*request).push(request);
+}
+
+void GameHttpHelper::processRequest(const Request& request, bool immediate) {
+    lazyInitThreadSemphore();
+    if (immediate)
+        engine::http().sendNow(request);
+    else
+        engine::http().send(request);
+}
+
+bool GameHttpHelper::shouldProcessImmediate(const ZvTxHttpRequest* request) {
+    return request && request->priority != ZvTxHttpRequest::downloadPriority;
+}
+
+void GameHttpHelper::onHttpRequestCompleted(engine::HttpClient* client, engine::HttpResponse* response) {
+    if (!response)
+        return;
+    const Request request = static_cast<ZvTxHttpRequest*>(response->request());
+    // Taken now: a callback may change the priority.
+    Lane& lane = laneOf(*request);
+    if (request->requestType == EHttpRequestType::REST) {
+        handleRestAnswer(*request, response);
+    } else {
+        guarded(
+            [&] {
+                if (const auto callback = request->onRawResponse)
+                    callback(client, response);
+            },
+            "GameHttpHelper : Exception in raw block!!");
+    }
+    lane.free(request);
+}

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "app_core/http/ZvTxHttpRequest.h"
+
+#include <memory>
+
+// The queues in which all calls wait: one for the backend and one for downloads, so that neither holds up the other.
+// Each has a thread and at most one request under way; the next goes out once the answer to that was handled. The
+// highest priority first, then the lowest sequence number. Main thread only.
+class GameHttpHelper {
+public:
+    static GameHttpHelper& inst();
+
+    // A request that comes again after a login keeps its number, and with it its place.
+    void submitRequest(const engine::RefPtr<ZvTxHttpRequest>& request, bool keepSequenceNumber);
+    void submitRequestOnTopPriority(const engine::RefPtr<ZvTxHttpRequest>& request);
+    // Gives what still waits the new fields.
+    void updateHeaderInQueuedRequests(const HTTPHeader& header, EHttpRequestType type);
+
+    // Ends a request without asking anybody: its error callback comes later, with an empty document.
+    void failLater(const engine::RefPtr<ZvTxHttpRequest>& request, int64_t status);
+
+    // Nothing for the backend waits or is under way.
+    bool isIdle() const;
+    // Ends the threads. What waits stays and goes out after the next submission.
+    void stop();
+
+    void lazyInitThreadSemphore();
+    // As it is, without preparing the request.
+    void addRequestToQueue(const engine::RefPtr<ZvTxHttpRequest>& request);
+    // Past the queues.
+    void processRequest(const engine::RefPtr<ZvTxHttpRequest>& request, bool immediate);
+    static bool shouldProcessImmediate(const ZvTxHttpRequest* request);
+    void onHttpRequestCompleted(engine::HttpClient* client, engine::HttpResponse* response);
+
+private:
+    class Lane;
+
+    GameHttpHelper();
+    ~GameHttpHelper();
+
+    void prepare(ZvTxHttpRequest& request, const std::string& address);
+    Lane& laneOf(const ZvTxHttpRequest& request) const;
+
+    std::unique_ptr<Lane> rest;
+    std::unique_ptr<Lane> downloads;
+    int64_t sequenceCounter = 0;
+};

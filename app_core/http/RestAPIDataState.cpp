@@ -1,0 +1,55 @@
+#include "app_core/http/RestAPIDataState.h"
+
+#include "app_core/events/SignalManager.h"
+#include "app_core/text/Utils.h"
+
+bool RestAPIDataState::refreshNeeded() const {
+    if (isInvalid)
+        return true;
+    if (isFetching)
+        return false;
+    return lastFetchTimeMs == 0 || Utils::getTimeInMillis() - lastFetchTimeMs > refreshIntervalMs;
+}
+
+bool RestAPIDataState::isDataReady() const {
+    return !hasError && !isInvalid && !isFetching && lastFetchTimeMs != 0;
+}
+
+void RestAPIDataState::onDataFetchStart() {
+    isInvalid = false;
+    isFetching = true;
+    hasError = false;
+}
+
+void RestAPIDataState::successFullyFetched() {
+    isInvalid = false;
+    isFetching = false;
+    hasError = false;
+    lastFetchTimeMs = Utils::getTimeInMillis();
+    announce();
+}
+
+void RestAPIDataState::errorOccurred() {
+    isFetching = false;
+    hasError = true;
+    announce();
+}
+
+void RestAPIDataState::updateTimeStampOnDataChange() {
+    lastFetchTimeMs = Utils::getTimeInMillis();
+    announce();
+}
+
+bool RestAPIDataState::isEquel(const RestAPIDataState& other) const {
+    return lastFetchTimeMs == other.lastFetchTimeMs && hasError == other.hasError && isInvalid == other.isInvalid;
+}
+
+std::string RestAPIDataState::getUserData(const std::string& key) const {
+    const auto found = userData.find(key);
+    return found == userData.end() ? "" : found->second;
+}
+
+// A listener may change or replace this state: it hears a copy.
+void RestAPIDataState::announce() const {
+    SignalManager::onRestServerDataChange(RestAPIDataState(*this));
+}

@@ -1,0 +1,344 @@
+#include "app_core/http/ServerRestAPI.h"
+
+#include "app_core/account/UserDetailManager.h"
+#include "app_core/events/SignalManager.h"
+#include "app_core/http/GameHttpHelper.h"
+#include "app_core/http/RestAPIAuthHandler.h"
+#include "app_core/http/URLUtils.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/settings/GameUserPreferences.h"
+#include "app_core/text/JsonText.h"
+#include "app_core/text/Utils.h"
+#include "app_core/wallet/UserCurrencyManager.h"
+#include "engine/core/Core.h"
+#include "engine/core/Json.h"
+#include "engine/device/Device.h"
+
+using Request = engine::RefPtr<ZvTxHttpRequest>;
+
+namespace {
+
+constexpr int64_t configFetchIntervalSecs = 1801;
+
+// What a server may know of a player who comes back with an empty device, and when it counts.
+struct ServerBalance {
+    const char* member;
+    ECurrency currency;
+    int64_t mustExceed;
+    bool evenIfEqual;
+};
+
+constexpr int64_t anything = std::numeric_limits<int64_t>::min();
+constexpr ServerBalance serverBalances[] = {
+    // A new player starts with 30,000.
+    {"userCoinBalance", ECurrency::COIN, 30000, false},
+    {"userGemBalance", ECurrency::GEMS, anything, true},
+    {"userXPBalance", ECurrency::XP, anything, false},
+    {"userBattlePassPointsBalance", ECurrency::BATTLE_PASS_POINTS, anything, false},
+    {"userFamePointsBalance", ECurrency::FAMEPOINTS, anything, false},
+};
+
+// Players with some experience don't start the fame leagues at the bottom.
+constexpr int64_t experiencedXP = 10000;
+constexpr int64_t experiencedFame = 6000;
+
+Request makeRequest(int method, const std::string& path, const URLParams& query = {}) {
+    auto request = engine::make<ZvTxHttpRequest>(EHttpRequestType::REST);
+    request->setMethod(method);
+    request->baseUrl = URLUtils::constructURL(AppConfig::Ins().rest_server_base_url, path, query);
+    return request;
+}
+
+Request makeUserRequest(int method, const std::string& path, const URLParams& query) {
+    return makeRequest(method, "/user/" + Utils::int64ToString(UserDetailManager::localUserId()) + path, query);
+}
+
+URLParams makeParams(std::initializer_list<std::pair<const char*, std::string>> values) {
+    URLParams params;
+    for (const auto& [name, value] : values)
+        params.addParam(name, value);
+    return params;
+}
+
+std::string shownAppVersion() {
+    return Utils::intToString(Utils::appVersionToInt(engine::appVersion()));
+}
+
+ZvTxHttpRequest::DocumentFn print(const std::string& line) {
+    return [line](const rapidjson::Document&, engine::HttpResponse*) { engine::log("%s", line.c_str()); };
+}
+
+// A call that only tells the server something.
+void submitReport(const Request& request, const std::string& name, const std::function<void()>& onReported = {}) {
+    RestAPIAuthHandler::getInstance().submitRequest(
+        request,
+        [=](const rapidjson::Document&, engine::HttpResponse*) {
+            engine::log("success!!! %s::", name.c_str());
+            if (onReported)
+                onReported();
+        },
+        print(name + " error!!! request failed block "));
+}
+
+// All or nothing: the settings belong together.
+void applyConfig(const rapidjson::Document& document, engine::HttpResponse*) {
+    if (!document.IsObject()) {
+        engine::log("server response couldn't be parsed!");
+        return;
+    }
+    std::map<std::string, std::string> values;
+    for (const auto& [name, value] : document.GetObject()) {
+        if (!value.IsString()) {
+            engine::log("error!!! failed to connect to remote-server");
+            return;
+        }
+        values[name.GetString()] = value.GetString();
+    }
+    AppConfig::Ins().onConfigFromServer(values);
+}
+
+void applyAgePolicy(const rapidjson::Document& document, engine::HttpResponse*) {
+    const auto hasList = [&](const char* name) { return document.HasMember(name) && document[name].IsArray(); };
+    if (!document.IsObject() || !hasList("error_policy") || !hasList("user_status_policy")) {
+        engine::log("play age signal policy response couldn't be parsed!");
+        return;
+    }
+    try {
+        SignalManager::onPlayAgeSignalPolicyConfigFromServer(toJsonText(document));
+    } catch (const std::exception&) {
+        engine::log("error!!! failed to parse play age signal policy config");
+    }
+}
+
+std::map<ECurrency, int64_t> currentBalances() {
+    std::map<ECurrency, int64_t> balances;
+    for (const ServerBalance& row : serverBalances)
+        balances[row.currency] = UserCurrencyManager::getInstance().getUserBalance(row.currency);
+    return balances;
+}
+
+void adoptBalances(const rapidjson::Document& document, const std::map<ECurrency, int64_t>& whenAsked,
+                   const Signal<void()>& onCoinsAdopted) {
+    UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
+    for (const auto& [member, currency, mustExceed, evenIfEqual] : serverBalances) {
+        // What he lost at a table before the app was killed is not given back.
+        if (wallet.isReportPending(currency, UserDetailManager::localUserId())) {
+            wallet.doSyncWithServer({}, currency, 0, ECurrencySource::UNKOWN, Utils::getTimeInSecs());
+            continue;
+        }
+        if (!document.HasMember(member))
+            continue;
+        const int64_t value = document[member].GetInt64();
+        const int64_t local = wallet.getUserBalance(currency);
+        // The server knew no more than we did: what is missing now was spent while it answered.
+        if (local < whenAsked.at(currency) && value <= whenAsked.at(currency))
+            continue;
+        if (value > mustExceed && (value > local || (evenIfEqual && value == local))) {
+            wallet.setUserBalance(currency, value, ECurrencySource::RETRIEVED_FROM_SERVER_ON_CREATE);
+            if (currency == ECurrency::COIN)
+                onCoinsAdopted();
+        } else if (currency == ECurrency::FAMEPOINTS && local <= 0) {
+            const bool experienced = wallet.getUserBalance(ECurrency::XP) >= experiencedXP;
+            wallet.setUserBalance(currency, experienced ? experiencedFame : 0, ECurrencySource::INIT_USER_BALANCE);
+        }
+    }
+}
+
+} // namespace
+
+ServerRestAPI& ServerRestAPI::getInstance() {
+    static auto& instance = *new ServerRestAPI;
+    return instance;
+}
+
+void ServerRestAPI::getDataFromServerOnAppStart() {
+    getAppConfigDataFromServer();
+    getPlayAgeSignalPolicyConfigFromServer();
+    getSaleDataFromServer();
+}
+
+void ServerRestAPI::checkAndFetchConfigData() {
+    // The menu asks every ten seconds. A slow server gets no more on top, or the wallet's reports would wait behind it.
+    if (!GameHttpHelper::inst().isIdle())
+        return;
+    const int64_t now = Utils::getTimeInSecs();
+    if (AppConfig::Ins().getCurrentServerTimeMs() >= 1 && now - lastConfigFetchSecs < configFetchIntervalSecs)
+        return;
+    lastConfigFetchSecs = now;
+    getDataFromServerOnAppStart();
+}
+
+void ServerRestAPI::getAppConfigDataFromServer() {
+    RestAPIAuthHandler::getInstance().submitRequestWithoutAuth(makeRequest(ZvTxHttpRequest::GET, "/appconfig/getall"),
+                                                               applyConfig,
+                                                               print("\n error!!! failed to connect to remote-server"));
+}
+
+void ServerRestAPI::getPlayAgeSignalPolicyConfigFromServer() {
+    RestAPIAuthHandler::getInstance().submitRequestWithoutAuth(
+        makeRequest(ZvTxHttpRequest::GET, "/appconfig/getplayagesignalpolicy"), applyAgePolicy,
+        print("\n error!!! failed to connect to remote-server for play age signal policy"));
+}
+
+void ServerRestAPI::getSaleDataFromServer() {
+    RestAPIAuthHandler::getInstance().submitRequest(
+        makeRequest(ZvTxHttpRequest::GET, "/appconfig/getactivesalesV2"),
+        [this](const rapidjson::Document& document, engine::HttpResponse*) {
+            try {
+                onSaleList(document);
+            } catch (const std::exception&) {
+                engine::log("error!!! getSaleDataFromServer:: callback catch block");
+            }
+        },
+        print("\n error!!! request failed block "));
+}
+
+void ServerRestAPI::getCDNInfoForProfilePic(const std::string& pictureId) {
+    const Request request = makeRequest(ZvTxHttpRequest::GET, "/cdn/getCDNInfoForProfilePic/");
+    request->addParam("picCDNID", pictureId);
+    RestAPIAuthHandler::getInstance().submitRequest(request, applyConfig,
+                                                    print("\n error!!! failed to connect to remote-server"));
+}
+
+void ServerRestAPI::createOrUpdateUser(const std::string& id1, const std::string& id2, const std::string& email,
+                                       const std::string& facebookId, const std::string& name, int32_t profilePicId,
+                                       bool useFacebookIdInProfilePic) {
+    const Request request = makeRequest(ZvTxHttpRequest::GET, "/user/createOrUpdateV2");
+    request->urlParams = makeParams({{"id1", id1},
+                                     {"id2", id2},
+                                     {"email", email},
+                                     {"facebookId", facebookId},
+                                     {"name", name},
+                                     {"profilePicId", "3"},
+                                     {"profilePicId2", Utils::intToString(profilePicId)},
+                                     {"osType", Utils::intToString(AppConfig::Ins().getOSType())},
+                                     {"useFacebookIdInProfilePic", useFacebookIdInProfilePic ? "1" : "0"}});
+    RestAPIAuthHandler::getInstance().submitRequestWithoutAuth(
+        request,
+        [this, oldId = UserDetailManager::localUserId(),
+         balances = currentBalances()](const rapidjson::Document& document, engine::HttpResponse*) {
+            // What was taken over before a malformed member stays.
+            try {
+                onUserCreated(document, oldId, balances);
+            } catch (const std::exception&) {
+                engine::log("Error: ServerRestAPI: userCreateOrUpdate() catch block");
+            }
+        },
+        [](const rapidjson::Document&, engine::HttpResponse*) {
+            engine::log("Error: ServerRestAPI: userCreateOrUpdate() failed block");
+        });
+}
+
+void ServerRestAPI::onUserCreated(const rapidjson::Document& document, int64_t oldId,
+                                  const std::map<ECurrency, int64_t>& oldBalances) {
+    if (!document.IsObject() || !document.HasMember("userId"))
+        return;
+    const int64_t newId = document["userId"].GetInt64();
+    const bool existingUser = document.HasMember("existingUser") && document["existingUser"].GetBool();
+    {
+        // Who comes back with his coins is past the gifts for beginners: he never has both.
+        const GameUserPreferences::OneWrite together;
+        GameUserPreferences& preferences = GameUserPreferences::Inst();
+        if (existingUser && oldId < 1 && UserDetailManager::localUserId() < 1)
+            preferences.checkAndSetClearDataFlag(true);
+        preferences.setInt64ForKey(GameUserPreferencesKeys::KEY_USER_ID_V2, newId);
+        adoptBalances(document, oldBalances, onCoinsAdopted);
+    }
+    SignalManager::onUserCreateOnServer(oldId, newId, existingUser);
+}
+
+void ServerRestAPI::saveUserCurrencyOnServer(ECurrency currency, int64_t balance, int64_t delta,
+                                             const std::string& source,
+                                             const std::map<std::string, std::string>& extraParameters,
+                                             const std::function<void()>& onReported) {
+    if (UserDetailManager::localUserId() < 1)
+        return;
+    URLParams params = makeParams(
+        {{"balance", Utils::int64ToString(balance)}, {"delta", Utils::int64ToString(delta)}, {"source", source}});
+    for (const auto& [name, value] : extraParameters)
+        params.addParam(name, value);
+    submitReport(makeUserRequest(ZvTxHttpRequest::POST, "/userCurrency/" + ECurrency_toString(currency), params),
+                 "saveUserCurrencyOnServer", onReported);
+}
+
+void ServerRestAPI::sendPurchaseEventOnServer(int64_t balance, int64_t delta, int64_t timeInSecs,
+                                              const std::string& receipt) {
+    submitReport(makeUserRequest(ZvTxHttpRequest::POST, "/submitPurchaseDetails",
+                                 makeParams({{"balance", Utils::int64ToString(balance)},
+                                             {"appVersion", Utils::int64ToString(timeInSecs)},
+                                             {"delta", Utils::int64ToString(delta)},
+                                             {"receipt", receipt}})),
+                 "sendPurchaseEventOnServer");
+}
+
+void ServerRestAPI::sendPreferenceSecurityStatus(const std::string& status) {
+    submitReport(makeUserRequest(ZvTxHttpRequest::GET, "/submitPreferenceSecurityStatus",
+                                 makeParams({{"preferenceSecurityStatusString", status}})),
+                 "sendPreferenceSecurityStatus");
+}
+
+void ServerRestAPI::reportAbuse(int64_t userId, int32_t abuseType, int64_t weight) {
+    const int64_t ownId = UserDetailManager::localUserId();
+    if (userId < 0 || ownId < 1)
+        return;
+    submitReport(makeRequest(ZvTxHttpRequest::GET, "/reportabuse/reportNewAbuse",
+                             makeParams({{"fromUserID", Utils::int64ToString(ownId)},
+                                         {"toUserID", Utils::int64ToString(userId)},
+                                         {"weight", Utils::int64ToString(weight)},
+                                         {"abuseType", Utils::intToString(abuseType)},
+                                         {"appVersion", shownAppVersion()}})),
+                 "reportAbuse");
+}
+
+void ServerRestAPI::admin_clearUserFromRankings(int64_t userId) {
+    if (userId < 0 || UserDetailManager::localUserId() < 1)
+        return;
+    submitReport(
+        makeRequest(ZvTxHttpRequest::GET, "/adminQA/clearHackerFromLeaderboardByAdmin",
+                    makeParams({{"hackerUserId", Utils::int64ToString(userId)}, {"appVersion", shownAppVersion()}})),
+        "admin_clearUserFromRankings");
+}
+
+void ServerRestAPI::getAllRankingsData() {
+    RestAPIAuthHandler::getInstance().submitRequest(
+        makeRequest(ZvTxHttpRequest::GET, "/stats/rankings/getall",
+                    makeParams({{"userId", Utils::int64ToString(UserDetailManager::localUserId())}})),
+        [this](const rapidjson::Document& document, engine::HttpResponse*) {
+            try {
+                onRankings(document, true);
+            } catch (const std::exception&) {
+                onRankings(document, false);
+                engine::log("error!!! getAllRankingsData:: callback catch block");
+            }
+        },
+        [this](const rapidjson::Document& document, engine::HttpResponse*) {
+            onRankings(document, false);
+            engine::log("error!!! getAllRankingsData:: request failed block");
+        });
+}
+
+void ServerRestAPI::submitPlayAgeSignalStatus(int32_t errorCode, int32_t actionTaken,
+                                              std::function<void(bool)> onDone) {
+    const auto tell = [onDone = std::move(onDone)](bool success) {
+        if (onDone)
+            onDone(success);
+    };
+    if (UserDetailManager::localUserId() < 1)
+        return tell(false);
+    RestAPIAuthHandler::getInstance().submitRequest(
+        makeUserRequest(ZvTxHttpRequest::POST, "/submitPlayAgeSignalStatus",
+                        makeParams({{"errorCode", Utils::intToString(errorCode)},
+                                    {"actionTaken", Utils::intToString(actionTaken)}})),
+        [tell](const rapidjson::Document&, engine::HttpResponse*) {
+            engine::log("success submitPlayAgeSignalStatus");
+            tell(true);
+        },
+        [tell](const rapidjson::Document&, engine::HttpResponse*) {
+            engine::log("failed submitPlayAgeSignalStatus");
+            tell(false);
+        });
+}
+
+std::string ServerRestAPI::getPrivacyPolicyURL() const {
+    return AppConfig::Ins().rest_server_base_url + "/pages/privacypolicy";
+}

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "app_core/text/ELanguage.h"
+
+// The player's switches from the settings screens. Main thread only.
+class AppSettings {
+public:
+    static AppSettings& getInstance();
+
+    bool isVibrationOn() const;
+    void setVibrationOn(bool on);
+    bool areNotificationsOn() const { return notifications; }
+    void setNotificationsOn(bool on);
+    bool isGameSoundOn() const { return gameSound; }
+    void setGameSoundOn(bool on);
+    bool isInGameVoiceSoundOn() const { return inGameVoiceSound; }
+    void setInGameVoiceSoundOn(bool on);
+    bool arePresetChatsOn() const { return presetChats; }
+    void setPresetChatsOn(bool on);
+    bool isBGMusicOn() const { return backgroundMusic; }
+    void setBGMusicOn(bool on);
+    bool isSafeChatOn() const { return safeChat; }
+    void setIsSafeChatOn(bool on);
+    bool isAutoBuyInOn() const { return autoBuyIn; }
+    void setIsAutoBuyInOn(bool on);
+    // The server hears of it too.
+    bool areStatsPublic() const { return statsPublic; }
+    void setStatsPublic(bool isPublic);
+
+    // These two last for the session only.
+    bool isChatOn() const { return chat; }
+    void setIsChatOn(bool on) { chat = on; }
+    bool isEmojisOn() const { return emojis; }
+    void setIsEmojisOn(bool on) { emojis = on; }
+
+    // English until the player chose another.
+    ELanguage getPreferedLanguage() const;
+    void setPreferedLanguage(ELanguage language);
+
+private:
+    AppSettings();
+    // Keeps a changed value in the field and under the key; false when nothing changed.
+    bool change(bool& field, const char* key, bool value);
+
+    bool vibration;
+    bool notifications;
+    bool gameSound;
+    bool inGameVoiceSound;
+    bool presetChats;
+    bool backgroundMusic;
+    bool chat = true;
+    bool emojis = true;
+    bool safeChat;
+    bool statsPublic;
+    bool autoBuyIn;
+};

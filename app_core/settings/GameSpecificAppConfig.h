@@ -1,0 +1,20 @@
+#pragma once
+
+#include "app_core/settings/AppConfig.h"
+
+// The configuration with what only this game needs.
+class GameSpecificAppConfig : public AppConfig {
+public:
+    // Makes the configuration anew from the packaged files and installs it.
+    static GameSpecificAppConfig& initInstance();
+    static GameSpecificAppConfig& Ins();
+
+    void setValueForKey(const std::string& key, const std::string& value) override;
+
+    int getNumOfPokerTableImages() const { return numPokerTableImages; }
+
+    int32_t numPokerTableImages = 7;
+    int64_t chaadarReplayGems = 1;
+    int64_t chaadarWinnerGems = 2;
+    int64_t gemRefillIntervalSecs = 7200;
+};

@@ -1,0 +1,72 @@
+#include "app_core/settings/SessionVariables.h"
+
+#include "app_core/events/SignalManager.h"
+#include "app_core/http/TokenBucket.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/settings/PlatformUtilities.h"
+#include "app_core/text/Utils.h"
+#include "engine/actions/Scheduler.h"
+
+namespace {
+
+// In seconds.
+constexpr int64_t friendRequestWindow = 1800;
+// In microseconds.
+constexpr int64_t timeBetweenTries = 1'000'000;
+constexpr int64_t timeBetweenPolls = 3'000'000;
+
+} // namespace
+
+SessionVariables::SessionVariables()
+    : sessionStart(Utils::getTimeInSecs()), connectivityTries(std::make_shared<TokenBucket>(timeBetweenTries, 1)),
+      connectivityPolls(std::make_shared<TokenBucket>(timeBetweenPolls, 1)) {
+    engine::scheduler().add(this, [this](float dt) { update(dt); });
+}
+
+SessionVariables& SessionVariables::getInstance() {
+    static SessionVariables instance;
+    return instance;
+}
+
+void SessionVariables::onSessionStart() {
+    sessionStart = Utils::getTimeInSecs();
+}
+
+int64_t SessionVariables::getSessionLength() const {
+    return Utils::getTimeInSecs() - sessionStart;
+}
+
+void SessionVariables::resetFriendRequestLimitIfNeeded() {
+    const int64_t now = Utils::getTimeInSecs();
+    if (friendRequestWindowStart >= now - friendRequestWindow)
+        return;
+    friendRequestsSent = 0;
+    friendRequestWindowStart = now;
+}
+
+void SessionVariables::incrementFriendReuestsSent() {
+    resetFriendRequestLimitIfNeeded();
+    ++friendRequestsSent;
+}
+
+bool SessionVariables::hasReachedFriendRequestLimit() {
+    resetFriendRequestLimitIfNeeded();
+    return friendRequestsSent > AppConfig::Ins().friendRequestLimitPerSession;
+}
+
+int64_t SessionVariables::getInt64ForKey(const std::string& key, bool defaultValue) const {
+    const auto found = sessionNumbers.find(key);
+    return found == sessionNumbers.end() ? defaultValue : found->second;
+}
+
+void SessionVariables::update(float) {
+    if (!connectivityTries->consume(1) || !connectivityPolls->consume(1))
+        return;
+    const bool connectedNow = PlatformUtilities::isConnectedToInternet();
+    const bool changed = connectedNow != connected;
+    connected = connectedNow;
+    // The first look only notes how things stand.
+    if (changed && connectivityKnown)
+        SignalManager::OnInternetConnectionStateChanged(connected);
+    connectivityKnown = true;
+}

@@ -1,0 +1,59 @@
+#pragma once
+
+#include "app_core/text/ELanguage.h"
+
+#include <map>
+#include <string>
+#include <utility>
+#include <vector>
+
+namespace engine {
+class Label;
+class Node;
+class Text;
+} // namespace engine
+
+// Turns the English texts of the program into the player's language, and finds fonts that can show them. The key of a
+// phrase is its English text. Main thread only.
+class LocalizationManager {
+public:
+    // Inclusive ranges of code points.
+    using FontRanges = std::vector<std::pair<char32_t, char32_t>>;
+
+    static LocalizationManager& getInstance();
+
+    ELanguage getCurrentLanguage() const { return currentLanguage; }
+    void setCurrentLanguageAndLoadData(ELanguage language);
+    // With the flag the phrases go to the table for the way back. Either way the current table is emptied first.
+    void loadTranslationsForLanguage(ELanguage language, bool inverse);
+    void loadInverseTranslations();
+
+    // The key itself where there is no translation.
+    std::string getTranslationFor(const std::string& key);
+    std::string getTranslationFor(const std::string& key, ELanguage language);
+    // From a text in any language back to its key, else the text itself.
+    std::string getInverseTranslationFor(const std::string& text) const;
+
+    std::string getLocalizedFontFile(const std::string& fontPath) const;
+    std::string getLocalizedFontFile(const std::string& fontPath, ELanguage language) const;
+    FontRanges getSupportedFontRangesByTTFPath(const std::string& fontPath) const;
+    // An empty path is the system's font.
+    std::string getFontPathForString(const std::string& text, const std::string& defaultFontPath) const;
+
+    // Sets the text, and the system's font where the present one cannot show it.
+    void setFontAndStringForUIText(engine::Text* widget, const std::string& text) const;
+    void setFontAndStringForUILabel(engine::Label* label, const std::string& text) const;
+
+    // Translates buttons and texts of a whole tree in place. In English it does nothing.
+    void translateNodeRecursive(engine::Node* node);
+
+private:
+    LocalizationManager();
+
+    using Phrases = std::map<std::string, std::string>;
+
+    ELanguage currentLanguage;
+    // One language at most.
+    std::map<ELanguage, Phrases> translations;
+    Phrases inverseTranslations;
+};

@@ -1,0 +1,66 @@
+#include "app_core/wallet/DBConnectionManager.h"
+
+#include "engine/core/Core.h"
+#include "engine/files/Files.h"
+
+#include <SQLiteCpp/Database.h>
+#include <SQLiteCpp/Statement.h>
+
+namespace {
+
+// The copy has the same name and its directory may be searched too, so that one is left out.
+std::string findPackaged(const std::string& name) {
+    for (const std::string& directory : engine::files::searchPaths())
+        if (directory != engine::files::writablePath() && engine::files::exists(directory + name))
+            return directory + name;
+    return "";
+}
+
+std::unique_ptr<SQLite::Database> openCopy(const std::string& name) {
+    const std::string content = engine::files::readText(findPackaged(name));
+    if (content.empty() || !engine::files::writeText(name, content)) {
+        engine::log("%s is missing or cannot be copied", name.c_str());
+        return nullptr;
+    }
+    try {
+        return std::make_unique<SQLite::Database>(engine::files::writablePath() + name, SQLite::OPEN_READONLY);
+    } catch (const std::exception& error) {
+        engine::log("%s cannot be opened: %s", name.c_str(), error.what());
+        return nullptr;
+    }
+}
+
+} // namespace
+
+DBConnectionManager::DBConnectionManager() {
+    databases[EDatabaseType::STATIC] = openCopy(EDatabaseType_toString(EDatabaseType::STATIC) + ".db");
+}
+
+DBConnectionManager::~DBConnectionManager() = default;
+
+DBConnectionManager& DBConnectionManager::getInstance() {
+    static DBConnectionManager instance;
+    return instance;
+}
+
+SQLite::Database* DBConnectionManager::getConnection(EDatabaseType type) const {
+    const auto found = databases.find(type);
+    return found == databases.end() ? nullptr : found->second.get();
+}
+
+void DBConnectionManager::query(const char* sql, std::initializer_list<int64_t> values,
+                                const std::function<void(SQLite::Statement&)>& onRow) const {
+    const SQLite::Database* database = getConnection(EDatabaseType::STATIC);
+    if (!database)
+        return;
+    try {
+        SQLite::Statement statement(*database, sql);
+        int place = 0;
+        for (const int64_t value : values)
+            statement.bind(++place, value);
+        while (statement.executeStep())
+            onRow(statement);
+    } catch (const std::exception& error) {
+        engine::log("static database: %s", error.what());
+    }
+}

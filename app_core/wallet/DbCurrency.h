@@ -1,0 +1,15 @@
+#pragma once
+
+#include "app_core/wallet/ECurrency.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+// A currency as the static database names it.
+struct DbCurrency {
+    static std::vector<std::shared_ptr<DbCurrency>> getAllSorted(ECurrency currency);
+
+    ECurrency currencyId = ECurrency::COIN;
+    std::string name;
+};

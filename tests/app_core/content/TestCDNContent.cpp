@@ -1,0 +1,237 @@
+#include "app_core/content/AssetDownloadQueueV2.h"
+#include "app_core/content/CDNCentralConfigManager.h"
+#include "app_core/content/TableAssetManager.h"
+#include "app_core/http/ServerRestAPI.h"
+#include "app_core/text/Utils.h"
+#include "app_core/text/ZvFileUtils.h"
+#include "engine/http/BundleDownload.h"
+#include "engine/store/Store.h"
+#include "tests/EarlierRun.h"
+#include "tests/app_core/http/BackendTest.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+// In the order in which the game fetches them.
+constexpr const char* allTypes[] = {
+    "meta_game_system_config", "sitngo_event_config", "shop_item_config",
+    "collectablev2_config",    "piggy_bank_config",   "quest_config",
+    "battle_pass_config",      "inbox_config",        "cross_promo_config",
+};
+
+// A device, and a server with a copy of the real content, where every type has at least one file.
+class Content : public AccountTest {
+protected:
+    Content() : root(engine::files::writablePath() + "server/") {
+        fs::copy(SOURCE_DIR "/backend/content", root, fs::copy_options::recursive);
+        for (const std::string type : allTypes) {
+            if (fs::create_directories(root + "configs/" + type))
+                write(type, "{\"made\": \"for the test\"}");
+        }
+    }
+
+    void write(const std::string& type, const std::string& text) {
+        ASSERT_TRUE(engine::files::writeText(root + "configs/" + type + "/" + type + ".json", text));
+    }
+
+    // The app starts and learns the server's time and addresses.
+    std::unique_ptr<backend::LocalBackend> startApp(int port) {
+        auto server = std::make_unique<backend::LocalBackend>(root);
+        server->recordCalls();
+        EXPECT_TRUE(server->start(port));
+        AppConfig::Ins().rest_server_base_url = server->address();
+        parsing = SignalManager::onParsingCDNConfigJsonFile.connect([this](int type, bool success, const auto&) {
+            news.push_back({success ? "parsed" : "not parsed", type});
+        });
+        fetching = SignalManager::onRestServerDataChange.connect([this](const RestAPIDataState& state) {
+            news.push_back({state.hasError ? "failed" : "fetched", static_cast<int>(state.subType)});
+        });
+        CDNCentralConfigManager::getInstance();
+        ServerRestAPI::getInstance().getAppConfigDataFromServer();
+        EXPECT_TRUE(engine::testing::stepUntil([] { return AppConfig::Ins().serverConfigReceived; }));
+        return server;
+    }
+
+    // What the manager announces until it rests.
+    std::vector<std::string> newsUntilQuiet() {
+        const auto isQuiet = [this] {
+            for (const std::string type : allTypes) {
+                if (manager().getDataState(ECDNConfigType_fromString(type))->isFetching)
+                    return false;
+            }
+            return !manager().getDataState(ECDNConfigType::CENTRAL_CONFIG)->isFetching;
+        };
+        EXPECT_TRUE(engine::testing::stepUntil(isQuiet, 20));
+        std::vector<std::string> lines;
+        for (const auto& [what, type] : std::exchange(news, {}))
+            lines.push_back(what + " " + ECDNConfigType_toString(static_cast<ECDNConfigType>(type)));
+        return lines;
+    }
+
+    // The packages that the server was asked for since the last time.
+    std::vector<std::string> packagesFrom(const backend::LocalBackend& server) {
+        std::vector<std::string> packages;
+        const auto calls = server.calls();
+        for (; seenCalls < calls.size(); ++seenCalls) {
+            const std::string path = calls[seenCalls].address.substr(0, calls[seenCalls].address.find('?'));
+            if (path.ends_with(".zip"))
+                packages.push_back(Utils::removeFileExtension(Utils::getFileNameFromPath(path)));
+        }
+        return packages;
+    }
+
+    static CDNCentralConfigManager& manager() { return CDNCentralConfigManager::getInstance(); }
+
+    std::string onDevice(const std::string& type) {
+        return ZvFileUtils::getInstance().getDecryptedStringFromEncryptedFile(
+            manager().getLocalPathForJsonEncryptedFile(ECDNConfigType_fromString(type), ""));
+    }
+
+    void expectAllFilesOnDevice() {
+        const backend::Content content(root, [] { return AppConfig::Ins().rest_server_base_url; });
+        for (const fs::directory_entry& file : fs::recursive_directory_iterator(root + "configs")) {
+            const std::string path = file.path().lexically_relative(root + "configs");
+            // What a block adds is in the file that it adds to.
+            if (file.is_directory() || path.find('+') != std::string::npos)
+                continue;
+            EXPECT_EQ(ZvFileUtils::getInstance().getDecryptedStringFromEncryptedFile("cdn_others/cdn_configs/" + path +
+                                                                                     ".encrypted"),
+                      content.json("configs/" + path))
+                << path;
+        }
+    }
+
+    // Whether the device would fetch that day's central package again.
+    static bool hasVersionOfDay(int64_t day) {
+        const std::string address = manager().getZipURLFromDayIndex(day);
+        return !engine::BundleDownload::create(address, "", "", nullptr, nullptr, nullptr)->version().empty();
+    }
+
+    static std::vector<std::string> expectedNews() {
+        std::vector<std::string> lines = {"parsed central_config", "fetched central_config"};
+        for (const std::string type : allTypes)
+            lines.push_back("fetched " + type);
+        return lines;
+    }
+
+    const std::string root;
+    std::vector<std::pair<std::string, int>> news;
+    size_t seenCalls = 0;
+    ScopedConnection parsing;
+    ScopedConnection fetching;
+};
+
+} // namespace
+
+TEST_F(Content, ReachesTheGameAndStaysCurrent) {
+    const std::string portFile = engine::files::writablePath() + "port";
+    inEarlierRun([&] {
+        const auto server = startApp(0);
+        engine::files::writeText(portFile, std::to_string(server->port()));
+        EXPECT_EQ(newsUntilQuiet(), expectedNews());
+        EXPECT_EQ(packagesFrom(*server).size(), 1 + std::size(allTypes));
+        expectAllFilesOnDevice();
+
+        // Within the hour nothing is asked.
+        engine::testing::moveClocks(3000);
+        manager().checkAndDownloadCentralConfig();
+        EXPECT_TRUE(newsUntilQuiet().empty());
+        engine::http().stop();
+    });
+
+    // The next start reads the versions only.
+    engine::dropStore();
+    const auto server = startApp(Utils::stringToInt(engine::files::readText(portFile)));
+    EXPECT_EQ(newsUntilQuiet(), expectedNews());
+    EXPECT_EQ(packagesFrom(*server), std::vector<std::string>{});
+
+    // An hour later only the central package is looked at, and it is the same.
+    engine::testing::moveClocks(3601);
+    manager().checkAndDownloadCentralConfig();
+    EXPECT_EQ(newsUntilQuiet(), (std::vector<std::string>{"parsed central_config", "fetched central_config"}));
+
+    // The new day begins within the next hour, and with it one file is another.
+    write("quest_config", R"({"quests":[]})");
+    engine::testing::moveClocks(2800);
+    manager().checkAndDownloadCentralConfig();
+    EXPECT_EQ(newsUntilQuiet(), expectedNews());
+    EXPECT_EQ(packagesFrom(*server), (std::vector<std::string>{"central_config_19676", "quest_config"}));
+    expectAllFilesOnDevice();
+    EXPECT_FALSE(hasVersionOfDay(19675));
+    EXPECT_TRUE(hasVersionOfDay(19676));
+
+    // A broken package leaves the old file; the type is tried again as soon as another one arrives.
+    write("quest_config", R"({"quests":[1]})");
+    server->answerNext("/content/cdn_configs/quest_config/quest_config.zip", 200, "broken");
+    std::string textAfterFailure;
+    const ScopedConnection failing = SignalManager::onRestServerDataChange.connect([&](const RestAPIDataState& state) {
+        if (state.hasError)
+            textAfterFailure = onDevice("quest_config");
+    });
+    engine::testing::moveClocks(6 * 3600 + 1);
+    manager().checkAndDownloadCentralConfig();
+    const std::vector<std::string> lines = newsUntilQuiet();
+    EXPECT_EQ(std::ranges::count(lines, "failed quest_config"), 1);
+    EXPECT_EQ(std::ranges::count(lines, "fetched quest_config"), 1);
+    EXPECT_EQ(textAfterFailure, R"({"quests":[]})");
+    expectAllFilesOnDevice();
+
+    // So is one whose file was damaged on the device, though the server has nothing new.
+    const std::string catalogue =
+        engine::files::fullPath(manager().getLocalPathForJsonEncryptedFile(ECDNConfigType::COLLECTABLEV2_CONFIG, ""));
+    fs::resize_file(catalogue, 100);
+    engine::testing::moveClocks(6 * 3600 + 1);
+    manager().checkAndDownloadCentralConfig();
+    EXPECT_EQ(std::ranges::count(newsUntilQuiet(), "failed collectablev2_config"), 1);
+    expectAllFilesOnDevice();
+    GameHttpHelper::inst().stop();
+    engine::http().stop();
+}
+
+TEST_F(Content, WhatIsNotPublishedIsNotAskedFor) {
+    fs::remove_all(root + "configs/piggy_bank_config");
+    const auto server = startApp(0);
+    EXPECT_EQ(std::ranges::count(newsUntilQuiet(), "failed piggy_bank_config"), 1);
+    EXPECT_TRUE(std::ranges::none_of(server->calls(),
+                                     [](const auto& call) { return call.address.ends_with("/cdn_configs/.version"); }));
+    GameHttpHelper::inst().stop();
+    engine::http().stop();
+}
+
+TEST_F(Content, WithoutAServerTheOldFilesStay) {
+    AppConfig::Ins().setValueForKey("cdn_other_assets_url_prefix", "http://127.0.0.1:1/content/");
+    // Without the server's time nothing is due.
+    EXPECT_FALSE(manager().checkAndDownloadConfig(ECDNConfigType::QUEST_CONFIG));
+    AppConfig::Ins().setValueForKey("server_unix_timestamp", "1728000000000");
+    const auto task = manager().createAssetDownloadTask(20000, ECDNConfigType::CENTRAL_CONFIG);
+    EXPECT_EQ(task->zipURL, "http://127.0.0.1:1/content/cdn_configs/central_config/central_config_20000.zip");
+    EXPECT_EQ(task->versionFileURL,
+              "http://127.0.0.1:1/content/cdn_configs/central_config/central_config_20000.version");
+    // A type without a place must not ask another host.
+    EXPECT_EQ(manager().createAssetDownloadTask(0, ECDNConfigType::QUEST_CONFIG)->versionFileURL,
+              "http://127.0.0.1:1/content/cdn_configs/.version");
+
+    const std::string path = manager().getLocalPathForJsonEncryptedFile(ECDNConfigType::QUEST_CONFIG, "_daily");
+    EXPECT_EQ(path, "cdn_others/cdn_configs/quest_config/quest_config_daily.json.encrypted");
+    ZvFileUtils::getInstance().saveStringToEncryptedFile(path, "old");
+    manager().checkAndDownloadDependentConfig(ECDNConfigType::QUEST_CONFIG);
+    const auto state = manager().getDataState(ECDNConfigType::CENTRAL_CONFIG);
+    EXPECT_TRUE(engine::testing::stepUntil([&] { return state->didErrorOccur(); }));
+    EXPECT_EQ(ZvFileUtils::getInstance().getDecryptedStringFromEncryptedFile(path), "old");
+    engine::http().stop();
+}
+
+TEST_F(Content, TablesGetTheirBackgrounds) {
+    const auto server = startApp(0);
+    TableAssetManager& tables = TableAssetManager::getInstance();
+    tables.initializeAssetDownload();
+    for (int number = 1; number <= 5; ++number) {
+        const std::string path = tables.getLocalStoraFilePath(EGameId::POKER, number);
+        EXPECT_TRUE(engine::testing::stepUntil([&] { return engine::files::exists(path); }, 20)) << path;
+        const std::string name = tables.getFileName(EGameId::POKER, number);
+        EXPECT_EQ(engine::files::readText(path), engine::files::readText(root + "files/" + name + "/" + name));
+    }
+    GameHttpHelper::inst().stop();
+    engine::http().stop();
+}

@@ -1,0 +1,153 @@
+#include "app_core/content/AssetDownloadQueue.h"
+#include "app_core/content/DownloadManager.h"
+#include "app_core/text/Utils.h"
+#include "tests/app_core/http/BackendTest.h"
+
+namespace files = engine::files;
+
+namespace {
+
+constexpr int64_t day = 86400;
+
+class SingleFiles : public BackendTest {
+protected:
+    SingleFiles() : BackendTest(makeContent) {
+        AppConfig::Ins().cdn_base_url_v2 = backend.address() + "/content/";
+        // Addresses of others are only written down.
+        engine::http().setAnswer([this](const engine::RefPtr<engine::HttpRequest>& request) {
+            std::lock_guard lock(mutex);
+            asked.push_back(request->url());
+            const bool isOurs = request->url().starts_with(backend.address());
+            return isOurs ? nullptr : engine::make<engine::HttpResponse>(request, 200, elsewhere);
+        });
+    }
+
+    ~SingleFiles() override { GameHttpHelper::inst().stop(); }
+
+    static std::string makeContent() {
+        const std::string root = files::writablePath() + "server";
+        for (const std::string path : {"cdn_others/collectablev2/a b?.png", "qorin_profilepic_cdn/7&8",
+                                       "cdn/room_themes/table_bg2.jpg", "cdn_others/shop_v2_images/x.png"}) {
+            const std::string file = root + "/files/" + path;
+            files::makeDirectory(Utils::getDirectoryPathFromFilePath(file));
+            files::writeText(file, "picture " + path);
+        }
+        return root;
+    }
+
+    // The addresses that a request for the path leads to, without the backend's own.
+    std::vector<std::string> fetch(const std::string& path) {
+        asked.clear();
+        downloads.downloadFileTakeURLFromPath(path);
+        EXPECT_TRUE(engine::testing::stepUntil([this] { return downloads.numberUnderProcessing() == 0; }));
+        std::vector<std::string> lines;
+        for (const std::string& address : asked)
+            lines.push_back(Utils::eraseLeft(address, backend.address()));
+        return lines;
+    }
+
+    DownloadManager& downloads = DownloadManager::getinstance();
+    std::mutex mutex;
+    std::vector<std::string> asked;
+    std::string elsewhere;
+};
+
+} // namespace
+
+TEST_F(SingleFiles, ComeFromWhereTheirFirstFolderSays) {
+    elsewhere = R"({"data":{"url":"https://pictures.invalid/1"}})";
+    const std::pair<std::string, std::vector<std::string>> cases[] = {
+        {"cdn_others/collectablev2/a b?.png",
+         {"/cdn/getCDNInfoForCollectableImage/?collectableImagePath=cdn_others%2Fcollectablev2%2Fa%20b%3F.png",
+          "/content/cdn_others/collectablev2/a%20b%3F.png?"}},
+        {"qorin_profilepic_cdn/7&8",
+         {"/cdn/getCDNInfoForProfilePic/?picCDNID=7%268", "/content/qorin_profilepic_cdn/7%268?"}},
+        {"cdn/room_themes/table_bg2.jpg",
+         {"/cdn/getCDNInfoForRoomTheme/?roomThemeID=table_bg2", "/content/cdn/room_themes/table_bg2.jpg?"}},
+        {"cdn_others/shop_v2_images/x.png", {"/content/cdn_others/shop_v2_images/x.png?"}},
+        {"qorin_profilepic_cdn/", {}},
+        {"facebook/12/picture", {"https://graph.facebook.com/12/picture?", "https://pictures.invalid/1?"}},
+        {"unknown.png", {"https://files.invalid/unknown.png?"}},
+    };
+    for (const auto& [path, expected] : cases)
+        EXPECT_EQ(fetch(path), expected) << path;
+    for (const std::string path : {"cdn_others/collectablev2/a b?.png", "qorin_profilepic_cdn/7&8"})
+        EXPECT_EQ(files::readText(path), "picture " + path);
+}
+
+TEST_F(SingleFiles, HostileAndEmptyAnswersWriteNothing) {
+    elsewhere = "evil";
+    for (const std::string path : {"../x.png", "facebook/../../x", "a/../x.png", "/tmp/marigold_x.png", ""})
+        EXPECT_EQ(fetch(path), std::vector<std::string>{}) << path;
+    elsewhere = "";
+    EXPECT_EQ(fetch("empty.png").size(), 1U);
+    EXPECT_FALSE(files::exists("empty.png"));
+    EXPECT_EQ(fetch("empty.png").size(), 1U);
+    for (const std::string answer : {"[]", "no JSON", "{}", R"({"data":{}})", R"({"data":{"url":1}})"}) {
+        elsewhere = answer;
+        EXPECT_EQ(fetch("facebook/1").size(), 1U) << answer;
+    }
+}
+
+TEST_F(SingleFiles, AreLeftAloneAfterAFailureUntilTheConnectionIsBack) {
+    const std::string path = "cdn_others/shop_v2_images/missing.png";
+    backend.hold("/content/" + path);
+    downloads.downloadFileTakeURLFromPath(path);
+    EXPECT_TRUE(downloads.isAlreadyProcessing(path, EDownloadRequestType::CDN_IMAGE_INFO));
+    downloads.downloadFileTakeURLFromPath(path);
+    EXPECT_EQ(downloads.numberUnderProcessing(), 1U);
+    backend.letGo("/content/" + path);
+    EXPECT_TRUE(engine::testing::stepUntil([this] { return downloads.numberUnderProcessing() == 0; }));
+    EXPECT_TRUE(fetch(path).empty());
+    SignalManager::OnInternetConnectionStateChanged(false);
+    EXPECT_TRUE(fetch(path).empty());
+    SignalManager::OnInternetConnectionStateChanged(true);
+    EXPECT_EQ(fetch(path).size(), 1U);
+}
+
+TEST_F(SingleFiles, AreFetchedAfreshNowAndThen) {
+    const std::string own = files::writablePath();
+    const auto isThereAfter = [&](int64_t seconds, const char* folder) {
+        engine::testing::moveClocks(static_cast<double>(seconds));
+        files::makeDirectory(own + folder);
+        downloads.checkAndDoCleaup();
+        return files::exists(own + folder);
+    };
+    EXPECT_TRUE(isThereAfter(0, "facebook"));
+    EXPECT_TRUE(isThereAfter(10 * day, "facebook"));
+    EXPECT_FALSE(isThereAfter(1, "facebook"));
+    EXPECT_TRUE(isThereAfter(1, "facebook"));
+    EXPECT_TRUE(isThereAfter(1, "cdn"));
+    EXPECT_FALSE(isThereAfter(3 * day + 1, "cdn"));
+
+    // Once the server's time is known it can force one.
+    AppConfig::Ins().asset_cleanup_force_time = Utils::getTimeInSecs() + 10;
+    EXPECT_TRUE(isThereAfter(20, "cdn"));
+    AppConfig::Ins().setValueForKey("server_unix_timestamp", "1");
+    EXPECT_FALSE(isThereAfter(1, "cdn"));
+    EXPECT_TRUE(isThereAfter(1, "cdn"));
+    // Not before that time, or it would come again and again.
+    AppConfig::Ins().asset_cleanup_force_time = Utils::getTimeInSecs() + 10;
+    EXPECT_TRUE(isThereAfter(1, "cdn"));
+}
+
+TEST_F(SingleFiles, ThatCanWaitGoOneAtATime) {
+    bool isFast = true;
+    engine::java::answer("PlatformUtilities", "isConnectedFast",
+                         [&](const auto&) -> engine::java::Value { return isFast; });
+    AssetDownloadQueue& queue = AssetDownloadQueue::inst();
+    for (const std::string path : {"a", "b", "c", "d"})
+        queue.addFile(path);
+    elsewhere = "x";
+    const auto waitingAfter = [this](int opportunities) {
+        for (int i = 0; i < opportunities; ++i)
+            SignalManager::onAssetDownloadApportunity();
+        return downloads.numberUnderProcessing();
+    };
+    EXPECT_EQ(waitingAfter(1), 1U);
+    isFast = false;
+    // The first answer counts, and two at once are enough.
+    EXPECT_EQ(waitingAfter(2), 2U);
+    EXPECT_TRUE(engine::testing::stepUntil([this] { return downloads.numberUnderProcessing() == 0; }));
+    EXPECT_EQ(waitingAfter(1), 1U);
+}

@@ -1,0 +1,203 @@
+#include "app_core/collectables/ECollectableTypeV2.h"
+#include "app_core/events/FutureEventHelper.h"
+#include "app_core/events/FutureEventsManager.h"
+#include "app_core/events/SignalManager.h"
+#include "app_core/settings/GameUserPreferences.h"
+#include "app_core/text/Utils.h"
+#include "app_core/wallet/DbCurrencyLevel.h"
+#include "app_core/wallet/ECurrencySource.h"
+#include "engine/files/Files.h"
+#include "engine/testing/Testing.h"
+#include "tests/EarlierRun.h"
+
+#include <gtest/gtest.h>
+
+using enum ECurrency;
+using Prize = GenericPrize;
+
+namespace {
+
+constexpr int xpLevelUp = 2;
+constexpr int newCollectable = 220;
+
+class FutureEvents : public testing::Test {
+protected:
+    FutureEvents() { engine::testing::startTest(); }
+
+    static FutureEventsManager& store() { return FutureEventsManager::getInstance(); }
+    static std::shared_ptr<Prize> coins(int64_t amount) {
+        return std::make_shared<Prize>(Prize::EType::CURRENCY, static_cast<int32_t>(COIN), amount);
+    }
+    static void levelUp(ECurrency currency, int from, int to, ECurrencySource source = {}, int64_t newBalance = 20) {
+        SignalManager::currencyBalanceChangedSignal(currency, 10, newBalance, from, to, source, 0);
+    }
+    // What the player is still to be given for his levels.
+    static int64_t pendingCoins(int type) {
+        const auto events = store().getFutureEventsByType(type);
+        EXPECT_LE(events.size(), 1);
+        return events.empty() ? 0 : Prize::getCurrencyPrizeFromVector(events[0]->rewards, static_cast<int32_t>(COIN));
+    }
+    static int64_t rewardOf(int level) { return DbCurrencyLevel::getLevelByLevelId(XP, level)->rewardAmount1; }
+};
+
+} // namespace
+
+TEST_F(FutureEvents, SurviveTheEndOfTheProcess) {
+    inEarlierRun([] {
+        EXPECT_EQ(store().createFutureEvent(101)->futureEventID, 2);
+        const auto event = store().createFutureEvent(230);
+        EXPECT_EQ(event->futureEventID, 3);
+        event->addIntegerToMap("collectableId", 5'000'000'000);
+        event->addStringToMap("leaderboard_name", "नाम \"x\"");
+        event->addReward(coins(1500));
+        event->expiryTime = 0;
+        store().addFutureEvent(event);
+        store().saveToFile();
+    });
+    const auto events = store().getFutureEventsByType(230);
+    ASSERT_EQ(events.size(), 1);
+    EXPECT_EQ(events[0]->getIntegerFromMap("collectableId", 0), 5'000'000'000);
+    EXPECT_EQ(events[0]->getStringFromMap("leaderboard_name", ""), "नाम \"x\"");
+    EXPECT_EQ(events[0]->getStringFromMap("missing", "default"), "default");
+    EXPECT_EQ(pendingCoins(230), 1500);
+    EXPECT_EQ(events[0]->expiryTime, 0);
+    EXPECT_EQ(store().createFutureEvent(230)->futureEventID, 4);
+}
+
+// Two events with one id would be removed together.
+TEST_F(FutureEvents, GetNewIdsWhenTheLastOneIsLost) {
+    inEarlierRun([] {
+        store().generateNewFutureEventID();
+        store().addFutureEvent(store().createFutureEvent(1));
+        store().saveToFile();
+        engine::files::removeFile(store().getLastIDFilePath());
+    });
+    EXPECT_EQ(store().createFutureEvent(1)->futureEventID, 4);
+}
+
+TEST_F(FutureEvents, StartEmptyFromADamagedFile) {
+    const std::string folder = engine::files::writablePath() + "cdn_others/future_events";
+    engine::files::makeDirectory(folder);
+    engine::files::writeText(folder + "/future_events.json", "damaged");
+    EXPECT_TRUE(store().getFutureEventsByType(-1).empty());
+    store().addFutureEvent(store().createFutureEvent(1));
+    EXPECT_EQ(store().getFutureEventsByType(1).size(), 1);
+}
+
+TEST_F(FutureEvents, MergeRewardsWithoutTouchingTheConfiguration) {
+    const auto configured = coins(100);
+    std::vector<int> told;
+    const ScopedConnection listening =
+        SignalManager::OnFutureEventChanged.connect([&](int type) { told.push_back(type); });
+    for (int i = 0; i < 2; ++i) {
+        const auto event = store().createFutureEvent(3);
+        event->addReward(configured);
+        event->addReward(configured);
+        store().addFutureEvent(event, true, {}, {});
+    }
+    EXPECT_EQ(pendingCoins(3), 400);
+    EXPECT_EQ(configured->amount, 100);
+
+    const auto other = store().createFutureEvent(3);
+    other->addStringToMap("purchase_product_id", "a");
+    store().addFutureEvent(other, true, {{"game_id", 10}}, {});
+    EXPECT_EQ(store().getFutureEventsByType(3).size(), 2);
+    EXPECT_EQ(store().getFutureEventsByFilter(3, {}, {{"purchase_product_id", "a"}}), FutureEvent::Events{other});
+    EXPECT_TRUE(store().getFutureEventsByFilter(3, {}, {{"purchase_product_id", "b"}}).empty());
+    store().clearFutureEventByID(other->futureEventID);
+    EXPECT_EQ(told, (std::vector{3, 3, 3}));
+    store().clearAllFutureEventsByType(4);
+    EXPECT_EQ(told.back(), 4);
+}
+
+TEST_F(FutureEvents, ExpireByTheDevicesClock) {
+    const int64_t now = Utils::getTimeInSecs();
+    for (const int64_t time : {int64_t{0}, int64_t{-1}, now - 1, now, now + 1}) {
+        const auto event = store().createFutureEvent(1);
+        event->expiryTime = time;
+        store().addFutureEvent(event);
+    }
+    SignalManager::applicationDidEnterBackground();
+    EXPECT_EQ(store().getFutureEventsByType(1).size(), 4);
+}
+
+TEST_F(FutureEvents, RewardLevelsUntilTheyWereSeen) {
+    FutureEventHelper::getInstance();
+    levelUp(XP, 3, 5);
+    EXPECT_EQ(pendingCoins(xpLevelUp), rewardOf(4) + rewardOf(5));
+    levelUp(XP, 5, 6);
+    EXPECT_EQ(pendingCoins(xpLevelUp), rewardOf(4) + rewardOf(5) + rewardOf(6));
+
+    store().clearAllFutureEventsByType(xpLevelUp);
+    levelUp(XP, 0, 5);
+    levelUp(XP, 5, 5);
+    levelUp(XP, 3, 5, ECurrencySource::INIT_USER_BALANCE);
+    levelUp(XP, 3, 5, ECurrencySource::RETRIEVED_FROM_SERVER_ON_CREATE);
+    levelUp(XP, 3, 5, {}, 5);
+    levelUp(GEMS, 3, 5);
+    EXPECT_EQ(pendingCoins(xpLevelUp), 0);
+    levelUp(FAMEPOINTS, 3, 5);
+    EXPECT_GT(pendingCoins(1), 0);
+}
+
+TEST_F(FutureEvents, BadgeNewCollectablesOnce) {
+    FutureEventHelper& helper = FutureEventHelper::getInstance();
+    constexpr auto banner = static_cast<int>(ECollectableTypeV2::PROFILE_BANNER);
+    for (const int collectableId : {7, 7, 8})
+        helper.clearForNewCollectableNotifs(collectableId, banner);
+    helper.clearForNewCollectableNotifs(9, static_cast<int>(ECollectableTypeV2::PROFILE_TAG));
+    EXPECT_EQ(helper.getNotifCountForNewCollectable(7), 1);
+    EXPECT_EQ(helper.getNotifCountForNewCollectables(banner), 2);
+    EXPECT_EQ(helper.getNotifCountOnDashboardProfile(), 3);
+
+    helper.clearForNewCollectableNotifs(banner);
+    EXPECT_EQ(helper.getNotifCountOnDashboardProfile(), 1);
+    EXPECT_EQ(store().getFutureEventsByType(newCollectable).size(), 1);
+
+    for (int i = 0; i < 2; ++i)
+        helper.createForPiggyFillAnimation(500);
+    EXPECT_EQ(store().getFutureEventsByType(101).size(), 1);
+}
+
+TEST_F(FutureEvents, AreWrittenWithThePreferencesOrNotAtAll) {
+    const auto change = [](const std::function<void()>& written) {
+        const GameUserPreferences::OneWrite together;
+        GameUserPreferences::OneWrite::whenWritten(written);
+        GameUserPreferences::Inst().setInt64ForKey("won", 5);
+        for (int i = 0; i < 2; ++i) {
+            store().addFutureEvent(store().createFutureEvent(230));
+            store().saveToFile();
+        }
+    };
+    // Killed between the two files.
+    inEarlierRun([&] { change([] { _exit(0); }); });
+    EXPECT_EQ(GameUserPreferences::Inst().getInt64ForKey("won", 0), 5);
+    EXPECT_EQ(store().getFutureEventsByType(230).size(), 2);
+}
+
+TEST_F(FutureEvents, TakesTheLaterOfTwoCopies) {
+    inEarlierRun([] {
+        {
+            const GameUserPreferences::OneWrite together;
+            store().addFutureEvent(store().createFutureEvent(230));
+            store().saveToFile();
+        }
+        store().clearAllFutureEventsByType(230);
+        store().saveToFile();
+    });
+    EXPECT_TRUE(store().getFutureEventsByType(230).empty());
+}
+
+TEST_F(FutureEvents, StayWhenTheirFileCannotBeWritten) {
+    inEarlierRun([] {
+        {
+            const GameUserPreferences::OneWrite together;
+            store().addFutureEvent(store().createFutureEvent(230));
+            store().saveToFile();
+        }
+        engine::files::makeDirectory(store().getDataFilePath() + "/in the way");
+        store().addFutureEvent(store().createFutureEvent(230));
+        store().saveToFile();
+    });
+    EXPECT_EQ(store().getFutureEventsByType(230).size(), 2);
+}

@@ -1,0 +1,32 @@
+#include "app_core/events/SignalManager.h"
+
+#include <gtest/gtest.h>
+
+// Popups and layers come and go while a signal is on its way to them.
+TEST(SignalManager, SlotsMayComeAndGoDuringAnEmission) {
+    auto& signal = SignalManager::showToast;
+    signal("nobody listens");
+
+    std::string heard;
+    ScopedConnection once;
+    ScopedConnection later;
+    ScopedConnection joined;
+    once = signal.connect([&](const std::string&) {
+        heard += "once ";
+        once.disconnect();
+    });
+    const ScopedConnection closer = signal.connect([&](const std::string& text) {
+        heard += text + " ";
+        later.disconnect();
+        if (!joined.connected())
+            joined = signal.connect([&](std::string) { heard += "joined "; });
+    });
+    later = signal.connect([&](const std::string&) { heard += "gone "; });
+    const ScopedConnection last = signal.connect([&](const std::string&) { heard += "last "; });
+
+    signal("first");
+    EXPECT_EQ(heard, "once first last ");
+    heard.clear();
+    signal("second");
+    EXPECT_EQ(heard, "second last joined ");
+}

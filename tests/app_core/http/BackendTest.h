@@ -1,0 +1,39 @@
+#pragma once
+
+#include "app_core/account/UserDetailManager.h"
+#include "app_core/http/GameHttpHelper.h"
+#include "app_core/settings/AppConfig.h"
+#include "backend/LocalBackend.h"
+#include "engine/device/Java.h"
+#include "engine/http/HttpClient.h"
+#include "tests/app_core/account/AccountTest.h"
+
+// A device with the game's server beside it. The player has an account there, but no login yet.
+class BackendTest : public AccountTest {
+protected:
+    static constexpr int64_t playerId = 42;
+    static constexpr const char* deviceId = "0d6cbb1e-device-of-the-test";
+
+    // The folder of the content may be made here, on the device.
+    explicit BackendTest(std::string (*content)() = [] { return std::string(SOURCE_DIR "/backend/content"); })
+        : backend(content()) {
+        engine::java::answer("PlatformUtilities", "getDeviceId1",
+                             [](const auto&) -> engine::java::Value { return std::string(deviceId); });
+        backend.recordCalls();
+        EXPECT_TRUE(backend.start());
+        AppConfig::Ins().rest_server_base_url = backend.address();
+        UserDetailManager::initSharedInstance(nullptr);
+        register_(playerId);
+    }
+    ~BackendTest() override {
+        backend.stop();
+        GameHttpHelper::inst().stop();
+        engine::http().stop();
+        // Both let anybody in who reads them.
+        EXPECT_FALSE(engine::testing::logged(deviceId));
+        for (const auto& call : backend.calls())
+            EXPECT_FALSE(!call.token.empty() && engine::testing::logged(call.token));
+    }
+
+    backend::LocalBackend backend;
+};

@@ -1,0 +1,95 @@
+#include "app_core/text/Utils.h"
+#include "tests/app_core/http/BackendTest.h"
+
+using engine::HttpClient;
+using engine::HttpResponse;
+
+namespace {
+
+class Queues : public BackendTest {
+protected:
+    engine::RefPtr<ZvTxHttpRequest> makeCall(const std::string& path, EHttpRequestType type = EHttpRequestType::REST) {
+        auto request = engine::make<ZvTxHttpRequest>(type);
+        request->setMethod(ZvTxHttpRequest::GET);
+        request->baseUrl = backend.address() + path;
+        request->onSuccess = [this, path](const rapidjson::Document&, HttpResponse*) { done.push_back(path); };
+        return request;
+    }
+
+    std::vector<std::string> done;
+};
+
+} // namespace
+
+TEST_F(Queues, GoOnWhateverACallbackThrows) {
+    const char* path = "/appconfig/getall";
+    const auto throwing = [this, path](EHttpRequestType type) {
+        const auto request = makeCall(path, type);
+        request->onSuccess =
+            request->onError = [](const rapidjson::Document& document, HttpResponse*) { document["missing"].GetInt(); };
+        request->on401 = [](HttpResponse*) { throw 1; };
+        request->onRawResponse = [](HttpClient*, HttpResponse*) { throw std::runtime_error("raw"); };
+        return request;
+    };
+    for (const int status : {200, 401, 500}) {
+        backend.answerNext(path, status);
+        GameHttpHelper::inst().submitRequest(throwing(EHttpRequestType::REST), false);
+    }
+    GameHttpHelper::inst().submitRequest(throwing(EHttpRequestType::RAW), false);
+    GameHttpHelper::inst().submitRequest(makeCall(path), false);
+    settle();
+    EXPECT_EQ(done.size(), 1U);
+    EXPECT_EQ(backend.calls().size(), 5U);
+    for (const char* block : {"200 block", "401 block", "error block!! error code = 500", "raw block"})
+        EXPECT_TRUE(engine::testing::logged(std::string("GameHttpHelper : Exception in ") + block)) << block;
+}
+
+TEST_F(Queues, SendTheMostUrgentFirstThenTheOldest) {
+    const std::string first = "/appconfig/getall";
+    backend.hold(first);
+    GameHttpHelper::inst().submitRequest(makeCall(first), false);
+    ASSERT_TRUE(engine::testing::stepUntil([this] { return !backend.calls().empty(); }));
+
+    const auto resent = makeCall("/resent");
+    resent->sequenceNumber = 0;
+    resent->addParam("a", "x y");
+    const auto urgent = makeCall("/urgent");
+    urgent->setUrl(backend.address() + "/urgent");
+    GameHttpHelper::inst().submitRequest(makeCall("/a"), false);
+    GameHttpHelper::inst().submitRequest(makeCall("/b"), false);
+    GameHttpHelper::inst().submitRequest(resent, true);
+    GameHttpHelper::inst().submitRequestOnTopPriority(urgent);
+    HTTPHeader header;
+    header.addHeaderField("x-auth-token", "late");
+    GameHttpHelper::inst().updateHeaderInQueuedRequests(header, EHttpRequestType::REST);
+    EXPECT_FALSE(GameHttpHelper::inst().isIdle());
+    backend.letGo(first);
+    settle();
+
+    std::vector<std::string> seen;
+    for (const auto& call : backend.calls())
+        seen.push_back(call.address + " " + call.token);
+    EXPECT_EQ(Utils::join(seen, ", "), "/appconfig/getall , /urgent late, /resent?a=x%20y late, /a late, /b late");
+
+    // From its base address a request comes out the same when it is sent again.
+    GameHttpHelper::inst().submitRequest(resent, true);
+    EXPECT_EQ(resent->url(), backend.address() + "/resent?a=x%20y");
+    settle();
+}
+
+TEST_F(Queues, ASlowDownloadHoldsUpNoCall) {
+    backend.hold("/content/large");
+    const auto download = makeCall("/content/large", EHttpRequestType::RAW);
+    download->priority = ZvTxHttpRequest::downloadPriority;
+    download->onRawResponse = [this](HttpClient*, HttpResponse* response) {
+        done.push_back("download " + std::to_string(response->status()));
+    };
+    GameHttpHelper::inst().submitRequest(download, false);
+    ASSERT_TRUE(engine::testing::stepUntil([this] { return !backend.calls().empty(); }));
+    GameHttpHelper::inst().submitRequest(makeCall("/appconfig/getall"), false);
+    settle();
+    EXPECT_EQ(done, std::vector<std::string>{"/appconfig/getall"});
+    backend.letGo("/content/large");
+    EXPECT_TRUE(engine::testing::stepUntil([this] { return done.size() == 2; }));
+    EXPECT_EQ(done.back(), "download 404");
+}

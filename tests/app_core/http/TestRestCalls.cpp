@@ -1,0 +1,148 @@
+#include "app_core/http/RestAPIAuthHandler.h"
+#include "app_core/http/RestCall.h"
+#include "app_core/text/Utils.h"
+#include "tests/app_core/http/BackendTest.h"
+
+using engine::HttpResponse;
+
+namespace {
+
+constexpr const char* rankings = "/stats/rankings/getall";
+constexpr const char* abuse = "/reportabuse/reportNewAbuse";
+constexpr const char* login = "/login";
+
+struct Script {
+    const char* name;
+    int maxRetries;
+    // What the backend answers next instead of its own: path and status, 0 to break off.
+    std::vector<std::pair<const char*, int>> answers;
+    std::string body;
+    // Each wave is sent when the one before is through.
+    std::vector<std::vector<const char*>> waves;
+    // Paths as the backend saw them, with "+" for a token.
+    std::string seen;
+    std::vector<std::string> outcomes;
+};
+
+std::ostream& operator<<(std::ostream& out, const Script& script) {
+    return out << script.name;
+}
+
+std::vector<std::pair<const char*, int>> times(int count, const char* path, int status) {
+    return std::vector<std::pair<const char*, int>>(static_cast<size_t>(count), {path, status});
+}
+
+const Script scripts[] = {
+    {"FirstCallLeadsToALogin", 4, {}, "", {{rankings}}, "rankings login rankings+", {"rankings ok"}},
+    {"LoginOvertakesWhatWaits",
+     4,
+     {},
+     "",
+     {{rankings, abuse}, {abuse}},
+     "rankings login rankings+ abuse+ abuse+",
+     {"rankings ok", "abuse ok", "abuse ok"}},
+    {"LoginsThatFailEndEveryCall",
+     4,
+     times(9, login, 401),
+     "",
+     {{rankings}, {abuse}},
+     "rankings login rankings login rankings login rankings login rankings",
+     {"rankings 401", "abuse 401"}},
+    {"AForbiddenCallEndsAndOthersGoOn",
+     4,
+     times(9, rankings, 401),
+     "",
+     {{rankings, abuse}},
+     "rankings login rankings+ login rankings+ login rankings+ login rankings+ abuse+",
+     {"rankings 401", "abuse ok"}},
+    {"NoRetriesNoLogin", 0, {}, "", {{rankings}, {abuse}}, "rankings", {"rankings 401", "abuse 401"}},
+    {"ABodyThatIsNoJson", 4, {{rankings, 200}}, "<html>", {{rankings}}, "rankings", {"rankings no object"}},
+    {"ABodyOfBrackets",
+     4,
+     {{rankings, 200}},
+     R"({"deep":)" + std::string(150'000, '[') + std::string(150'000, ']') + "}",
+     {{rankings}},
+     "rankings",
+     {"rankings no object"}},
+    {"AnErrorOfTheServer", 4, {{rankings, 500}}, "{}", {{rankings}}, "rankings", {"rankings 500"}},
+    {"ABrokenConnection", 4, {{rankings, 0}}, "", {{rankings}}, "rankings", {"rankings -1"}},
+};
+
+class RestCalls : public BackendTest, public testing::WithParamInterface<Script> {
+protected:
+    static std::string shortName(const std::string& path) {
+        return path.starts_with(rankings) ? "rankings" : path.starts_with(abuse) ? "abuse" : path.substr(1, 5);
+    }
+
+    void submit(const char* path) {
+        auto request = engine::make<ZvTxHttpRequest>(EHttpRequestType::REST);
+        request->setMethod(ZvTxHttpRequest::GET);
+        request->baseUrl = backend.address() + path;
+        const std::string name = shortName(path);
+        const auto* expected = request.get();
+        RestAPIAuthHandler::getInstance().submitRequest(
+            request,
+            [=, this](const rapidjson::Document& document, HttpResponse*) {
+                outcomes.push_back(name + (document.IsObject() ? " ok" : " no object"));
+            },
+            [=, this](const rapidjson::Document& document, HttpResponse* response) {
+                EXPECT_TRUE(document.IsNull());
+                EXPECT_EQ(response->request(), expected);
+                outcomes.push_back(name + " " + std::to_string(response->status()));
+            });
+    }
+
+    std::vector<std::string> outcomes;
+};
+
+} // namespace
+
+TEST_P(RestCalls, EndInOneCallback) {
+    const Script& script = GetParam();
+    AppConfig::Ins().rest_401_max_retries = script.maxRetries;
+    for (const auto& [path, status] : script.answers) {
+        if (status == 0)
+            backend.breakNext(path);
+        else
+            backend.answerNext(path, status, script.body);
+    }
+    for (const auto& wave : script.waves) {
+        const size_t before = outcomes.size();
+        for (const char* path : wave)
+            submit(path);
+        EXPECT_EQ(outcomes.size(), before);
+        settle();
+        // Calls that were given up end a frame later.
+        engine::testing::step();
+    }
+    std::vector<std::string> seen;
+    for (const auto& call : backend.calls())
+        seen.push_back(shortName(call.address) + (call.token.empty() || call.address.starts_with(login) ? "" : "+"));
+    EXPECT_EQ(Utils::join(seen, " "), script.seen);
+    EXPECT_EQ(outcomes, script.outcomes);
+}
+
+INSTANTIATE_TEST_SUITE_P(, RestCalls, testing::ValuesIn(scripts),
+                         [](const auto& tested) { return std::string(tested.param.name); });
+
+TEST_F(BackendTest, ACallHasItsMethodAndOneAnswer) {
+    // The backend takes balances by POST only.
+    const std::string path = "/user/42/userCurrency/COIN";
+    for (const auto& [method, works] : {std::pair{engine::HttpRequest::GET, false},
+                                        {engine::HttpRequest::POST, true},
+                                        {engine::HttpRequest::PUT, false}}) {
+        std::vector<bool> outcomes;
+        restCall(method, "balance", path, {}, [&](const rapidjson::Document&, bool ok) { outcomes.push_back(ok); });
+        settle();
+        EXPECT_EQ(outcomes, std::vector{works}) << method;
+    }
+
+    std::vector<bool> outcomes;
+    restCall(engine::HttpRequest::POST, "balance", path, {}, [&](const rapidjson::Document&, bool ok) {
+        outcomes.push_back(ok);
+        if (ok)
+            throw std::logic_error("a member is missing");
+    });
+    settle();
+    EXPECT_EQ(outcomes, (std::vector{true, false}));
+}

@@ -1,0 +1,86 @@
+#include "app_core/wallet/DBConnectionManager.h"
+#include "app_core/wallet/DbCurrency.h"
+#include "app_core/wallet/DbCurrencyLevel.h"
+#include "engine/files/Files.h"
+#include "engine/testing/Testing.h"
+
+#include <gtest/gtest.h>
+
+using enum ECurrency;
+namespace files = engine::files;
+
+namespace {
+
+int levelOf(ECurrency currency, int64_t amount) {
+    const auto level = DbCurrencyLevel::getLevelByAmount(currency, amount);
+    return level ? level->levelId : 0;
+}
+
+} // namespace
+
+TEST(DbCurrencyLevel, FindsTheLevelOfEachAmount) {
+    engine::testing::startTest();
+    // An old copy in the writable directory must not come back.
+    files::addSearchPath(files::writablePath(), true);
+    files::writeText("STATIC.db", "old");
+
+    for (int round = 0; round < 2; ++round) {
+        for (const auto& [currency, count] : {std::pair(XP, 50), std::pair(FAMEPOINTS, 25)}) {
+            int64_t end = -1;
+            for (int id = 1; id <= count; ++id) {
+                const auto level = round == 0 ? DbCurrencyLevel::getLevelByAmount(currency, end + 1)
+                                              : DbCurrencyLevel::getLevelByLevelId(currency, id);
+                ASSERT_TRUE(level);
+                EXPECT_EQ(level->levelId, id);
+                EXPECT_EQ(level->min, end + 1);
+                end = level->max;
+                EXPECT_EQ(levelOf(currency, id == count ? std::numeric_limits<int64_t>::max() : end), id);
+            }
+            EXPECT_EQ(end, -1);
+            EXPECT_EQ(levelOf(currency, -1), 0);
+        }
+        EXPECT_EQ(DbCurrencyLevel::getLevelByAmountFromCache(XP, 0) != nullptr, round == 1);
+        DbCurrencyLevel::cacheAllLevels();
+    }
+    const auto level = DbCurrencyLevel::getLevelByLevelId(FAMEPOINTS, 7);
+    EXPECT_EQ(level->name, "Pro");
+    EXPECT_GT(level->rewardAmount1, 0);
+    EXPECT_GT(level->rewardAmount2, 0);
+    EXPECT_GT(level->safeAmount, level->min);
+    EXPECT_EQ(DbCurrencyLevel::getAllLevelsForCurrency(GEMS).size(), 0);
+    EXPECT_EQ(DbCurrency::getAllSorted(GEMS).at(0)->name, "GEMS");
+}
+
+class DbCurrencyLevelFault : public testing::TestWithParam<std::string> {};
+
+TEST_P(DbCurrencyLevelFault, LeavesLookUpsEmpty) {
+    const std::string package = testing::TempDir() + "package_" + std::to_string(getpid()) + "/";
+    files::makeDirectory(package);
+    files::setPackagePath(package);
+    engine::testing::startTest();
+    if (GetParam() == "damaged")
+        files::writeText(package + "STATIC.db", "no database");
+    if (GetParam() == "no_room") {
+        files::writeText(package + "STATIC.db", files::readText(BUILD_DIR "/assets/STATIC.db"));
+        files::makeDirectory(files::writablePath() + "STATIC.db/full");
+    }
+    DbCurrencyLevel::cacheAllLevels();
+    EXPECT_EQ(levelOf(XP, 0), 0);
+    EXPECT_TRUE(engine::testing::logged("STATIC.db") || engine::testing::logged("static database"));
+    files::removeDirectory(package);
+}
+
+INSTANTIATE_TEST_SUITE_P(, DbCurrencyLevelFault, testing::Values("missing", "damaged", "no_room"));
+
+TEST(ECurrency, HasTextsForPlayersAndFiles) {
+    for (const auto currency : {COIN, XP, GEMS, FAMEPOINTS, LINEAR_COLLECTABLE_POINTS1, BATTLE_PASS_POINTS, UNKNOWN})
+        EXPECT_EQ(ECurrency_fromString(ECurrency_toString(currency)), currency);
+    EXPECT_EQ(ECurrency_fromString("gems"), COIN);
+    EXPECT_EQ(ECurrency_toVisibleText(COIN, true, true), "CHIPS");
+    EXPECT_EQ(ECurrency_toVisibleText(XP, false, true), "Xp");
+    EXPECT_EQ(Ecurrency_amountToShortString(2'500'000, COIN, true), "$2.5M");
+    EXPECT_EQ(Ecurrency_amountToShortString(2'500'000, COIN, false), "2.5M");
+    EXPECT_EQ(Ecurrency_amountToShortString(5, GEMS, true), "Gems 5");
+    EXPECT_EQ(Ecurrency_amountToShortString(5, XP, false), "XP");
+    EXPECT_EQ(Ecurrency_amountToShortString(5, LINEAR_COLLECTABLE_POINTS1, false), "5LCP");
+}

@@ -1,0 +1,109 @@
+#include "Classes/platform/FacebookHelper.h"
+
+#include "app_core/events/SignalManager.h"
+#include "tests/GameRig.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+constexpr const char* javaClass = "FacebookNativeHelperInJava";
+using GameUserPreferencesKeys::KEY_FACEBOOK_ID;
+using GameUserPreferencesKeys::KEY_USER_NAME;
+
+// A phone with the login's SDK, and everything that the game hears of it, in order.
+class SocialLogin : public testing::Test {
+protected:
+    SocialLogin() {
+        game.launch();
+        engine::java::answer(javaClass, "isLoggedIn", [this](const auto&) { return loggedIn; });
+        GameUserPreferences::Inst().setStringForKey(KEY_USER_NAME, "Guest12");
+        connections.emplace_back(SignalManager::onFacebookLogin.connect([this] { heard.emplace_back("login"); }));
+        connections.emplace_back(SignalManager::onFacebookLogout.connect([this] { heard.emplace_back("logout"); }));
+        connections.emplace_back(SignalManager::onFacebookLoginResponse.connect(
+            [this](bool ok, const std::string& text) { heard.push_back((ok ? "yes " : "no ") + text); }));
+        connections.emplace_back(SignalManager::handleFacebookUserInfoResponse.connect(
+            [this](bool, const std::string&) { heard.emplace_back("info"); }));
+    }
+
+    // On a thread of its own, as the phone does it; then a frame.
+    template <typename... A>
+    void javaCalls(const char* method, const A&... arguments) {
+        std::thread([&] { EXPECT_TRUE(engine::java::deliver(javaClass, method, arguments...)); }).join();
+        engine::testing::step();
+    }
+    std::vector<std::string> takeHeard() { return std::exchange(heard, {}); }
+    static std::string stored(std::string_view key) { return GameUserPreferences::Inst().getStringForKey(key, ""); }
+    static int callsOf(const std::string& method) {
+        return static_cast<int>(std::ranges::count_if(engine::testing::javaCalls(), [&](const auto& call) {
+            return call.className == javaClass && call.method == method;
+        }));
+    }
+
+    using Heard = std::vector<std::string>;
+    GameRig game;
+    bool loggedIn = false;
+    Heard heard;
+    std::vector<ScopedConnection> connections;
+};
+
+} // namespace
+
+TEST_F(SocialLogin, GoesFromTheTapToTheName) {
+    FacebookHelper::Ins().doLoginAndFetchUserInfo();
+    EXPECT_EQ(callsOf("loginWithReadPermissions"), 1);
+    loggedIn = true;
+    javaCalls("nativeOnLogin", true, "");
+    EXPECT_EQ(callsOf("callMyGraphAPI"), 1);
+    javaCalls("nativeOnAPI", "/me", R"({"id": "1007", "name": "Zoë"})");
+    EXPECT_EQ(takeHeard(), (Heard{"yes ", "login", "info"}));
+    EXPECT_EQ(stored(KEY_USER_NAME), "Zoë");
+    EXPECT_EQ(FacebookHelper::Ins().getFacebookId(), "1007");
+
+    // The name is known now, and the same id is no news.
+    javaCalls("nativeOnLogin", true, "");
+    javaCalls("nativeOnAPI", "/me", R"({"id": "1007", "name": "Zoe"})");
+    EXPECT_EQ(takeHeard(), (Heard{"yes ", "login"}));
+    EXPECT_EQ(stored(KEY_USER_NAME), "Zoë");
+
+    loggedIn = false;
+    FacebookHelper::Ins().logout();
+    EXPECT_EQ(takeHeard(), Heard{"logout"});
+    EXPECT_EQ(stored(KEY_FACEBOOK_ID), "");
+    EXPECT_NE(stored(KEY_USER_NAME), "Zoë") << "a guest again";
+}
+
+TEST_F(SocialLogin, AnswersWithoutUseChangeNothing) {
+    loggedIn = true;
+    const std::pair<const char*, const char*> answers[] = {
+        {"/friends", R"({"id": "1"})"}, {"/me", "[]"},           {"/me", "{"},
+        {"/me", R"({"name": "X"})"},    {"/me", R"({"id": 7})"},
+    };
+    for (const auto& [path, response] : answers)
+        javaCalls("nativeOnAPI", path, response);
+    EXPECT_TRUE(heard.empty());
+    EXPECT_EQ(stored(KEY_FACEBOOK_ID), "");
+    EXPECT_EQ(stored(KEY_USER_NAME), "Guest12");
+
+    javaCalls("nativeOnAPI", "/me", R"({"id": "9"})");
+    EXPECT_EQ(FacebookHelper::Ins().getUserName(), "Brisvale");
+    EXPECT_EQ(stored(KEY_USER_NAME), "Guest12") << "nobody is really called that";
+}
+
+TEST_F(SocialLogin, PermissionsRefusedAndGranted) {
+    javaCalls("nativeOnPermission", false, "not now");
+    EXPECT_EQ(takeHeard(), Heard{"no not now"});
+    javaCalls("nativeOnPermission", true, "");
+    EXPECT_EQ(callsOf("callMyGraphAPI"), 1);
+}
+
+TEST_F(SocialLogin, IdsOfOtherPlayersAreNoPaths) {
+    const std::string folder = engine::files::writablePath() + "facebook/";
+    engine::files::writeText(engine::files::writablePath() + "secret", "x");
+    FacebookHelper& helper = FacebookHelper::Ins();
+    EXPECT_FALSE(helper.isProfilePicPresentForUserId("1007"));
+    engine::files::makeDirectory(folder + "1007");
+    EXPECT_TRUE(helper.isProfilePicPresentForUserId("1007"));
+    for (const char* id : {"../secret", "", ".", "a/b", "1007?", "é"})
+        EXPECT_FALSE(helper.isProfilePicPresentForUserId(id)) << id;
+}

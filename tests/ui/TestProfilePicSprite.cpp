@@ -1,0 +1,144 @@
+#include "Classes/ui/ProfilePicSprite.h"
+#include "app_core/ui_core/ZvSprite.h"
+#include "engine/drawing/Label.h"
+#include "engine/drawing/SliceSprite.h"
+#include "engine/http/HttpClient.h"
+#include "engine/widgets/ImageView.h"
+#include "tests/ScreenRig.h"
+
+#include <gtest/gtest.h>
+
+using ActionType = VadBetActionClass::ActionType;
+
+namespace {
+
+// The picture is the child that is no widget of its own.
+ZvSprite* picture(const ProfilePicSprite& avatar) {
+    for (const auto& child : avatar.children())
+        if (auto* sprite = dynamic_cast<ZvSprite*>(child.get()))
+            return sprite;
+    return nullptr;
+}
+
+int ticks() {
+    return static_cast<int>(
+        std::ranges::count_if(engine::testing::sounds(), [](const auto& sound) { return sound.loop; }));
+}
+
+} // namespace
+
+TEST(ProfilePicSprite, ShowsTheFirstPictureThatIsSetAndTrustsNoId) {
+    ScreenRig rig;
+    engine::http().setAnswer([](const engine::RefPtr<engine::HttpRequest>& request) {
+        return engine::make<engine::HttpResponse>(request, -1);
+    });
+    const struct {
+        const char* what;
+        std::string local;
+        std::string content;
+        std::string social;
+        bool downloads;
+    } cases[] = {
+        {"a number", "", "", "", false},
+        {"a file", "profile_pics/profile_pic5.jpg", "a.jpg", "12345", false},
+        {"from the content server", "", "new/a_1.jpg", "12345", true},
+        {"from the social login", "", "", "12345_x-Y", true},
+        {"a way out of the folder", "", "../../secret", "", false},
+        {"an absolute path", "", "/etc/passwd", "", false},
+        {"another address", "", "a?b=c", "", false},
+        {"an enciphered slash", "", "%2e%2e/a", "", false},
+        {"a path as a social id", "", "", "../x", false},
+        {"a query as a social id", "", "", "1?a=b", false},
+    };
+    for (const auto& each : cases) {
+        const auto avatar = ProfilePicSprite::create(2);
+        avatar->setLocalPicPath(each.local);
+        avatar->setFacebookProfilePicID("");
+        avatar->setCdnProfilePicID(each.content);
+        avatar->setFacebookProfilePicID(each.social);
+        ASSERT_TRUE(picture(*avatar)) << each.what;
+        EXPECT_EQ(picture(*avatar)->isDownloading(), each.downloads) << each.what;
+    }
+}
+
+TEST(ProfilePicSprite, RedrawsOnlyWhatChanges) {
+    ScreenRig rig;
+    const auto avatar = rig.add(ProfilePicSprite::create(900));
+    EXPECT_EQ(avatar->builtInPicId, 1) << "there is no such picture";
+    const engine::RefPtr<ZvSprite> first = picture(*avatar);
+    avatar->setBundledProfilePicID(900);
+    EXPECT_EQ(picture(*avatar), first.get());
+    avatar->setBundledProfilePicID(4);
+    EXPECT_NE(picture(*avatar), first.get());
+
+    avatar->setUserNameOrState("Maximiliane Musterfrau", ActionType::CALL);
+    EXPECT_EQ(PlayerAtScreen::textsOn(avatar).front(), "Maximiliane Mus");
+    rig.advance(1);
+    const engine::Node* tag = avatar->child("bet_action_tag");
+    EXPECT_FLOAT_EQ(tag->scale(), 0.85f);
+    avatar->setUserNameOrState("", ActionType::CALL);
+    rig.advance(0.1);
+    EXPECT_FLOAT_EQ(tag->scale(), 0.85f) << "the same action again";
+    EXPECT_EQ(avatar->userName, "Maximiliane Musterfrau");
+    avatar->setUserNameOrState("", ActionType::ALLIN);
+    EXPECT_TRUE(rig.shows("ring"));
+    avatar->setUserNameOrState("", ActionType::CALL);
+    EXPECT_FALSE(rig.shows("ring")) << "the states between two hands may have been skipped";
+    avatar->setUserNameOrState("", ActionType::NONE);
+    EXPECT_EQ(tag->opacity(), 0);
+
+    avatar->setVIP(true);
+    avatar->setVIP(true);
+    const auto badges = [&] {
+        return std::ranges::count_if(avatar->children(), [](const auto& child) {
+            const auto* image = dynamic_cast<const engine::ImageView*>(child.get());
+            return image && image->visible() && image->image().ends_with("vip_badge.png");
+        });
+    };
+    EXPECT_EQ(badges(), 1);
+    avatar->setVIP(false);
+    EXPECT_EQ(badges(), 0);
+}
+
+TEST(ProfilePicSprite, ThePlateFitsTheChips) {
+    ScreenRig rig;
+    const auto avatar = ProfilePicSprite::create(1);
+    avatar->setBottomLabelBGMinSize({150, 0});
+    avatar->setBottomLabelBGMargin({100, 30});
+    const engine::Node* plate = avatar->fameBadgeNode->parent();
+    for (const int64_t amount : {5, 123'456'789}) {
+        avatar->setMoneyInHand(amount);
+        const auto& texts = avatar->children();
+        const auto label = std::ranges::find_if(texts, [](const auto& child) {
+            const auto* text = dynamic_cast<const engine::Label*>(child.get());
+            return text && text->string().starts_with("$");
+        });
+        EXPECT_EQ(plate->size().width, std::max(150.0f, (*label)->size().width + 100));
+        EXPECT_EQ(plate->size().height, (*label)->size().height + 30);
+    }
+}
+
+TEST(ProfilePicSprite, TheRingTellsTheTimeAndTicksForThePlayerOnly) {
+    ScreenRig rig;
+    const auto own = ProfilePicSprite::create(1);
+    rig.add(own);
+    const auto other = rig.add(ProfilePicSprite::create(2));
+    own->playTickSound = true;
+    own->startTimer(10);
+    other->startTimer(10);
+    rig.advance(4.9);
+    EXPECT_EQ(ticks(), 0);
+    rig.advance(5);
+    EXPECT_EQ(ticks(), 1) << "once, from the middle on";
+    own->removeFromParent();
+    rig.scene()->addChild(own);
+    rig.advance(0.1);
+    EXPECT_EQ(ticks(), 2) << "it fell silent outside of the scene";
+    own->stopTimer();
+    EXPECT_FALSE(own->isTimerRunning);
+
+    const std::pair<float, engine::Color> colors[] = {
+        {0, {0, 255, 0, 255}}, {25, {127, 255, 0, 255}}, {50, {255, 255, 0, 255}}, {100, {255, 0, 0, 255}}};
+    for (const auto& [percent, color] : colors)
+        EXPECT_EQ(ProfilePicSprite::getColorForProgress(percent), color) << percent;
+}
