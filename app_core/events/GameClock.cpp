@@ -1,0 +1,49 @@
+#include "app_core/events/GameClock.h"
+
+#include "app_core/settings/AppConfig.h"
+#include "app_core/settings/GameUserPreferences.h"
+#include "engine/core/Core.h"
+
+int64_t GameClock::now() {
+    return nowMs() / 1000;
+}
+
+int64_t GameClock::nowMs() {
+    return isServerTimeKnown() ? AppConfig::Ins().getCurrentServerTimeMs() : engine::clock().wallMicros() / 1000;
+}
+
+bool GameClock::isServerTimeKnown() {
+    return AppConfig::Ins().getCurrentServerTimeMs() > 0;
+}
+
+int64_t GameClock::secondsSince(int64_t moment) {
+    return std::max<int64_t>(now() - std::max<int64_t>(moment, 0), 0);
+}
+
+int64_t GameClock::getMoment(std::string_view key, int64_t fallback) {
+    GameUserPreferences& preferences = GameUserPreferences::Inst();
+    int64_t moment = preferences.getInt64ForKey(key, fallback);
+    if (mend(moment))
+        preferences.setInt64ForKey(key, moment);
+    return moment;
+}
+
+void GameClock::setMomentToNow(std::string_view key) {
+    GameUserPreferences::Inst().setInt64ForKey(key, now());
+}
+
+bool GameClock::mend(int64_t& moment) {
+    if (!isServerTimeKnown() || moment <= now())
+        return false;
+    moment = now();
+    return true;
+}
+
+int64_t GameClock::getLastPeriod(std::string_view key, int64_t running, int64_t length) {
+    GameUserPreferences& preferences = GameUserPreferences::Inst();
+    const int64_t noted = preferences.getInt64ForKey(key, -1);
+    if (!isServerTimeKnown() || noted - running <= length)
+        return noted;
+    preferences.setInt64ForKey(key, -1);
+    return -1;
+}

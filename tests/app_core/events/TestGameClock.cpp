@@ -1,0 +1,87 @@
+#include "app_core/events/GameClock.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/settings/GameUserPreferences.h"
+#include "engine/testing/Testing.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+constexpr int64_t now = 1'700'000'000;
+constexpr int64_t day = 86'400;
+
+struct Clocks {
+    const char* what;
+    int64_t device;
+    // -1 before it is heard.
+    int64_t server;
+};
+
+void set(const Clocks& clocks) {
+    engine::testing::setWallMicros(clocks.device * 1'000'000);
+    AppConfig::Ins().setValueForKey("server_unix_timestamp",
+                                    std::to_string(clocks.server < 0 ? -1 : clocks.server * 1000));
+}
+
+} // namespace
+
+TEST(GameClock, GoesByTheServerAndEndsNothingForGoodWithoutIt) {
+    engine::testing::startTest();
+    const Clocks cases[] = {
+        {"the server's time is not known yet", now, -1},
+        {"the device agrees", now, now},
+        {"the device is a month ahead", now + 30 * day, now},
+        {"the device starts at 1970", 0, now},
+    };
+    for (const Clocks& clocks : cases) {
+        SCOPED_TRACE(clocks.what);
+        set(clocks);
+        EXPECT_EQ(GameClock::now(), now);
+        EXPECT_EQ(GameClock::secondsUntil(now + 5), 5);
+        EXPECT_EQ(GameClock::secondsSince(now - 5), 5);
+        EXPECT_EQ(GameClock::secondsSince(now + 5), 0);
+        EXPECT_EQ(GameClock::secondsSince(int64_t{-1}), now);
+        EXPECT_FALSE(GameClock::isOver(now + 1));
+        EXPECT_TRUE(GameClock::isOver(now));
+        EXPECT_EQ(GameClock::isSurelyOver(now), clocks.server > 0);
+    }
+}
+
+TEST(GameClock, MendsWhatAWrongClockWrote) {
+    engine::testing::startTest();
+    // Two runs with the date ahead: nobody can tell yet.
+    set({"", now + 30 * day, -1});
+    GameClock::setMomentToNow("gift");
+    set({"", now, -1});
+    EXPECT_EQ(GameClock::getMoment("gift"), now + 30 * day);
+    EXPECT_EQ(GameClock::secondsSince("gift"), 0);
+
+    // It begins to run as soon as the server's time is known.
+    set({"", now, now});
+    EXPECT_EQ(GameClock::secondsSince("gift"), 0);
+    engine::testing::moveClocks(60);
+    EXPECT_EQ(GameClock::secondsSince("gift"), 60);
+    EXPECT_EQ(GameClock::getMoment("never"), -1);
+}
+
+TEST(GameClock, ForgetsAPeriodThatAWrongClockNoted) {
+    engine::testing::startTest();
+    set({"", now, now});
+    struct Case {
+        const char* what;
+        int64_t noted;
+        int64_t last;
+    };
+    const Case cases[] = {
+        {"none yet", -1, -1},
+        {"the one before", now - day, now - day},
+        {"the clock went back over midnight", now + day, now + day},
+        {"a month ahead", now + 30 * day, -1},
+    };
+    for (const Case& one : cases) {
+        SCOPED_TRACE(one.what);
+        GameUserPreferences::Inst().setInt64ForKey("period", one.noted);
+        EXPECT_EQ(GameClock::getLastPeriod("period", now, day), one.last);
+        EXPECT_EQ(GameUserPreferences::Inst().getInt64ForKey("period", 0), one.last);
+    }
+}
