@@ -34,6 +34,7 @@
 #include "app_core/ui_core/ZvUI.h"
 #include "app_core/wallet/CurrencyGenerator.h"
 #include "app_core/wallet/DbCurrencyLevel.h"
+#include "app_core/wallet/GenericPrizeClaimHelper.h"
 #include "app_core/wallet/UserCurrencyManager.h"
 #include "engine/scenefile/Timeline.h"
 #include "engine/widgets/Button.h"
@@ -209,13 +210,13 @@ void MainMenuLayer::checkAndShowXPLevelUpRewardPopup(float dt) {
     if (chips == 0)
         return;
     // Paid before anything shows: the player may leave at any time.
-    {
-        const GameUserPreferences::OneWrite together;
+    const auto takeEvents = [] {
         FutureEventsManager::getInstance().clearAllFutureEventsByType(FutureEventTypes::xpLevelUp);
         FutureEventsManager::getInstance().saveToFile();
-        UserCurrencyManager::getInstance().changeUserBalance(ECurrency::COIN, chips,
-                                                             ECurrencySource::XP_LEVEL_UP_REWARD);
-    }
+        return true;
+    };
+    GenericPrizeClaimHelper::claimOnce(takeEvents, {GenericPrize::of(ECurrency::COIN, chips)},
+                                       ECurrencySource::XP_LEVEL_UP_REWARD);
 
     const auto popup = GenericTwoButtonPopupV2::showTextOnlyPopup("csd_resources/ui/level_up/level_up_reward_popup.csb",
                                                                   PopupIDs::XP_LEVEL_UP_POPUP);
@@ -367,13 +368,18 @@ void MainMenuLayer::checkAndGiveFestiveBonus() {
 }
 
 void MainMenuLayer::onFestiveBonusPopupClick(engine::Widget* button) {
-    FestiveBonusManager& bonus = FestiveBonusManager::getInstance();
-    if (!button || button->tag() != zvui::PopupButton::CENTER || !bonus.shouldGiveBonus())
+    if (!button || button->tag() != zvui::PopupButton::CENTER)
         return;
-    const GameUserPreferences::OneWrite together;
-    bonus.onBonusGiven();
-    UserCurrencyManager::getInstance().changeUserBalance(ECurrency::COIN, AppConfig::Ins().festive_bonus_chip_amount,
-                                                         ECurrencySource::FESTIVE_BONUS);
+    const auto takeBonus = [] {
+        FestiveBonusManager& bonus = FestiveBonusManager::getInstance();
+        if (!bonus.shouldGiveBonus())
+            return false;
+        bonus.onBonusGiven();
+        return true;
+    };
+    GenericPrizeClaimHelper::claimOnce(takeBonus,
+                                       {GenericPrize::of(ECurrency::COIN, AppConfig::Ins().festive_bonus_chip_amount)},
+                                       ECurrencySource::FESTIVE_BONUS);
 }
 
 void MainMenuLayer::refreshData(float dt) {

@@ -37,6 +37,7 @@
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/PopupID.h"
 #include "app_core/ui_core/PopupManager.h"
+#include "app_core/wallet/GenericPrizeClaimHelper.h"
 #include "app_core/wallet/UserCurrencyManager.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
 #include "zvui/PopupButton.h"
@@ -191,15 +192,18 @@ void MainMenuLayer::checkAndShowEntryBonusV2() {
 }
 
 void MainMenuLayer::onEntryBonusV2PopupClick(engine::Widget* button) {
-    EntryBonusManagerV2& bonus = EntryBonusManagerV2::getInstance();
-    const int64_t amount = bonus.getBonusAmountForIndex(entryBonusDay);
-    if (!hasTag(button, zvui::PopupButton::CENTER) || amount <= 0 || !bonus.isBonusClaimable(entryBonusDay))
+    const int64_t amount = EntryBonusManagerV2::getInstance().getBonusAmountForIndex(entryBonusDay);
+    const auto takeDay = [day = entryBonusDay] {
+        EntryBonusManagerV2& bonus = EntryBonusManagerV2::getInstance();
+        if (!bonus.isBonusClaimable(day))
+            return false;
+        bonus.onBonusClaimed(day);
+        return true;
+    };
+    if (!hasTag(button, zvui::PopupButton::CENTER) || amount <= 0 ||
+        !GenericPrizeClaimHelper::claimOnce(takeDay, {GenericPrize::of(ECurrency::COIN, amount)},
+                                            ECurrencySource::ENTRY_BONUS_V2))
         return;
-    {
-        const GameUserPreferences::OneWrite together;
-        bonus.onBonusClaimed(entryBonusDay);
-        UserCurrencyManager::getInstance().changeUserBalance(ECurrency::COIN, amount, ECurrencySource::ENTRY_BONUS_V2);
-    }
     // A happy player is soon asked for his opinion.
     ratePromptTimer = 0.01F;
     GameSoundManager::getInstance().playEffect(bonusSound);
@@ -254,13 +258,18 @@ void MainMenuLayer::checkAndShowFeedbackForm() {
 }
 
 void MainMenuLayer::onEntryBonusPopupClick(engine::Widget* button) {
-    EntryBonusManager& bonus = EntryBonusManager::getInstance();
-    if (!hasTag(button, zvui::PopupButton::CENTER) || !bonus.shouldGiveEntryBonus())
+    if (!hasTag(button, zvui::PopupButton::CENTER))
         return;
-    const GameUserPreferences::OneWrite together;
-    bonus.onEntryBonusGiven();
-    UserCurrencyManager::getInstance().changeUserBalance(ECurrency::COIN, AppConfig::Ins().entryBonusAmount,
-                                                         ECurrencySource::ENTRY_BONUS);
+    const auto takeBonus = [] {
+        EntryBonusManager& bonus = EntryBonusManager::getInstance();
+        if (!bonus.shouldGiveEntryBonus())
+            return false;
+        bonus.onEntryBonusGiven();
+        return true;
+    };
+    GenericPrizeClaimHelper::claimOnce(takeBonus,
+                                       {GenericPrize::of(ECurrency::COIN, AppConfig::Ins().entryBonusAmount)},
+                                       ECurrencySource::ENTRY_BONUS);
 }
 
 void MainMenuLayer::gemInfoPopupCallback(engine::Widget* button) {

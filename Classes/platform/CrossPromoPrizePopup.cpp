@@ -2,7 +2,9 @@
 
 #include "Classes/platform/CrossPromoGameDetails.h"
 #include "app_core/settings/GameUserPreferences.h"
-#include "app_core/wallet/UserCurrencyManager.h"
+#include "app_core/wallet/ECurrency.h"
+#include "app_core/wallet/ECurrencySource.h"
+#include "app_core/wallet/GenericPrizeClaimHelper.h"
 #include "engine/widgets/Widget.h"
 
 using GameUserPreferencesKeys::KEY_PREFIX_CROSSPROMO_CLICKED;
@@ -30,12 +32,14 @@ void CrossPromoPrizePopup::click(engine::Widget* sender, engine::ETouchPhase pha
 }
 
 void CrossPromoPrizePopup::collect() const {
-    GameUserPreferences& preferences = GameUserPreferences::Inst();
-    if (!preferences.getBoolForKey(KEY_PREFIX_CROSSPROMO_CLICKED, false))
-        return;
-    const GameUserPreferences::OneWrite together;
-    preferences.setBoolForKey(KEY_PREFIX_CROSSPROMO_CLICKED, false);
-    UserCurrencyManager::getInstance().changeUserBalance(ECurrency::COIN, promoted->prize,
-                                                         ECurrencySource::CROSS_PROMO_PRIZE);
-    promoted->savePrizeClaimedToPreferences();
+    const auto takeClick = [this] {
+        GameUserPreferences& preferences = GameUserPreferences::Inst();
+        if (!preferences.getBoolForKey(KEY_PREFIX_CROSSPROMO_CLICKED, false))
+            return false;
+        preferences.setBoolForKey(KEY_PREFIX_CROSSPROMO_CLICKED, false);
+        promoted->savePrizeClaimedToPreferences();
+        return true;
+    };
+    GenericPrizeClaimHelper::claimOnce(takeClick, {GenericPrize::of(ECurrency::COIN, promoted->prize)},
+                                       ECurrencySource::CROSS_PROMO_PRIZE);
 }

@@ -190,8 +190,10 @@ void CrossPromoUIHelper::checkAndShowCrossPromoRewardPopup() const {
     popup->setClaimCallbackType2([prizes, package = campaign.getCrossPromoAppBundleId()](engine::Widget* button) {
         if (!button || button->tag() != zvui::PopupButton::CENTER)
             return;
-        const GameUserPreferences::OneWrite together;
-        CrossPromoManagerV2::getInstance().setCrossPromoRewardIsCollected(package);
-        GenericPrizeClaimHelper::claimPrizeMultiple(prizes, ECurrencySource::CROSS_PROMO_PRIZE);
+        const auto noteCampaign = [&package] {
+            CrossPromoManagerV2::getInstance().setCrossPromoRewardIsCollected(package);
+            return true;
+        };
+        GenericPrizeClaimHelper::claimOnce(noteCampaign, prizes, ECurrencySource::CROSS_PROMO_PRIZE);
     });
 }

@@ -84,9 +84,7 @@ void showAdaptiveOffers(QAInterfacePopup&) {
     for (const ECurrency currency : {ECurrency::COIN, ECurrency::GEMS})
         for (const InAppItemV2* item : InAppItemsManagerV2::getInstance().getAllItems(EInAppType::RAGULAR, currency))
             AdaptivePurchasePopupHelper::getInstance().showAdaptivePurchasePopup(
-                std::make_shared<GenericPrize>(GenericPrize::EType::CURRENCY, static_cast<int32_t>(currency),
-                                               item->getCurrency1Amount() - 1),
-                Source::TABLE);
+                GenericPrize::of(currency, item->getCurrency1Amount() - 1), Source::TABLE);
 }
 
 void noteDownloadAndGiveTrophy(QAInterfacePopup&) {

@@ -20,7 +20,6 @@ public:
     using MileStones = std::vector<std::shared_ptr<BattlePassMileStone>>;
     using Levels = std::vector<std::shared_ptr<BattlePassLevel>>;
     // Books what it is given.
-    using CreditFn = std::function<void(const GenericPrize::Prizes& prizes)>;
 
     static BattlePassDataManager& getInstance();
     void init();
@@ -75,8 +74,8 @@ public:
     void addClaimableRewardsToFutureEvent(const GenericPrize::Prizes& prizes, int tier, int level);
     void checkAndMakeRewardsClaimableOnTierChange(int newTier, int oldTier);
     void checkAndMakeRewardsClaimableOnBattlePassLevelChange(int oldLevel, int newLevel);
-    // Has the waiting reward booked, exactly once. Empty when none waits. Clear it afterwards, once it was shown.
-    GenericPrize::Prizes collectMileStoneRewards(int tier, int level, const CreditFn& credit);
+    // Pays the waiting reward, exactly once. Empty when none waits. Clear it afterwards, once it was shown.
+    GenericPrize::Prizes collectMileStoneRewards(int tier, int level);
     void clearPendingRewardsFromFutureEvent(int tier, int level);
     // Doesn't save.
     void clearAllPendingRewardsFromFutureEvent();

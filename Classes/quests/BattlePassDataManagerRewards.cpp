@@ -174,14 +174,18 @@ GenericPrize::Prizes BattlePassDataManager::getAllClaimableRewards() const {
     return all;
 }
 
-GenericPrize::Prizes BattlePassDataManager::collectMileStoneRewards(int tier, int level, const CreditFn& credit) {
+GenericPrize::Prizes BattlePassDataManager::collectMileStoneRewards(int tier, int level) {
     for (const auto& event : getPendingEvents()) {
         if (!isFor(*event, tier, level))
             continue;
-        const GameUserPreferences::OneWrite together;
-        BattlePassProgress::noteCollected(event->futureEventID);
-        credit(event->rewards);
-        return event->rewards;
+        const auto noteEvent = [&event] {
+            BattlePassProgress::noteCollected(event->futureEventID);
+            return true;
+        };
+        const ClaimDetails::OfBox box{{"mileStoneIndex", std::to_string(tier)}, {levelKey, std::to_string(level)}};
+        return GenericPrizeClaimHelper::claimOnce(noteEvent, event->rewards,
+                                                  ECurrencySource::BATTLE_PASS_MILESTONE_REWARD, {.ofBox = box})
+            .value();
     }
     return {};
 }

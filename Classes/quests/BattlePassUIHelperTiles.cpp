@@ -12,7 +12,6 @@
 #include "app_core/ui_core/ZvScrollViewControllerNode.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "app_core/wallet/ECurrencySource.h"
-#include "app_core/wallet/GenericPrizeClaimHelper.h"
 #include "app_core/wallet/UserCurrencyManager.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/ImageView.h"
@@ -131,16 +130,7 @@ void BattlePassUIHelper::fillTilePart(engine::Node* part, ZvScrollViewController
 }
 
 void BattlePassUIHelper::collect(engine::Node* part, ZvScrollViewControllerNode* list, int tier, int level) {
-    constexpr ECurrencySource source = ECurrencySource::BATTLE_PASS_MILESTONE_REWARD;
-    const GenericPrize::Prizes prizes =
-        pass().collectMileStoneRewards(tier, level, [tier, level](const GenericPrize::Prizes& waiting) {
-            if (isSingle(waiting, EType::TREASURE_BOX))
-                TreasureBoxUIHelper::getInstance().showTreasureBoxPopup(
-                    waiting.front()->prizeID, source,
-                    {{"mileStoneIndex", std::to_string(tier)}, {"battlePassLevel", std::to_string(level)}});
-            else
-                GenericPrizeClaimHelper::claimPrizeMultiple(waiting, source);
-        });
+    const GenericPrize::Prizes prizes = pass().collectMileStoneRewards(tier, level);
     // The panel hears of an opened box, and goes on from there.
     if (prizes.empty() || isSingle(prizes, EType::TREASURE_BOX))
         return;

@@ -375,8 +375,7 @@ void QuestMainPopup::handleInSufficientBalanceCase(const GenericPrize::Prizes& p
     const int64_t missing = prices.front()->amount - UserCurrencyManager::getInstance().getUserBalance(currency);
     if (missing <= 0)
         return;
-    const auto need =
-        std::make_shared<GenericPrize>(GenericPrize::EType::CURRENCY, static_cast<int32_t>(currency), missing);
+    const auto need = GenericPrize::of(currency, missing);
     if (AdaptivePurchasePopupHelper::getInstance().showAdaptivePurchasePopup(
             need, AdaptivePurchasePopupHelper::EAdaptivePurchasePopupSource::QUESTS))
         return;

@@ -82,14 +82,14 @@ bool UserQuestsDataManager::claim(int32_t questId, const GenericPrize::Prizes& r
     checkAndSaveDataToFile();
     // Paying moves other quests, whose listeners may come back here.
     setUserQuestStatus(questId, CLAIMED);
-    GameUserPreferences& preferences = GameUserPreferences::Inst();
-    {
-        const GameUserPreferences::OneWrite together;
+    const auto noteQuest = [&] {
+        GameUserPreferences& preferences = GameUserPreferences::Inst();
         std::vector<int64_t> paid = preferences.getint64VectorForKey(paidQuestsKey, {});
         paid.insert(paid.end(), {questId, userQuest->expiryTime});
         preferences.setint64VectorForKey(paidQuestsKey, paid);
-        GenericPrizeClaimHelper::claimPrizeMultiple(rewards, ECurrencySource::QUEST_COMPLETION_REWARD);
-    }
+        return true;
+    };
+    GenericPrizeClaimHelper::claimOnce(noteQuest, rewards, ECurrencySource::QUEST_COMPLETION_REWARD);
     clearFutureEventForUserQuestCompleted(questId);
     checkAndSaveDataToFile();
     return true;

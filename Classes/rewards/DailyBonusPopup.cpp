@@ -5,7 +5,6 @@
 #include "Classes/rewards/DailyBonusData.h"
 #include "Classes/world_tour/FameSystemController.h"
 #include "app_core/settings/AppConfig.h"
-#include "app_core/settings/GameUserPreferences.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/GameSoundManager.h"
@@ -13,7 +12,9 @@
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "app_core/wallet/EBattlePassLevelBenefits.h"
-#include "app_core/wallet/UserCurrencyManager.h"
+#include "app_core/wallet/ECurrency.h"
+#include "app_core/wallet/ECurrencySource.h"
+#include "app_core/wallet/GenericPrizeClaimHelper.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Text.h"
 
@@ -147,13 +148,16 @@ void DailyBonusPopup::dropCallbacks() {
 }
 
 bool giveDailyBonus(const DailyBonusPopup& popup) {
-    DailyBonusData& bonus = DailyBonusData::getIns();
-    if (popup.getBonusIndex() == -1 || bonus.getTodaysBonus().first != popup.getBonusIndex())
-        return false;
+    const auto takeDay = [&popup] {
+        DailyBonusData& bonus = DailyBonusData::getIns();
+        if (popup.getBonusIndex() == -1 || bonus.getTodaysBonus().first != popup.getBonusIndex())
+            return false;
+        bonus.afterGivingDailyBonus();
+        return true;
+    };
     const int64_t extra = popup.getExtraBonusAmountForFameLevel() + popup.getExtraBonusAmountForBattlePass();
-    const GameUserPreferences::OneWrite together;
-    bonus.afterGivingDailyBonus();
-    UserCurrencyManager::getInstance().changeUserBalance(ECurrency::COIN, popup.getRewardAmount() + extra,
-                                                         ECurrencySource::DAILY_BONUS, {}, extra);
-    return true;
+    return GenericPrizeClaimHelper::claimOnce(takeDay,
+                                              {GenericPrize::of(ECurrency::COIN, popup.getRewardAmount() + extra)},
+                                              ECurrencySource::DAILY_BONUS, {.extraBonus = extra})
+        .has_value();
 }

@@ -5,7 +5,6 @@
 #include "Classes/rewards/InboxFeaturePreferenceDataManager.h"
 #include "Classes/rewards/InboxFeatureTileSpec.h"
 #include "app_core/settings/AppConfig.h"
-#include "app_core/settings/GameUserPreferences.h"
 #include "app_core/wallet/ECurrencySource.h"
 #include "app_core/wallet/GenericPrizeClaimHelper.h"
 
@@ -21,13 +20,17 @@ bool allows(const std::vector<int32_t>& list, int32_t value) {
 }
 
 void collectRewards(const InboxTileActionHandler::Tile& tile) {
-    InboxFeaturePreferenceDataManager& records = InboxFeaturePreferenceDataManager::getInstance();
-    const auto info = records.getUserTileInfoByID(tile->uniqueID);
-    if (tile->rewards.empty() || !info || info->isRewardCollectd)
+    if (tile->rewards.empty())
         return;
-    const GameUserPreferences::OneWrite together;
-    records.updateIsTileRewardCollectedStatus(tile, true);
-    GenericPrizeClaimHelper::claimPrizeMultiple(tile->rewards, ECurrencySource::INBOX_TILE_REWARD);
+    const auto takeRecord = [&tile] {
+        InboxFeaturePreferenceDataManager& records = InboxFeaturePreferenceDataManager::getInstance();
+        const auto info = records.getUserTileInfoByID(tile->uniqueID);
+        if (!info || info->isRewardCollectd)
+            return false;
+        records.updateIsTileRewardCollectedStatus(tile, true);
+        return true;
+    };
+    GenericPrizeClaimHelper::claimOnce(takeRecord, tile->rewards, ECurrencySource::INBOX_TILE_REWARD);
 }
 
 } // namespace

@@ -1,6 +1,6 @@
 #include "Classes/rewards/PendingChips.h"
 
-#include "app_core/settings/GameUserPreferences.h"
+#include "app_core/wallet/GenericPrizeClaimHelper.h"
 #include "app_core/wallet/UserCurrencyManager.h"
 
 void PendingChips::add(int64_t chips) {
@@ -8,11 +8,14 @@ void PendingChips::add(int64_t chips) {
 }
 
 bool PendingChips::pay(int64_t chips, ECurrencySource source, int64_t extraBonus) {
-    UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
-    if (wallet.getPendingCurrency(ECurrency::COIN) < chips)
-        return false;
-    const GameUserPreferences::OneWrite together;
-    wallet.deductFromPendingCurrency(ECurrency::COIN, chips);
-    wallet.changeUserBalance(ECurrency::COIN, chips, source, {}, extraBonus);
-    return true;
+    const auto takePending = [chips] {
+        UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
+        if (wallet.getPendingCurrency(ECurrency::COIN) < chips)
+            return false;
+        wallet.deductFromPendingCurrency(ECurrency::COIN, chips);
+        return true;
+    };
+    return GenericPrizeClaimHelper::claimOnce(takePending, {GenericPrize::of(ECurrency::COIN, chips)}, source,
+                                              {.extraBonus = extraBonus})
+        .has_value();
 }

@@ -152,8 +152,7 @@ void SpinWheelPopup::showRewardPopup(int64_t chips) {
     };
     const auto popup = GenericRewardPopupWithTiles::show(
         GenericRewardPopupWithTiles::EPopupType::SPIN_WHEEL, "csd_resources/GenericRewardPopup_no_header.csb",
-        {{0, tile}, {2, tile}}, {},
-        {std::make_shared<GenericPrize>(GenericPrize::EType::CURRENCY, static_cast<int32_t>(ECurrency::COIN), chips)},
+        {{0, tile}, {2, tile}}, {}, {GenericPrize::of(ECurrency::COIN, chips)},
         GenericRewardPopupWithTiles::ETileAlignment::ALIGN_HORIZONTAL);
     if (!popup || !popup->parent()) {
         collect();

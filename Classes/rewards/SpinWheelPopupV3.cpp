@@ -182,8 +182,7 @@ void SpinWheelPopupV3::startSpin() {
 // Enough for two spins.
 void SpinWheelPopupV3::showAddGems() const {
     const int64_t missing = 2 * spinCost() - std::max<int64_t>(wallet().getUserBalance(ECurrency::GEMS), 0);
-    const auto need =
-        std::make_shared<GenericPrize>(GenericPrize::EType::CURRENCY, static_cast<int32_t>(ECurrency::GEMS), missing);
+    const auto need = GenericPrize::of(ECurrency::GEMS, missing);
     if (!AdaptivePurchasePopupHelper::getInstance().showAdaptivePurchasePopup(
             need, AdaptivePurchasePopupHelper::EAdaptivePurchasePopupSource::SPIN_WHEEL))
         zvui::ToastUtils::show(

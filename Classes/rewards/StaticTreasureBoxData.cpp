@@ -1,6 +1,8 @@
 #include "Classes/rewards/StaticTreasureBoxData.h"
 
 #include "Classes/rewards/TreasureBoxDataManager.h"
+#include "Classes/rewards/TreasureBoxUIHelper.h"
+#include "app_core/wallet/GenericPrizeClaimHelper.h"
 
 namespace {
 
@@ -12,10 +14,6 @@ constexpr std::pair<int64_t, int64_t> sets[] = {
     {500'000, 20},     {1'000'000, 30},   {1'500'000, 40},  {2'000'000, 50}, {5'000'000, 100},
     {10'000'000, 130}, {15'000'000, 170}, {20'000'000, 200}};
 
-std::shared_ptr<GenericPrize> prize(ECurrency currency, int64_t amount) {
-    return std::make_shared<GenericPrize>(GenericPrize::EType::CURRENCY, static_cast<int32_t>(currency), amount);
-}
-
 } // namespace
 
 StaticTreasureBoxData& StaticTreasureBoxData::getInstance() {
@@ -26,16 +24,19 @@ StaticTreasureBoxData& StaticTreasureBoxData::getInstance() {
 void StaticTreasureBoxData::initializeAllData() {
     initializePotentialTreasureBoxRewardData();
     initializeTreasureBoxInfoData();
+    GenericPrizeClaimHelper::setBoxOpener([](int32_t box, ECurrencySource source, const ClaimDetails::OfBox& details) {
+        TreasureBoxUIHelper::getInstance().showTreasureBoxPopup(box, source, details);
+    });
 }
 
 void StaticTreasureBoxData::initializePotentialTreasureBoxRewardData() {
     auto& rewards = TreasureBoxDataManager::getInstance().potentialRewards;
     rewards.clear();
     for (const auto& [chips, gems] : sets)
-        rewards.push_back(std::make_shared<PotentialTreasureBoxRewards>(
-            PotentialTreasureBoxRewards{static_cast<int32_t>(rewards.size()),
-                                        {prize(ECurrency::COIN, chips), prize(ECurrency::GEMS, gems)},
-                                        evenWeight}));
+        rewards.push_back(std::make_shared<PotentialTreasureBoxRewards>(PotentialTreasureBoxRewards{
+            static_cast<int32_t>(rewards.size()),
+            {GenericPrize::of(ECurrency::COIN, chips), GenericPrize::of(ECurrency::GEMS, gems)},
+            evenWeight}));
 }
 
 void StaticTreasureBoxData::initializeTreasureBoxInfoData() {

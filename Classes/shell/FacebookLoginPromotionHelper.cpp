@@ -11,7 +11,7 @@
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvUI.h"
-#include "app_core/wallet/GenericPrize.h"
+#include "app_core/wallet/GenericPrizeClaimHelper.h"
 #include "app_core/wallet/UserCurrencyManager.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
 
@@ -89,9 +89,7 @@ void FacebookLoginPromotionHelper::checkAndShowRewardPopup() {
         GenericRewardPopupWithTiles::EPopupType::SPIN_WHEEL, "csd_resources/GenericRewardPopup_with_header.csb",
         {{static_cast<int>(GenericPrize::EType::CURRENCY), chipTile},
          {static_cast<int>(GenericPrize::EType::COLLECTABLE_V2), chipTile}},
-        {},
-        {std::make_shared<GenericPrize>(GenericPrize::EType::CURRENCY, static_cast<int32_t>(ECurrency::COIN),
-                                        prizeAmount)},
+        {}, {GenericPrize::of(ECurrency::COIN, prizeAmount)},
         GenericRewardPopupWithTiles::ETileAlignment::ALIGN_HORIZONTAL);
     if (!popup)
         return;
@@ -105,15 +103,10 @@ void FacebookLoginPromotionHelper::checkAndShowRewardPopup() {
     popup->setInOutPosition(middle, middle);
     popup->setBGLayerOpacity(rewardDimmer);
     popup->setClaimCallbackType2([chips = prizeAmount](GenericRewardPopupWithTiles*) {
-        GameUserPreferences& preferences = GameUserPreferences::Inst();
-        if (preferences.getIsFacebookLoginRewardCollected())
-            return;
-        {
-            const GameUserPreferences::OneWrite whole;
-            preferences.setIsFacebookLoginRewardCollected(true);
-            UserCurrencyManager::getInstance().changeUserBalance(ECurrency::COIN, chips,
-                                                                 ECurrencySource::FACEBOOK_LOGIN_REWARD);
-        }
-        GameSoundManager::getInstance().playEffect("sounds/positive2.mp3");
+        using GameUserPreferencesKeys::KEY_FACEBOOK_LOGIN_PRIZE_RECEIVED;
+        if (GenericPrizeClaimHelper::claimOnce(GenericPrizeClaimHelper::flag(KEY_FACEBOOK_LOGIN_PRIZE_RECEIVED),
+                                               {GenericPrize::of(ECurrency::COIN, chips)},
+                                               ECurrencySource::FACEBOOK_LOGIN_REWARD))
+            GameSoundManager::getInstance().playEffect("sounds/positive2.mp3");
     });
 }

@@ -9,8 +9,7 @@ namespace LoadingTables {
 namespace {
 
 GenericPrize::Prizes chips(int64_t amount) {
-    return {
-        std::make_shared<GenericPrize>(GenericPrize::EType::CURRENCY, static_cast<int32_t>(ECurrency::COIN), amount)};
+    return {GenericPrize::of(ECurrency::COIN, amount)};
 }
 
 // The same prize from one place to another, both included; the winner's place is 0.

@@ -10,8 +10,9 @@
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/PopupID.h"
 #include "app_core/ui_core/ZvUI.h"
+#include "app_core/wallet/ECurrency.h"
 #include "app_core/wallet/ECurrencySource.h"
-#include "app_core/wallet/UserCurrencyManager.h"
+#include "app_core/wallet/GenericPrizeClaimHelper.h"
 #include "engine/widgets/ListView.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
 
@@ -114,15 +115,11 @@ RankingRewardPopupHelper::showRankingRewardPopup(const LeaderboardKey& board, in
 }
 
 void RankingRewardPopupHelper::claim(const LeaderboardKey& board, int64_t amount) {
-    GameUserPreferences& preferences = GameUserPreferences::Inst();
-    const std::string settledKey = ClientRankingsManagerV2::getPrefKeyForIsRankingRewardGiven(board);
-    if (preferences.getBoolForKey(settledKey, false))
-        return;
-    const GameUserPreferences::OneWrite together;
-    preferences.setBoolForKey(settledKey, true);
     const bool isChaadar = board.gameId == EGameId::CHAADAR;
+    GenericPrize::Prizes prizes;
     if (amount > 0 && (isChaadar || board.gameId == EGameId::SITNGO))
-        UserCurrencyManager::getInstance().changeUserBalance(ECurrency::COIN, amount,
-                                                             isChaadar ? ECurrencySource::RANKING_REWARD_CHAADAR
-                                                                       : ECurrencySource::RANKING_REWARD_SITNGO);
+        prizes.push_back(GenericPrize::of(ECurrency::COIN, amount));
+    GenericPrizeClaimHelper::claimOnce(
+        GenericPrizeClaimHelper::flag(ClientRankingsManagerV2::getPrefKeyForIsRankingRewardGiven(board)), prizes,
+        isChaadar ? ECurrencySource::RANKING_REWARD_CHAADAR : ECurrencySource::RANKING_REWARD_SITNGO);
 }

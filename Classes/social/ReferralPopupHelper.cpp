@@ -6,14 +6,16 @@
 #include "Classes/ui/popups/CounterControllerNode.h"
 #include "Classes/ui/popups/GameSpecificUIUtils.h"
 #include "app_core/settings/AppConfig.h"
-#include "app_core/settings/GameUserPreferences.h"
+#include "app_core/settings/GameUserPreferencesKeys.h"
 #include "app_core/settings/PlatformUtilities.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/PopupID.h"
 #include "app_core/ui_core/ServerActivityIndicator.h"
 #include "app_core/ui_core/ZvUI.h"
-#include "app_core/wallet/UserCurrencyManager.h"
+#include "app_core/wallet/ECurrency.h"
+#include "app_core/wallet/ECurrencySource.h"
+#include "app_core/wallet/GenericPrizeClaimHelper.h"
 #include "engine/widgets/Text.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
 
@@ -110,13 +112,9 @@ void ReferralPopupHelper::doShowRewardPopupOnCodeEnter(int64_t chips) {
     showChips("csd_resources/GenericPopupTextOnly_ChipReferCodeEnterRewardPopup.csb",
               translated("This is your reward for accepting the invitation."), chips, [chips] {
                   using GameUserPreferencesKeys::DID_COLLECT_REWARD_AFTER_CODE_ENTER;
-                  GameUserPreferences& preferences = GameUserPreferences::Inst();
-                  if (preferences.getBoolForKey(DID_COLLECT_REWARD_AFTER_CODE_ENTER, false))
-                      return;
-                  const GameUserPreferences::OneWrite whole;
-                  preferences.setBoolForKey(DID_COLLECT_REWARD_AFTER_CODE_ENTER, true);
-                  UserCurrencyManager::getInstance().changeUserBalance(ECurrency::COIN, chips,
-                                                                       ECurrencySource::REFERRAL_REWARD);
+                  GenericPrizeClaimHelper::claimOnce(GenericPrizeClaimHelper::flag(DID_COLLECT_REWARD_AFTER_CODE_ENTER),
+                                                     {GenericPrize::of(ECurrency::COIN, chips)},
+                                                     ECurrencySource::REFERRAL_REWARD);
               });
 }
 

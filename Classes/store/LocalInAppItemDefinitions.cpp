@@ -94,10 +94,6 @@ constexpr Row rows[] = {
     {"v2_dummy_pack_for_sale_4", "$ 19.99", PLACEHOLDER_SALE},
 };
 
-std::shared_ptr<GenericPrize> reward(ECurrency currency, int64_t amount) {
-    return std::make_shared<GenericPrize>(GenericPrize::EType::CURRENCY, static_cast<int32_t>(currency), amount);
-}
-
 bool isSoldHere(const Row& row) {
     if (row.type == BATTLE_PASS)
         return AppConfig::Ins().battlepass_feature_enabled;
@@ -129,7 +125,7 @@ std::unique_ptr<InAppItemV2> makeItem(const Row& row) {
     if (row.battlePassLevel > 0)
         item->setKeyValueInGenericStrLongMap1("battlePassLevel", row.battlePassLevel);
     if (row.type == RAGULAR)
-        item->addExtraReward(reward(XP, xpWithRegularPack));
+        item->addExtraReward(GenericPrize::of(XP, xpWithRegularPack));
     return item;
 }
 
@@ -165,8 +161,8 @@ void LocalInAppItemDefinitions::addExtraRewardsInInAppItemsBasedOnBattlePassConf
             item->removeExtraReward(GenericPrize::EType::CURRENCY, static_cast<int32_t>(currency));
         const int64_t points = BattlePassDataManager::getInstance().getBppRewardForInAppItem(item.get());
         if (points > 0)
-            item->addExtraReward(reward(BATTLE_PASS_POINTS, points));
+            item->addExtraReward(GenericPrize::of(BATTLE_PASS_POINTS, points));
         else if (points == 0 && item->getType() == RAGULAR)
-            item->addExtraReward(reward(XP, xpWithRegularPack));
+            item->addExtraReward(GenericPrize::of(XP, xpWithRegularPack));
     }
 }

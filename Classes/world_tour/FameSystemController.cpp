@@ -8,6 +8,7 @@
 #include "app_core/settings/SessionVariables.h"
 #include "app_core/wallet/CurrencyLevelBenefitsDataManager.h"
 #include "app_core/wallet/DbCurrencyLevel.h"
+#include "app_core/wallet/GenericPrizeClaimHelper.h"
 #include "app_core/wallet/UserCurrencyManager.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
 
@@ -103,14 +104,16 @@ bool FameSystemController::doShowLevelUp(const std::shared_ptr<FutureEvent>& eve
 }
 
 void FameSystemController::claimLevelUp(const std::shared_ptr<FutureEvent>& event) {
-    GameUserPreferences& preferences = GameUserPreferences::Inst();
-    if (preferences.getInt64ForKey(claimedEventKey, -1) != event->futureEventID) {
-        const GameUserPreferences::OneWrite together;
+    const auto takeEvent = [&] {
+        GameUserPreferences& preferences = GameUserPreferences::Inst();
+        if (preferences.getInt64ForKey(claimedEventKey, -1) == event->futureEventID)
+            return false;
         preferences.setInt64ForKey(claimedEventKey, event->futureEventID);
-        UserCurrencyManager::getInstance().changeUserBalance(ECurrency::COIN, chipsOf(*event),
-                                                             ECurrencySource::FAME_SYSTEM_LEVEL_UP);
         clearPendingLevelUps();
-    }
+        return true;
+    };
+    GenericPrizeClaimHelper::claimOnce(takeEvent, {GenericPrize::of(ECurrency::COIN, chipsOf(*event))},
+                                       ECurrencySource::FAME_SYSTEM_LEVEL_UP);
     removeEvent(event->futureEventID);
 }
 

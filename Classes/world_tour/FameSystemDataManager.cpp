@@ -7,6 +7,7 @@
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/wallet/DbCurrencyLevel.h"
+#include "app_core/wallet/GenericPrizeClaimHelper.h"
 #include "app_core/wallet/UserCurrencyManager.h"
 
 using GameUserPreferencesKeys::FAME_SYSTEM_LAST_SEASON_PLAY_TIME;
@@ -144,13 +145,14 @@ int FameSystemDataManager::getLevelOfDueSeasonReward() const {
 
 void FameSystemDataManager::paySeasonReward() {
     const int due = getLevelOfDueSeasonReward();
-    if (due == -1)
-        return;
-    const GameUserPreferences::OneWrite together;
-    GameUserPreferences::Inst().setIntegerForKey(dueLevelKey, -1);
-    if (const auto level = DbCurrencyLevel::getLevelByLevelId(fame, due))
-        UserCurrencyManager::getInstance().changeUserBalance(ECurrency::COIN, level->rewardAmount2,
-                                                             ECurrencySource::FAME_SYSTEM_SEASON_END_REWARD);
+    const auto level = due == -1 ? nullptr : DbCurrencyLevel::getLevelByLevelId(fame, due);
+    const auto takeLevel = [due] {
+        GameUserPreferences::Inst().setIntegerForKey(dueLevelKey, -1);
+        return due != -1;
+    };
+    GenericPrizeClaimHelper::claimOnce(takeLevel,
+                                       {level ? GenericPrize::of(ECurrency::COIN, level->rewardAmount2) : nullptr},
+                                       ECurrencySource::FAME_SYSTEM_SEASON_END_REWARD);
 }
 
 // From chips to points

@@ -4,7 +4,6 @@
 #include "Classes/world_tour/SagaMapLocationInfo.h"
 #include "Classes/world_tour/UserSagaMapLocationInfo.h"
 #include "Classes/world_tour/UserSagaMapLocationManager.h"
-#include "app_core/collectables/dep_collectables/UserCollectableManager.h"
 #include "app_core/content/GenericFeatureConfigManager.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/AppConfig.h"
@@ -13,6 +12,7 @@
 #include "app_core/text/Utils.h"
 #include "app_core/wallet/ECurrency.h"
 #include "app_core/wallet/ECurrencySource.h"
+#include "app_core/wallet/GenericPrizeClaimHelper.h"
 #include "app_core/wallet/UserCurrencyManager.h"
 
 using enum EventLocationNodeState;
@@ -28,6 +28,15 @@ UserSagaMapLocationManager& player() {
 
 bool hasSeenMap() {
     return GameUserPreferences::Inst().getNumberOfTimesSagamapPopupSeen() > 0;
+}
+
+// The album shows the pictures of the path by the player's progress, so only an event's are given to him.
+GenericPrize::Prizes duePrizes(const std::vector<GenericPrize>& prizes, bool isEvent) {
+    GenericPrize::Prizes due;
+    for (const GenericPrize& prize : prizes)
+        if (prize.type == GenericPrize::EType::CURRENCY || (prize.type == GenericPrize::EType::COLLECTABLE && isEvent))
+            due.push_back(std::make_shared<GenericPrize>(prize));
+    return due;
 }
 
 bool hasEnoughXP() {
@@ -187,14 +196,18 @@ void SagaMapManager::claimRewards(int64_t locationId, bool completed) {
     const bool paid = record->progressState == ESagaMapUserLocationState::COMPLETE_REWARD_COLLECTED ||
                       (isEvent ? preferences.getIsRewardCollectedForEventLocationID(locationId)
                                : preferences.getIsRewardCollectedForPathLocationID(locationId));
-    if (!paid) {
-        const GameUserPreferences::OneWrite write;
+    const auto takeLocation = [&] {
+        if (paid)
+            return false;
         if (isEvent)
             preferences.setIsRewardCollectedForEventLocationID(locationId, true);
         else
             preferences.setIsRewardCollectedForPathLocationID(locationId, true);
-        doCollectPrizes(completed ? location->completionRewards : location->participationPrizes, location);
-    }
+        return true;
+    };
+    GenericPrizeClaimHelper::claimOnce(
+        takeLocation, duePrizes(completed ? location->completionRewards : location->participationPrizes, isEvent),
+        ECurrencySource::SAGAMAP_LOCATION_REWARD);
     player().onUserRewardCollection(locationId);
     player().checkAndUpdateAllUserLocationStates();
 }
@@ -213,19 +226,10 @@ bool SagaMapManager::collectParticipationRewardsForLocation(int64_t locationId) 
     return location != nullptr;
 }
 
-// The album shows the pictures of the path by the player's progress, so only an event's are given to him.
 void SagaMapManager::doCollectPrizes(const std::vector<GenericPrize>& prizes, const LocationPtr& location) {
-    constexpr auto source = ECurrencySource::SAGAMAP_LOCATION_REWARD;
-    const GameUserPreferences::OneWrite together;
-    for (const GenericPrize& prize : prizes) {
-        if (prize.type == GenericPrize::EType::CURRENCY)
-            UserCurrencyManager::getInstance().changeUserBalance(static_cast<ECurrency>(prize.prizeID), prize.amount,
-                                                                 source);
-        else if (prize.type == GenericPrize::EType::COLLECTABLE &&
-                 location->locationType == ESagaMapLocationType::EVENT)
-            dep_collectables::UserCollectableManager::getInstance().addUserCollectableToServer(prize.prizeIDString,
-                                                                                               source);
-    }
+    GenericPrizeClaimHelper::claimPrizeMultiple(
+        duePrizes(prizes, location->locationType == ESagaMapLocationType::EVENT),
+        ECurrencySource::SAGAMAP_LOCATION_REWARD);
 }
 
 // Texts

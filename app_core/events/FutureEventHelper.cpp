@@ -71,8 +71,7 @@ void FutureEventHelper::createRewardForCurrencyLevelUp(ECurrency currency, int f
     FutureEventsManager& events = FutureEventsManager::getInstance();
     const auto event = events.createFutureEvent(currency == ECurrency::XP ? FutureEventTypes::xpLevelUp
                                                                           : FutureEventTypes::fameLevelUp);
-    event->addReward(
-        std::make_shared<GenericPrize>(GenericPrize::EType::CURRENCY, static_cast<int32_t>(ECurrency::COIN), sum));
+    event->addReward(GenericPrize::of(ECurrency::COIN, sum));
     // One event collects the rewards until the player has seen them.
     events.addFutureEvent(event, true, {}, {});
     events.saveToFile();

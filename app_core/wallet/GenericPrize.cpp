@@ -17,6 +17,10 @@ int64_t amountOf(const GenericPrize& prize, int32_t currency) {
 
 } // namespace
 
+std::shared_ptr<GenericPrize> GenericPrize::of(ECurrency currency, int64_t amount) {
+    return std::make_shared<GenericPrize>(EType::CURRENCY, static_cast<int32_t>(currency), amount);
+}
+
 GenericPrize GenericPrize::createFromJsonObject(const rapidjson::Value& json) {
     GenericPrize prize;
     const auto member = json.FindMember("type");

@@ -7,6 +7,8 @@
 #include <string>
 #include <vector>
 
+enum class ECurrency : int32_t;
+
 // One reward: an amount of a currency, a collectable or a treasure box. Every feature that gives or takes something
 // describes it by a list of these. A prize may be shared between lists.
 class GenericPrize {
@@ -25,6 +27,7 @@ public:
     GenericPrize() = default;
     GenericPrize(EType prizeType, int32_t id, int64_t prizeAmount)
         : type(prizeType), prizeID(id), amount(prizeAmount) {}
+    static std::shared_ptr<GenericPrize> of(ECurrency currency, int64_t amount);
 
     // A value that is no object throws; members of the wrong kind are ignored.
     static GenericPrize createFromJsonObject(const rapidjson::Value& json);

@@ -16,32 +16,73 @@ GenericPrize::Prizes costsOf(const GenericPrize::Prizes& prizes) {
     return GenericPrize::mergeGenericPrizes(costs);
 }
 
-} // namespace
+GenericPrizeClaimHelper::BoxOpener& boxOpener() {
+    static GenericPrizeClaimHelper::BoxOpener opener;
+    return opener;
+}
 
-void GenericPrizeClaimHelper::claimPrize(const std::shared_ptr<GenericPrize>& prize, ECurrencySource source) {
-    if (!prize)
-        return;
-    switch (prize->type) {
-    case GenericPrize::EType::CURRENCY:
-        UserCurrencyManager::getInstance().changeUserBalance(ECurrency{prize->prizeID}, prize->amount, source);
-        break;
+// False for what nobody can be given.
+bool pay(const GenericPrize& prize, ECurrencySource source, const ClaimDetails& details) {
+    switch (prize.type) {
+    case GenericPrize::EType::CURRENCY: {
+        const ECurrency currency{prize.prizeID};
+        UserCurrencyManager::getInstance().changeUserBalance(currency, prize.amount, source, {},
+                                                             currency == ECurrency::COIN ? details.extraBonus : 0);
+        return true;
+    }
     case GenericPrize::EType::COLLECTABLE:
-        dep_collectables::UserCollectableManager::getInstance().addUserCollectableToServer(prize->prizeIDString,
-                                                                                           source);
-        break;
+        dep_collectables::UserCollectableManager::getInstance().addUserCollectableToServer(prize.prizeIDString, source);
+        return true;
     case GenericPrize::EType::COLLECTABLE_V2:
         // One, whatever the amount.
-        UserCollectableManagerV2::getInstance().addMyUserCollectable(prize->prizeID, true, false);
-        break;
-    default:
+        UserCollectableManagerV2::getInstance().addMyUserCollectable(prize.prizeID, true, false);
+        return true;
+    case GenericPrize::EType::TREASURE_BOX:
+        if (!boxOpener())
+            return false;
+        boxOpener()(prize.prizeID, source, details.ofBox);
+        return true;
+    case GenericPrize::EType::NONE:
         break;
     }
+    return false;
+}
+
+} // namespace
+
+std::optional<GenericPrize::Prizes> GenericPrizeClaimHelper::claimOnce(const Mark& mark,
+                                                                       const GenericPrize::Prizes& prizes,
+                                                                       ECurrencySource source,
+                                                                       const ClaimDetails& details) {
+    const GameUserPreferences::OneWrite together;
+    if (!mark())
+        return std::nullopt;
+    GenericPrize::Prizes paid;
+    std::ranges::copy_if(prizes, std::back_inserter(paid),
+                         [&](const auto& prize) { return prize && pay(*prize, source, details); });
+    return paid;
+}
+
+GenericPrizeClaimHelper::Mark GenericPrizeClaimHelper::flag(std::string_view key) {
+    return [key = std::string(key)] {
+        GameUserPreferences& preferences = GameUserPreferences::Inst();
+        if (preferences.getBoolForKey(key, false))
+            return false;
+        preferences.setBoolForKey(key, true);
+        return true;
+    };
+}
+
+void GenericPrizeClaimHelper::claimPrize(const std::shared_ptr<GenericPrize>& prize, ECurrencySource source) {
+    claimPrizeMultiple({prize}, source);
 }
 
 void GenericPrizeClaimHelper::claimPrizeMultiple(const GenericPrize::Prizes& prizes, ECurrencySource source) {
-    const GameUserPreferences::OneWrite together;
-    for (const auto& prize : prizes)
-        claimPrize(prize, source);
+    claimOnce([] { return true; }, prizes, source);
+}
+
+void GenericPrizeClaimHelper::setBoxOpener(BoxOpener opener) {
+    boxOpener() = std::move(opener);
 }
 
 InsufficientBalanceError GenericPrizeClaimHelper::checkSufficientBalance(const std::shared_ptr<GenericPrize>& prize) {

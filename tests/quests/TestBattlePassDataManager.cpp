@@ -2,7 +2,6 @@
 #include "app_core/content/EAssetDownloadType.h"
 #include "app_core/settings/GameSpecificUserPrefences.h"
 #include "app_core/wallet/EBattlePassLevelBenefits.h"
-#include "app_core/wallet/GenericPrizeClaimHelper.h"
 #include "tests/app_core/account/AccountTest.h"
 #include "tests/quests/BattlePassTest.h"
 
@@ -32,9 +31,7 @@ ScopedConnection killAt(ECurrency currency) {
 
 int64_t collect(int tier, int level) {
     const int64_t before = balance(ECurrency::COIN);
-    manager().collectMileStoneRewards(tier, level, [](const GenericPrize::Prizes& prizes) {
-        GenericPrizeClaimHelper::claimPrizeMultiple(prizes, ECurrencySource::BATTLE_PASS_MILESTONE_REWARD);
-    });
+    manager().collectMileStoneRewards(tier, level);
     return balance(ECurrency::COIN) - before;
 }
 

@@ -145,6 +145,7 @@ TEST(BattlePassUIHelper, ShowsTheWayToTheNextTier) {
 
 TEST(BattlePassUIHelper, CollectsBoxesAndCollectablesOnce) {
     PassRig rig({.prizes = R"([{"type":3,"prizeID":0,"amount":1}])"});
+    StaticTreasureBoxData::getInstance().initializeAllData();
     earn(100);
     rig.open();
     int opened = 0;

@@ -83,18 +83,34 @@ TEST_F(PrizeClaims, EachPrizeComesOnce) {
     EXPECT_EQ(trophy->count, 1) << "one, whatever the amount";
 }
 
-TEST(PrizesOfAKilledApp, ComeTogetherOrNotAtAll) {
+TEST(PrizesOfAKilledApp, ComeOnceWithTheirMark) {
     engine::testing::startTest();
-    inEarlierRun([] {
+    const auto claim = [] {
+        return GenericPrizeClaimHelper::claimOnce(
+            GenericPrizeClaimHelper::flag("REWARD_TAKEN"),
+            {prize(CURRENCY, 0, 50), nullptr, prize(NONE, 0, 7), prize(CURRENCY, 2, 1), prize(TREASURE_BOX, 1, 1)},
+            ECurrencySource::DAILY_BONUS);
+    };
+    const auto chips = [] { return UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN); };
+    const auto boxIsOpened = [](const std::function<void()>& then) {
+        GenericPrizeClaimHelper::setBoxOpener([then](int32_t, ECurrencySource source, const ClaimDetails::OfBox&) {
+            GenericPrizeClaimHelper::claimPrize(GenericPrize::of(ECurrency::COIN, 200), source);
+            then();
+        });
+    };
+    inEarlierRun([&] {
         UserCurrencyManager::getInstance().setUserBalance(ECurrency::COIN, 100, ECurrencySource::INIT_USER_BALANCE);
-        const ScopedConnection killer = SignalManager::currencyBalanceChangedSignal.connect(
-            [](ECurrency currency, int64_t, int64_t, int, int, ECurrencySource, int64_t) {
-                if (currency == ECurrency::GEMS)
-                    _exit(0);
-            });
-        GenericPrizeClaimHelper::claimPrizeMultiple({prize(CURRENCY, 0, 50), prize(CURRENCY, 2, 1)},
-                                                    ECurrencySource::DAILY_BONUS);
+        boxIsOpened([] { _exit(0); });
+        claim();
         ADD_FAILURE() << "nobody killed the app";
     });
-    EXPECT_EQ(UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN), 100);
+    EXPECT_EQ(chips(), 100);
+
+    boxIsOpened([] {});
+    const auto paid = claim();
+    ASSERT_TRUE(paid);
+    EXPECT_EQ(GenericPrize::getDisplayStringFromVector(*paid), "50 COIN, 1 GEMS, Unknown");
+    EXPECT_EQ(chips(), 350);
+    EXPECT_FALSE(claim());
+    EXPECT_EQ(chips(), 350);
 }

@@ -1,6 +1,5 @@
 #include "Classes/ui/popups/GenericRewardPopupWithTiles.h"
 
-#include "app_core/collectables/dep_collectables/UserCollectableManager.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/text/LocalizationManager.h"
@@ -10,8 +9,7 @@
 #include "app_core/ui_core/ZvUI.h"
 #include "app_core/wallet/ECurrency.h"
 #include "app_core/wallet/ECurrencySource.h"
-#include "app_core/wallet/GenericPrize.h"
-#include "app_core/wallet/UserCurrencyManager.h"
+#include "app_core/wallet/GenericPrizeClaimHelper.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/files/Files.h"
 #include "engine/widgets/Button.h"
@@ -131,16 +129,7 @@ void GenericRewardPopupWithTiles::click(engine::Widget* sender, engine::ETouchPh
 }
 
 void GenericRewardPopupWithTiles::grantPrizes() const {
-    for (const auto& prize : prizes) {
-        if (!prize)
-            continue;
-        if (prize->type == GenericPrize::EType::CURRENCY)
-            UserCurrencyManager::getInstance().changeUserBalance(static_cast<ECurrency>(prize->prizeID), prize->amount,
-                                                                 ECurrencySource::UNKOWN);
-        else if (prize->type == GenericPrize::EType::COLLECTABLE)
-            dep_collectables::UserCollectableManager::getInstance().addUserCollectableToServer(prize->prizeIDString,
-                                                                                               ECurrencySource::UNKOWN);
-    }
+    GenericPrizeClaimHelper::claimPrizeMultiple(prizes, ECurrencySource::UNKOWN);
 }
 
 void GenericRewardPopupWithTiles::dropCallbacks() {
