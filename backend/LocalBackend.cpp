@@ -19,6 +19,7 @@ namespace {
 
 constexpr const char* contentPath = "/content/";
 constexpr int brokenOff = 0;
+constexpr int64_t lateness = 5'000'000; // microseconds
 
 std::string decoded(const std::string& text) {
     std::string result(text.size() + 1, '\0');
@@ -95,6 +96,7 @@ LocalBackend::~LocalBackend() {
 }
 
 bool LocalBackend::start(int wantedPort) {
+    isStopping = false;
     // Somebody may ask before the start is over.
     usedPort = wantedPort;
     const std::string place = "127.0.0.1:" + std::to_string(wantedPort);
@@ -119,6 +121,7 @@ bool LocalBackend::start(int wantedPort) {
 void LocalBackend::stop() {
     if (!server)
         return;
+    isStopping = true;
     {
         std::lock_guard lock(mutex);
         held.clear();
@@ -178,11 +181,31 @@ std::optional<Reply> LocalBackend::answer(const std::string& method, const std::
         }
     }
     try {
-        return answerFromRows(method, path, query, token);
+        return answerWithMishap(method, path, query, token);
     } catch (const std::exception& problem) {
         engine::warn("backend: %s %s: %s", method.c_str(), path.c_str(), problem.what());
         return Reply{500};
     }
+}
+
+std::optional<Reply> LocalBackend::answerWithMishap(const std::string& method, const std::string& path,
+                                                    const std::string& query, const std::string& token) {
+    const EMishap mishap = mishaps ? mishaps(method, path) : EMishap::NONE;
+    if (mishap == EMishap::NEVER_ARRIVES)
+        return std::nullopt;
+    if (mishap == EMishap::REFUSED)
+        return Reply{503};
+    const Reply reply = answerFromRows(method, path, query, token);
+    if (mishap == EMishap::ANSWER_IS_LOST)
+        return std::nullopt;
+    if (mishap == EMishap::FIVE_SECONDS_LATE) {
+        const int64_t end = engine::clock().steadyMicros() + lateness;
+        ++late;
+        while (engine::clock().steadyMicros() < end && !isStopping)
+            std::this_thread::sleep_for(std::chrono::microseconds(100));
+        --late;
+    }
+    return reply;
 }
 
 Reply LocalBackend::answerFromRows(const std::string& method, const std::string& path, const std::string& query,

@@ -51,6 +51,14 @@ public:
     void hold(const std::string& path);
     void letGo(const std::string& path);
 
+    enum class EMishap { NONE, NEVER_ARRIVES, ANSWER_IS_LOST, REFUSED, FIVE_SECONDS_LATE };
+    // Before the start: decides about each call, by its method and path, on the backend's threads.
+    void setMishaps(std::function<EMishap(const std::string& method, const std::string& path)> fn) {
+        mishaps = std::move(fn);
+    }
+    // Answers that are late at this moment.
+    int lateAnswers() const { return late; }
+
     struct SeenCall {
         std::string method;
         // With its query.
@@ -72,6 +80,8 @@ private:
     // Nothing breaks the connection off.
     std::optional<Reply> answer(const std::string& method, const std::string& path, const std::string& query,
                                 const std::string& token);
+    std::optional<Reply> answerWithMishap(const std::string& method, const std::string& path, const std::string& query,
+                                          const std::string& token);
     Reply answerFromRows(const std::string& method, const std::string& path, const std::string& query,
                          const std::string& token);
 
@@ -88,6 +98,9 @@ private:
     std::vector<SeenCall> seen;
     std::vector<Scripted> scripted;
     std::set<std::string> held;
+    std::function<EMishap(const std::string& method, const std::string& path)> mishaps;
+    std::atomic<int> late{0};
+    std::atomic<bool> isStopping{false};
 };
 
 } // namespace backend

@@ -96,14 +96,18 @@ int PlayerAtScreen::popups() const {
     return PopupManager::getInstance()->getNumOfActivePopups();
 }
 
+std::string PlayerAtScreen::textOn(const engine::Node* node) {
+    if (const auto* text = dynamic_cast<const engine::Text*>(node))
+        return text->string();
+    const auto* label = dynamic_cast<const engine::Label*>(node);
+    return label ? label->string() : "";
+}
+
 std::vector<std::string> PlayerAtScreen::textsOn(const engine::Node* node) {
     std::vector<std::string> texts;
     if (!node || !node->visible())
         return texts;
-    if (const auto* text = dynamic_cast<const engine::Text*>(node))
-        texts.push_back(text->string());
-    else if (const auto* label = dynamic_cast<const engine::Label*>(node))
-        texts.push_back(label->string());
+    texts.push_back(textOn(node));
     for (const auto& child : node->children())
         for (std::string& text : textsOn(child))
             texts.push_back(std::move(text));

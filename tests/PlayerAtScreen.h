@@ -32,7 +32,8 @@ public:
 
     Popup* topPopup() const;
     int popups() const;
-    // What the player can read somewhere below a node, from top to bottom.
+    // What he can read on the node itself, and somewhere below it, from top to bottom.
+    static std::string textOn(const engine::Node* node);
     static std::vector<std::string> textsOn(const engine::Node* node);
 
     void mayMiss(const std::string& name) { optional.insert(name); }

@@ -107,6 +107,11 @@ public:
         return waiting.empty() && !underWay;
     }
 
+    bool hasHandedOver() const {
+        std::lock_guard lock(mutex);
+        return underWay ? isSent : waiting.empty();
+    }
+
     template <typename F>
     void forEachWaiting(F&& change) {
         std::lock_guard lock(mutex);
@@ -125,6 +130,7 @@ private:
             Request request = std::move(*next);
             waiting.erase(next);
             underWay = request;
+            isSent = false;
             lock.unlock();
             if (shouldProcessImmediate(request))
                 engine::http().sendNow(request);
@@ -133,6 +139,7 @@ private:
             // The answer may be handled by now. What the callbacks hold ends on the main thread all the same.
             engine::onMainThread([held = std::exchange(request, nullptr)] {});
             lock.lock();
+            isSent = true;
         }
     }
 
@@ -141,6 +148,7 @@ private:
     std::vector<Request> waiting;
     // Held by the engine's client.
     const ZvTxHttpRequest* underWay = nullptr;
+    bool isSent = false;
     bool stopping = false;
     std::thread thread;
 };
@@ -204,6 +212,10 @@ void GameHttpHelper::failLater(const Request& request, int64_t status) {
 
 bool GameHttpHelper::isIdle() const {
     return rest->isIdle();
+}
+
+bool GameHttpHelper::hasHandedOver() const {
+    return rest->hasHandedOver() && downloads->hasHandedOver();
 }
 
 void GameHttpHelper::stop() {

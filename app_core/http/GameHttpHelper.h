@@ -22,6 +22,8 @@ public:
 
     // Nothing for the backend waits or is under way.
     bool isIdle() const;
+    // For tests: whatever can go out now is with the engine's client.
+    bool hasHandedOver() const;
     // Ends the threads. What waits stays and goes out after the next submission.
     void stop();
 

@@ -157,6 +157,7 @@ BENCHMARK(readEncipheredMegabyte)->Unit(benchmark::kMillisecond);
 
 int main(int argc, char** argv) {
     engine::testing::startTest();
+    engine::testing::connectNetwork();
     engine::java::answer("PlatformUtilities", "getDeviceId1",
                          [](const auto&) -> engine::java::Value { return std::string("device"); });
     benchmark::Initialize(&argc, argv);

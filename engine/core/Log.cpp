@@ -12,6 +12,7 @@ struct LogState {
     std::mutex mutex;
     std::FILE* file = nullptr;
     bool prints = true;
+    bool isSilent = false;
     std::function<void(std::string_view)> sink;
 };
 
@@ -34,7 +35,7 @@ __attribute__((format(printf, 2, 0))) void writeLine(bool prints, const char* fo
     std::lock_guard lock(state.mutex);
     if (state.file)
         std::fwrite(line.data(), 1, line.size(), state.file);
-    if (prints || state.prints)
+    if (!state.isSilent && (prints || state.prints))
         std::fwrite(line.data(), 1, line.size(), stderr);
     if (state.sink)
         state.sink(std::string_view(line).substr(0, line.size() - 1));
@@ -71,6 +72,12 @@ void setLogFile(const std::string& path, bool print) {
         std::fclose(state.file);
     state.file = file;
     state.prints = print || !file;
+}
+
+void silenceLog() {
+    LogState& state = logState();
+    std::lock_guard lock(state.mutex);
+    state.isSilent = true;
 }
 
 void setLogSink(std::function<void(std::string_view)> sink) {

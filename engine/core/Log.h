@@ -12,4 +12,7 @@ void warn(const char* format, ...) __attribute__((format(printf, 1, 2)));
 // all goes to the terminal. `print` sends all to both.
 void setLogFile(const std::string& path, bool print = false);
 
+// For tests: nothing goes to the terminal, warnings neither. File and sink get all as before.
+void silenceLog();
+
 } // namespace engine

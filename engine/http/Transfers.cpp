@@ -9,6 +9,7 @@ namespace engine {
 namespace {
 
 constexpr int mostRedirects = 5;
+std::atomic<bool> isConnected{true};
 // Slower than this for the time-out's length counts as no answer.
 constexpr long slowestBytesPerSecond = 30;
 
@@ -78,10 +79,7 @@ struct Call {
     void prepare(const Timeouts& timeouts);
     bool follow();
     void end(CURLcode result);
-    void breakOff() {
-        if (transfer.onEnd)
-            transfer.onEnd({-1, "", "stopped"});
-    }
+    void breakOff(const std::string& reason) { transfer.onEnd({-1, "", reason}); }
 };
 
 size_t takeHeader(char* data, size_t size, size_t count, void* user) {
@@ -165,8 +163,6 @@ bool Call::follow() {
 }
 
 void Call::end(CURLcode result) {
-    if (!transfer.onEnd)
-        return;
     if (result == CURLE_OK && redirects <= mostRedirects)
         transfer.onEnd({status(), headers, ""});
     else if (result == CURLE_OK)
@@ -208,6 +204,10 @@ void Transfers::Network::run() {
         }
         for (Transfer& transfer : fresh) {
             auto call = std::make_unique<Call>(std::move(transfer));
+            if (!isConnected) {
+                call->breakOff("no network");
+                continue;
+            }
             begin(*call, limits);
             calls.emplace(call->handle, std::move(call));
         }
@@ -233,7 +233,7 @@ void Transfers::Network::run() {
     }
     for (const auto& [handle, call] : calls) {
         curl_multi_remove_handle(multi, handle);
-        call->breakOff();
+        call->breakOff("stopped");
     }
 }
 
@@ -247,6 +247,12 @@ Transfers::~Transfers() {
 }
 
 void Transfers::start(Transfer transfer) {
+    ++open;
+    transfer.onEnd = [this, onEnd = std::move(transfer.onEnd)](const Transfer::End& end) {
+        if (onEnd)
+            onEnd(end);
+        --open;
+    };
     {
         std::lock_guard lock(network->mutex);
         network->arriving.push_back(std::move(transfer));
@@ -257,8 +263,12 @@ void Transfers::start(Transfer transfer) {
 }
 
 void Transfers::process(std::function<void()> work) {
+    ++open;
     std::lock_guard lock(mutex);
-    works.push_back(std::move(work));
+    works.push_back([this, work = std::move(work)] {
+        work();
+        --open;
+    });
     if (!stopping && !worker.joinable())
         worker = std::thread([this] { runWorks(); });
     woken.notify_one();
@@ -301,7 +311,7 @@ void Transfers::stop() {
         if (late.empty())
             break;
         for (Transfer& transfer : late)
-            Call(std::move(transfer)).breakOff();
+            Call(std::move(transfer)).breakOff("stopped");
     }
     {
         std::lock_guard lock(mutex);
@@ -326,6 +336,10 @@ void Transfers::setTimeouts(int64_t connectSeconds, int64_t readSeconds, int64_t
     std::lock_guard lock(network->mutex);
     network->timeouts = {static_cast<long>(connectSeconds), static_cast<long>(readSeconds),
                          static_cast<long>(wholeSeconds)};
+}
+
+void Transfers::setConnected(bool connected) {
+    isConnected = connected;
 }
 
 Transfers& transfers() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <condition_variable>
 #include <cstdint>
 #include <deque>
@@ -46,12 +47,17 @@ public:
     // Runs the work after all earlier ones, on a thread of its own.
     void process(std::function<void()> work);
 
+    // How many are under way. What has ended may still wait for the main thread.
+    int countOpen() const { return open; }
+
     // Breaks off what is open, joins the threads, and lets a later start begin anew.
     void stop();
     // For long work: end soon.
     bool isStopping() const;
 
     void setTimeouts(int64_t connectSeconds, int64_t readSeconds, int64_t wholeSeconds);
+    // For tests: without a network whatever is started ends at once.
+    static void setConnected(bool connected);
 
 private:
     struct Network;
@@ -59,6 +65,7 @@ private:
     void runWorks();
 
     std::unique_ptr<Network> network;
+    std::atomic<int> open{0};
 
     mutable std::mutex mutex;
     std::condition_variable woken;

@@ -3,7 +3,9 @@
 #include "engine/app/Scene.h"
 #include "engine/app/SteppedClock.h"
 #include "engine/app/Window.h"
+#include "engine/core/Log.h"
 #include "engine/files/Files.h"
+#include "engine/http/Transfers.h"
 #include "engine/input/TouchDispatcher.h"
 #include "engine/store/Store.h"
 #include "engine/testing/Records.h"
@@ -121,12 +123,18 @@ void startTest(const std::string& directory) {
         std::lock_guard lock(b.logMutex);
         b.log.emplace_back(line);
     });
+    if (!std::getenv("TEST_LOG"))
+        silenceLog();
     records::start();
 
     if (files::packagePath().empty())
         findPackage();
     files::setWritablePath(directory);
     dropStore();
+}
+
+void connectNetwork() {
+    Transfers::setConnected(true);
 }
 
 void launch(App& app) {

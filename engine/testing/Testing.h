@@ -16,9 +16,13 @@
 namespace engine::testing {
 
 // A new writable directory, an empty store, clocks and random at fixed starts, 60 frames a second by hand.
+// The log goes to logLines() alone, and to the terminal as well when the variable TEST_LOG is set.
 void startTest();
 // Goes on with the files and the store that an earlier process left there.
 void startTest(const std::string& directory);
+
+// Lets http requests and downloads out, for a test that starts a server of its own.
+void connectNetwork();
 
 // What the system does with the running app.
 void launch(App& app);

@@ -29,6 +29,7 @@ class Backend : public testing::Test {
 protected:
     Backend() {
         engine::testing::startTest();
+        engine::testing::connectNetwork();
         start(SOURCE_DIR "/backend/content");
     }
     ~Backend() override { engine::http().stop(); }

@@ -30,4 +30,7 @@ TEST(Log, GoesToItsFileAndWarningsToTheTerminalToo) {
 
     setLogFile("/proc/nowhere/marigold.log");
     EXPECT_EQ(printed([] { log("still heard"); }), "still heard\n");
+
+    silenceLog();
+    EXPECT_EQ(printed([] { warn("nobody hears it"); }), "");
 }

@@ -19,6 +19,7 @@ TEST(AccountDeletion, MakesANewPlayer) {
         backend.recordCalls();
         ASSERT_TRUE(backend.start(desktop::portInPlaceOf(18080)));
         engine::http().setAnswer(nullptr);
+        engine::testing::connectNetwork();
         GameRig::answer("getDeviceId1", std::string("the-phone"));
         GameRig::answer("isConnectedToInternet", true);
         engine::java::answer("PlatformUtilities", "clearAllPreferences", [](const auto&) {

@@ -72,6 +72,7 @@ TEST(TestersPanel, MovesTheBackendsDate) {
     backend.followTestersDate();
     backend.start();
     engine::http().setAnswer({});
+    engine::testing::connectNetwork();
     const auto publishedWeekAndToldDay = [&] {
         const auto request = engine::make<engine::HttpRequest>();
         request->setUrl("http://127.0.0.1:" + std::to_string(backend.port()) + "/appconfig/getall");

@@ -17,6 +17,7 @@ protected:
 
     // What the app does on its way to the main menu.
     void launch() {
+        engine::testing::connectNetwork();
         backend.emplace(content, players);
         backend->recordCalls();
         backend->start();

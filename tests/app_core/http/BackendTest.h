@@ -19,6 +19,7 @@ protected:
         : backend(content()) {
         engine::java::answer("PlatformUtilities", "getDeviceId1",
                              [](const auto&) -> engine::java::Value { return std::string(deviceId); });
+        engine::testing::connectNetwork();
         backend.recordCalls();
         EXPECT_TRUE(backend.start());
         AppConfig::Ins().rest_server_base_url = backend.address();

@@ -1,0 +1,211 @@
+#include "tests/days/Player.h"
+
+#include "app_core/http/GameHttpHelper.h"
+#include "app_core/settings/SessionVariables.h"
+#include "app_core/ui_core/Popup.h"
+#include "app_core/ui_core/PopupIDConverter.h"
+#include "app_core/ui_core/SceneEnum.h"
+#include "desktop/JavaSide.h"
+#include "desktop/Ports.h"
+#include "desktop/Settings.h"
+#include "engine/app/Scene.h"
+#include "engine/files/Files.h"
+#include "engine/http/Transfers.h"
+#include "engine/widgets/Button.h"
+#include "tests/EarlierRun.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+constexpr int serverPort = 18080;
+// Wide enough for all games in the lobby. Nobody sees it, so it is small.
+constexpr engine::Size screen{600, 270};
+
+// The lobby is clear when no popup has been open for this long, and the session lasts long enough for those that open
+// late. Seconds.
+constexpr double quietTime = 5.5;
+constexpr int64_t lastPopupAfter = 18;
+constexpr double longestClearing = 200;
+// What ends a popup, the first that it has: what takes a gift before what only closes. None of them buys or signs in.
+constexpr const char* endings[] = {"claim_button", "collect_btn",  "~CLAIM",       "~Claim",
+                                   "~Collect",     "close_button", "center_button"};
+
+engine::Vec2 middleOf(const engine::Node* node) {
+    return node->toWorld({node->size().width / 2, node->size().height / 2});
+}
+
+bool isBelow(const engine::Node* node, const engine::Node* root) {
+    while (node && node != root)
+        node = node->parent();
+    return node;
+}
+
+// The first that shows and has this text.
+engine::Node* findText(engine::Node* node, const std::string& text) {
+    if (!node || !node->visible())
+        return nullptr;
+    const auto own = PlayerAtScreen::textOn(node);
+    if (own.starts_with(text))
+        return node;
+    for (const auto& child : node->children())
+        if (engine::Node* found = findText(child, text))
+            return found;
+    return nullptr;
+}
+
+} // namespace
+
+Visit::Visit(const std::string& directory, int64_t now, int edition)
+    : backend(SOURCE_DIR "/backend/content", directory + "/players.db"), app(screen) {
+    engine::testing::startTest(directory);
+    engine::testing::connectNetwork();
+    setNow(now);
+    engine::testing::setBootMicros(now * 1'000'000);
+    engine::files::addSearchPath(BUILD_DIR "/assets");
+    desktop::answerForJava();
+    backend.setEdition(edition);
+    backend.recordCalls();
+}
+
+Visit::~Visit() {
+    backend.stop();
+}
+
+void Visit::start() {
+    ASSERT_TRUE(backend.start(desktop::portInPlaceOf(serverPort)));
+    desktop::setBackendRunning(true);
+    engine::testing::launch(app);
+    tap("as_guest", 60);
+    // A new player is asked for his name.
+    if (waitFor("textfield_name", 2))
+        tap("close_button");
+    EXPECT_TRUE(waitFor("coin_label"));
+}
+
+int64_t Visit::now() {
+    return engine::clock().wallMicros() / 1'000'000;
+}
+
+void Visit::setNow(int64_t seconds) {
+    engine::testing::setWallMicros(seconds * 1'000'000);
+}
+
+void Visit::step() {
+    engine::testing::step();
+    waitForAnswers();
+    noteNewPopup();
+}
+
+// Those that are late on purpose come while the game goes on.
+void Visit::waitForAnswers() {
+    const auto patience = std::chrono::steady_clock::now() + std::chrono::seconds(60);
+    while (!GameHttpHelper::inst().hasHandedOver() || engine::transfers().countOpen() > backend.lateAnswers()) {
+        std::this_thread::sleep_for(std::chrono::microseconds(50));
+        if (std::chrono::steady_clock::now() > patience) {
+            ADD_FAILURE() << "an answer never comes";
+            return;
+        }
+    }
+}
+
+void Visit::noteNewPopup() {
+    Popup* popup = topPopup();
+    if (popup == lastPopup.get())
+        return;
+    lastPopup = engine::RefPtr<Popup>(popup);
+    if (!popup)
+        return;
+    std::string name = PopupIDConverter::getInstance()->convertToString(popup->popupId);
+    if (popup->popupId < 0)
+        name = textsOn(popup).empty() ? "" : textsOn(popup).front();
+    popupNames.push_back(name);
+    if (onPopup)
+        onPopup(name);
+}
+
+void Visit::advance(double seconds) {
+    for (int frames = static_cast<int>(std::lround(seconds * 60)); frames > 0; --frames)
+        step();
+}
+
+engine::Node* Visit::find(const std::string& name) const {
+    if (!name.starts_with('~'))
+        return shows(name) ? node(name) : nullptr;
+    engine::Node* scene = engine::runningScene();
+    return findText(topPopup() ? topPopup() : scene, name.substr(1));
+}
+
+bool Visit::waitFor(const std::string& name, double seconds) {
+    engine::Vec2 last{-1, -1};
+    for (double waited = 0; waited < seconds; waited += 0.1) {
+        if (const engine::Node* found = find(name)) {
+            const engine::Vec2 place = middleOf(found);
+            if (place == std::exchange(last, place))
+                return true;
+        }
+        advance(0.1);
+    }
+    return false;
+}
+
+void Visit::tap(const std::string& name, double seconds) {
+    if (!waitFor(name, seconds)) {
+        savePicture("days_failed");
+        FAIL() << "\"" << name << "\" never comes";
+    }
+    tapOn(find(name));
+}
+
+void Visit::tapOn(const engine::Node* node) {
+    const engine::Vec2 middle = middleOf(node);
+    engine::testing::press(0, middle);
+    step();
+    engine::testing::lift(0, middle);
+    advance(0.4);
+}
+
+void Visit::clear() {
+    double quiet = 0;
+    for (double waited = 0; waited < longestClearing; waited += 0.4) {
+        advance(0.4);
+        quiet = topPopup() ? 0 : quiet + 0.4;
+        if (quiet > quietTime && SessionVariables::getInstance().getSessionLength() >= lastPopupAfter)
+            return;
+        if (topPopup())
+            endPopup();
+    }
+    savePicture("days_failed");
+    FAIL() << "a popup stays, or others follow";
+}
+
+void Visit::endPopup() {
+    for (const char* name : endings) {
+        const engine::Node* button = find(name);
+        if (!button || !isBelow(button, topPopup()))
+            continue;
+        if (waitFor(name, 0.3))
+            tapOn(find(name));
+        return;
+    }
+    back();
+}
+
+Player::Player(int appEdition) : edition(appEdition) {
+    engine::testing::startTest();
+    directory = engine::files::writablePath();
+    desktop::takeOwnPorts();
+    desktop::changeSetting("appconfig.base.ini", "app_id", std::to_string(edition));
+}
+
+std::string Player::comes(int64_t now, const std::function<std::string(Visit&)>& story) {
+    const std::string told = directory + "/told.txt";
+    inEarlierRun([&] {
+        Visit visit(directory, now, edition);
+        visit.start();
+        engine::files::writeText(told, story(visit));
+        engine::testing::toBackground();
+        visit.advance(1);
+    });
+    return engine::files::readText(told);
+}
