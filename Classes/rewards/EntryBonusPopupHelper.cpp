@@ -1,7 +1,6 @@
 #include "Classes/rewards/EntryBonusPopupHelper.h"
 
 #include "Classes/rewards/EntryBonusManagerV2.h"
-#include "Classes/shell/SceneManager.h"
 #include "app_core/account/UserDetailManager.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/AppConfig.h"
@@ -9,6 +8,7 @@
 #include "app_core/settings/SessionVariables.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/text/Utils.h"
+#include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/PopupID.h"
 #include "app_core/ui_core/PopupIDConverter.h"
@@ -86,7 +86,7 @@ std::string EntryBonusPopupHelper::getTextForIndex(int dayIndex) {
 void EntryBonusPopupHelper::showDebugToaster() {
     EntryBonusManagerV2& bonus = EntryBonusManagerV2::getInstance();
     const int today = bonus.getNextBonusIndex();
-    SceneManager::getInst()->showToastMessage(
+    BaseSceneManager::getInst()->showToastMessage(
         "Entry Bonus index : " + std::to_string(today) +
             "\nBonus Amount : " + std::to_string(bonus.getNextBonusAmount()) +
             "\nclaimable : " + (bonus.isBonusClaimable(today) ? "YES" : "NO") +

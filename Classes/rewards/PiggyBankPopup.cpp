@@ -2,13 +2,13 @@
 
 #include "Classes/rewards/PiggyBankDataManager.h"
 #include "Classes/rewards/PiggyBankUIHelper.h"
-#include "Classes/shell/SceneManager.h"
 #include "Classes/store/InAppItemV2.h"
 #include "Classes/store/PurchaseHelper.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/text/Utils.h"
+#include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/PopupID.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvUI.h"
@@ -98,7 +98,7 @@ void PiggyBankPopup::onButton(const engine::Widget* button, int64_t saved) const
         return;
     const InAppItemV2* pack = PiggyBankDataManager::getInstance().getInAppItemForCurrentPiggyLevel();
     if (saved == 0)
-        SceneManager::getInst()->showToastMessage(
+        BaseSceneManager::getInst()->showToastMessage(
             LocalizationManager::getInstance().getTranslationFor("Piggy Bank is Empty, Play Games and fill the Piggy."),
             toastSeconds, 0, EToastStyle::WHITE_RIBBON, true, {}, {}, EToastAnimType::FLOAT_UP);
     else if (pack)

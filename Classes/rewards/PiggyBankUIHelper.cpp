@@ -3,13 +3,13 @@
 #include "Classes/rewards/PendingChips.h"
 #include "Classes/rewards/PiggyBankDataManager.h"
 #include "Classes/rewards/PiggyBankPopup.h"
-#include "Classes/shell/SceneManager.h"
 #include "Classes/store/InAppItemV2.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/Editions.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/text/Utils.h"
+#include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/SceneEnum.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "app_core/wallet/ECurrencySource.h"
@@ -64,7 +64,7 @@ void PiggyBankUIHelper::showPiggyBankCollectPopup(const std::string& productId) 
         bank.updatePiggyBankLevelandCurrencyAfterPurchase();
     }
     // Reported late, at a table, it would lie over the player's turn: the lobby pays.
-    if (SceneManager::getInst()->getCurrentScene() != SceneEnum::MAIN_MENU)
+    if (BaseSceneManager::getInst()->getCurrentScene() != SceneEnum::MAIN_MENU)
         return;
     const auto popup = GenericTwoButtonPopupV2::show("csd_resources/piggybank_popup_reward.csb", "", "", "", "", -1);
     if (!popup)

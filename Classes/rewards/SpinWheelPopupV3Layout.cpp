@@ -3,11 +3,11 @@
 #include "Classes/rewards/SpinWheelParts.h"
 #include "Classes/rewards/SpinWheelPopupV3.h"
 #include "Classes/rewards/SpinWheelRules.h"
-#include "Classes/shell/SceneManager.h"
 #include "Classes/store/InAppItemV2.h"
 #include "Classes/world_tour/FameSystemController.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/text/Utils.h"
+#include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/ZvHUDWalletAnimationHandler.h"
 #include "app_core/ui_core/ZvTimerControllerNode.h"
 #include "app_core/ui_core/ZvUI.h"
@@ -203,6 +203,6 @@ void SpinWheelPopupV3::showRewardCollectAnimation(int64_t total) {
         return;
     const int64_t before = UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN);
     ZvHUDWalletAnimationHandler::getInstance().showCurrencyFlySmall(
-        SceneManager::getInst()->getToastLayer(), start, {start->size().width / 2, start->size().height / 2}, nullptr,
-        {}, 1, ECurrency::COIN, before, before + total);
+        BaseSceneManager::getInst()->getToastLayer(), start, {start->size().width / 2, start->size().height / 2},
+        nullptr, {}, 1, ECurrency::COIN, before, before + total);
 }

@@ -1,7 +1,6 @@
 #include "Classes/rewards/TreasureBoxUIHelper.h"
 
 #include "Classes/rewards/TreasureBoxDataManager.h"
-#include "Classes/shell/SceneManager.h"
 #include "app_core/collectables/CollectableV2.h"
 #include "app_core/collectables/ECollectableTypeV2.h"
 #include "app_core/collectables/UserCollectableManagerV2.h"
@@ -10,6 +9,7 @@
 #include "app_core/settings/AppConfig.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/text/Utils.h"
+#include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/PopupID.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "app_core/wallet/GenericPrizeClaimHelper.h"
@@ -108,8 +108,8 @@ void TreasureBoxUIHelper::showTreasureBoxPopup(int boxId, ECurrencySource source
     popup->slidInCallback = [popup = popup.get(), prizes] { showRewards(popup, prizes); };
     popup->setClaimCallbackType2([prizes](engine::Widget* button) {
         if (button && button->tag() == zvui::PopupButton::CENTER)
-            SceneManager::getInst()->showToastMessage(getInstance().getToastStr(prizes), toastSeconds, 0,
-                                                      EToastStyle::NOTICE, true, {}, {}, EToastAnimType::FLOAT_UP);
+            BaseSceneManager::getInst()->showToastMessage(getInstance().getToastStr(prizes), toastSeconds, 0,
+                                                          EToastStyle::NOTICE, true, {}, {}, EToastAnimType::FLOAT_UP);
     });
 }
 

@@ -5,7 +5,6 @@
 #include "Classes/ring_feature/SitNGoAndChaadarCollectableDataManager.h"
 #include "Classes/ring_feature/SitNGoAndChaadarUIHelper.h"
 #include "Classes/rooms/SitNGoConfigManager.h"
-#include "Classes/shell/SceneManager.h"
 #include "Classes/social/RankingPanelController.h"
 #include "Classes/store/AdaptivePurchasePopupHelper.h"
 #include "Classes/store/InsufficientFundToJoinPopup.h"
@@ -16,6 +15,7 @@
 #include "app_core/settings/Editions.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/text/Utils.h"
+#include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/PopupID.h"
 #include "app_core/ui_core/ZvScrollViewControllerNode.h"
 #include "app_core/ui_core/ZvUI.h"
@@ -197,7 +197,7 @@ void SitNGoAndChaadarSelectionPopupHelper::handleClickOnTile(const TournamentPtr
         offer(ECurrency::COIN, missingChips, "Not Enough Chips!", "Would you like to buy some Chips?");
         return;
     }
-    SceneManager::getInst()->setContextVariables(tournament->gameId, EGameVariation::NONE, EConnectionMode::ONLINE);
+    BaseSceneManager::getInst()->setContextVariables(tournament->gameId, EGameVariation::NONE, EConnectionMode::ONLINE);
     if (const auto store = SitNGoConfigManager::getInstance())
         store->currentConfig = tournament;
     MainMenuScrollTile::startGame(tournament->buyInAmount, tournament->gemsBuyInAmount);

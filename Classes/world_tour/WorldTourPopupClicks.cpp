@@ -1,5 +1,4 @@
 #include "Classes/lobby/MainMenuScrollTile.h"
-#include "Classes/shell/SceneManager.h"
 #include "Classes/store/InAppItemV2.h"
 #include "Classes/store/InAppItemsManagerV2.h"
 #include "Classes/store/PurchaseHelper.h"
@@ -18,6 +17,7 @@
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/text/Utils.h"
+#include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/wallet/ECurrency.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
 #include "zvui/ToastUtils.h"
@@ -48,7 +48,7 @@ void tell(const SagaMapLocationInfo& location, const char* message) {
     toast.outlineSize = 0;
     toast.shadowOffset = {0, 0};
     toast.fontFile = "csd_resources/fonts/Roboto-Medium.ttf";
-    zvui::ToastUtils::addToastToLayer(SceneManager::getInst()->getToastLayer(), toast);
+    zvui::ToastUtils::addToastToLayer(BaseSceneManager::getInst()->getToastLayer(), toast);
 }
 
 // A place on the path is like an event that has no end.
@@ -138,7 +138,7 @@ void WorldTourPopup::handleClickOnUnlockedLocation(const LocationPtr& location, 
 
 void WorldTourPopup::showBuyInPopup(const LocationPtr& location, const RecordPtr& record) {
     const EGameId game = isTeenPattiEdition() ? EGameId::TEENPATTI : EGameId::POKER;
-    SceneManager::getInst()->setContextVariables(game, EGameVariation::NONE, EConnectionMode::ONLINE);
+    BaseSceneManager::getInst()->setContextVariables(game, EGameVariation::NONE, EConnectionMode::ONLINE);
     MainMenuScrollTile::checkBalanceAndShowBuyInPopup(game, EGameVariation::NONE, EConnectionMode::ONLINE, location,
                                                       record, 0);
 }
