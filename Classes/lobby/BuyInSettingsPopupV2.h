@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/table/BuyInSliderPopup.h"
+#include "Classes/buy_in/BuyInSliderPopup.h"
 #include "app_core/ui_core/Hold.h"
 
 // A buy-in whose slider goes on beyond what the player owns: there the popup leads to the shop.

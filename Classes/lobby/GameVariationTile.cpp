@@ -1,7 +1,7 @@
 #include "Classes/lobby/GameVariationTile.h"
 
+#include "Classes/buy_in/BuyInSettingsPopup.h"
 #include "Classes/lobby/MainMenuScrollTile.h"
-#include "Classes/table/BuyInSettingsPopup.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/ZvUI.h"

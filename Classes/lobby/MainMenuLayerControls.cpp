@@ -1,12 +1,12 @@
 #include "Classes/lobby/MainMenuLayer.h"
 
-#include "Classes/lobby/FUEHelper.h"
 #include "Classes/lobby/MainMenuScrollView.h"
 #include "Classes/platform/FacebookHelper.h"
 #include "Classes/platform/RateAppInternalPopup.h"
 #include "Classes/rewards/SecretGiftData.h"
 #include "Classes/social/ClientSocialDataManager.h"
 #include "Classes/social/EUserProfilePopupType.h"
+#include "Classes/social/FUEHelper.h"
 #include "Classes/social/SocialUserInfoPopupV2.h"
 #include "Classes/social/TelegramHelper.h"
 #include "Classes/store/SaleInAppItemV2.h"

@@ -1,10 +1,10 @@
 #include "Classes/lobby/MainMenuScrollTile.h"
 
+#include "Classes/buy_in/BuyInSettingsPopup.h"
 #include "Classes/lobby/BuyInSettingsPopupV2.h"
 #include "Classes/ring_feature/SitNGoAndChaadarSelectionPopupHelper.h"
 #include "Classes/shell/SceneManager.h"
 #include "Classes/store/ShopMainPopup.h"
-#include "Classes/table/BuyInSettingsPopup.h"
 #include "Classes/world_tour/SagaMapLocationInfo.h"
 #include "Classes/world_tour/SagaMapManager.h"
 #include "Classes/world_tour/SagaMapUIUtils.h"

@@ -1,9 +1,9 @@
 #include "Classes/lobby/MainMenuScrollView.h"
 
 #include "Classes/lobby/MainMenuScrollTile.h"
-#include "Classes/lobby/TilePictures.h"
 #include "Classes/meta_game/MetaGameSystemManager.h"
 #include "Classes/ring_feature/SitNGoEventDataManager.h"
+#include "Classes/ui/TilePictures.h"
 #include "Classes/world_tour/SagaMapManager.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/Editions.h"

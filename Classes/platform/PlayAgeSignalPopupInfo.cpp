@@ -1,6 +1,6 @@
-#include "Classes/platform/EAgeSignalsVerificationStatus.h"
-#include "Classes/platform/EPlayAgeSignalErrorCode.h"
-#include "Classes/platform/PlayAgeSignalManager.h"
+#include "app_core/account/EAgeSignalsVerificationStatus.h"
+#include "app_core/account/EPlayAgeSignalErrorCode.h"
+#include "app_core/account/PlayAgeSignalManager.h"
 #include "app_core/settings/AppConfig.h"
 
 using Error = EPlayAgeSignalErrorCode;

@@ -1,7 +1,7 @@
 #include "Classes/platform/PlayAgeSignalUIHelper.h"
 
-#include "Classes/platform/PlayAgeSignalManager.h"
 #include "Classes/platform/WebPages.h"
+#include "app_core/account/PlayAgeSignalManager.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/ui_core/BaseSceneManager.h"

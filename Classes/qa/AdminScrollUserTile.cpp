@@ -1,9 +1,9 @@
 #include "Classes/qa/AdminScrollUserTile.h"
 
+#include "Classes/buy_in/BuyInSettingsPopup.h"
 #include "Classes/lobby/MainMenuScrollTile.h"
 #include "Classes/qa/AdminConsoleDataManager.h"
 #include "Classes/store/InsufficientFundToJoinPopup.h"
-#include "Classes/table/BuyInSettingsPopup.h"
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/ZvUI.h"

@@ -1,6 +1,6 @@
 #include "Classes/quests/BattlePassDataManager.h"
 #include "Classes/quests/BattlePassUIHelper.h"
-#include "Classes/rewards/TreasureBoxUIHelper.h"
+#include "Classes/quests/TreasureBoxUIHelper.h"
 #include "Classes/shaders/ShaderTesting.h"
 #include "app_core/collectables/UserCollectableManagerV2.h"
 #include "app_core/content/AssetPathHelper.h"

@@ -1,7 +1,7 @@
 #include "Classes/quests/QuestEligibilityHelper.h"
 
 #include "Classes/quests/Quest.h"
-#include "Classes/quests/UserEligibilityCheckHelper.h"
+#include "app_core/content/UserEligibilityCheckHelper.h"
 #include "app_core/settings/GameUserPreferences.h"
 
 namespace {

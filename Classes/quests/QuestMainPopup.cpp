@@ -1,12 +1,12 @@
 #include "Classes/quests/QuestMainPopup.h"
 
-#include "Classes/lobby/FUEHelper.h"
 #include "Classes/quests/BattlePassDataManager.h"
 #include "Classes/quests/BattlePassUIHelper.h"
 #include "Classes/quests/Quest.h"
 #include "Classes/quests/QuestDataManager.h"
 #include "Classes/quests/UserQuestUnlocker.h"
 #include "Classes/quests/UserQuestsDataManager.h"
+#include "Classes/social/FUEHelper.h"
 #include "app_core/account/UserDetailManager.h"
 #include "app_core/collectables/UserCollectableManagerV2.h"
 #include "app_core/content/CDNCentralConfigManager.h"

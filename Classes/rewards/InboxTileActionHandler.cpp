@@ -1,9 +1,9 @@
 #include "Classes/rewards/InboxTileActionHandler.h"
 
 #include "Classes/platform/WebPages.h"
-#include "Classes/quests/UserEligibilityCheckHelper.h"
 #include "Classes/rewards/InboxFeaturePreferenceDataManager.h"
 #include "Classes/rewards/InboxFeatureTileSpec.h"
+#include "app_core/content/UserEligibilityCheckHelper.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/wallet/ECurrencySource.h"
 #include "app_core/wallet/GenericPrizeClaimHelper.h"

@@ -1,8 +1,8 @@
 #include "Classes/ring_feature/SitNGoEventDataManager.h"
 
-#include "Classes/lobby/TilePictures.h"
 #include "Classes/ring_feature/SitNGoEventConfig.h"
 #include "Classes/rooms/SitNGoConfigManager.h"
+#include "Classes/ui/TilePictures.h"
 #include "app_core/content/AssetPathHelper.h"
 #include "app_core/content/CDNCentralConfigAssetDownloadHelper.h"
 #include "app_core/content/CDNConfigFile.h"

@@ -5,7 +5,7 @@
 #include "Classes/platform/FacebookHelper.h"
 #include "Classes/platform/FirebaseHelper.h"
 #include "Classes/platform/GDPRHelper.h"
-#include "Classes/platform/LocalNotificationManager.h"
+#include "Classes/shell/LocalNotificationManager.h"
 #include "Classes/shell/SceneManager.h"
 #include "Classes/shell/ServerAnswers.h"
 #include "Classes/ui/popups/GameSpecificPopupIDConverter.h"

@@ -1,9 +1,9 @@
 #include "Classes/social/InvitePanelSocialPopupMainControler.h"
 
 #include "Classes/social/ClientSocialDataManager.h"
-#include "Classes/social/ReferralDataManager.h"
 #include "Classes/social/ReferralMainPopup.h"
 #include "Classes/social/UserSearchedByHashIDTile.h"
+#include "app_core/account/ReferralDataManager.h"
 #include "app_core/account/User.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/Editions.h"

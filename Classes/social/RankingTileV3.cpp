@@ -2,7 +2,7 @@
 
 #include "Classes/social/RankingRows.h"
 #include "Classes/social/SocialUserInfoPopupV2.h"
-#include "Classes/social/UserProfileUIHelper.h"
+#include "Classes/ui/UserProfileUIHelper.h"
 #include "app_core/account/User.h"
 #include "app_core/account/UserDetailManager.h"
 #include "app_core/settings/AppConfig.h"

@@ -1,10 +1,10 @@
 #include "Classes/social/ReferralMainPopup.h"
 
-#include "Classes/social/ReferralDataManager.h"
-#include "Classes/social/ReferralFeatureConfig.h"
 #include "Classes/social/ReferralPopupHelper.h"
-#include "Classes/social/UserReferralInfo.h"
 #include "Classes/ui/popups/GameSpecificUIUtils.h"
+#include "app_core/account/ReferralDataManager.h"
+#include "app_core/account/ReferralFeatureConfig.h"
+#include "app_core/account/UserReferralInfo.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/GameUserPreferences.h"

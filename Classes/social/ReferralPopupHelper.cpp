@@ -1,10 +1,10 @@
 #include "Classes/social/ReferralPopupHelper.h"
 
-#include "Classes/social/ReferralDataManager.h"
 #include "Classes/social/ReferralMainPopup.h"
-#include "Classes/social/ResponseOnReferralCodeEntered.h"
 #include "Classes/ui/popups/CounterControllerNode.h"
 #include "Classes/ui/popups/GameSpecificUIUtils.h"
+#include "app_core/account/ReferralDataManager.h"
+#include "app_core/account/ResponseOnReferralCodeEntered.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/GameUserPreferencesKeys.h"
 #include "app_core/settings/PlatformUtilities.h"

@@ -10,7 +10,7 @@
 #include "Classes/social/ProfilePicSelectionPopup.h"
 #include "Classes/social/ReportAbuseData.h"
 #include "Classes/social/UserFriendTile.h"
-#include "Classes/social/UserProfileUIHelper.h"
+#include "Classes/ui/UserProfileUIHelper.h"
 #include "Classes/world_tour/FameSystemUIHelper.h"
 #include "app_core/account/User.h"
 #include "app_core/account/UserConnectionStatus.h"

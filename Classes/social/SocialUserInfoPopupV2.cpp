@@ -1,10 +1,10 @@
 #include "Classes/social/SocialUserInfoPopupV2.h"
 
-#include "Classes/lobby/FUEHelper.h"
 #include "Classes/meta_game/MetaGameSystemManager.h"
 #include "Classes/ring_feature/SitNGoAndChaadarCollectableDataManager.h"
 #include "Classes/ring_feature/SitNGoAndChaadarUIHelper.h"
 #include "Classes/server/ClientInfo.h"
+#include "Classes/social/FUEHelper.h"
 #include "Classes/social/SocialUserInfoTopPanelController.h"
 #include "app_core/account/User.h"
 #include "app_core/account/UserDetailManager.h"

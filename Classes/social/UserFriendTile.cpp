@@ -1,8 +1,8 @@
 #include "Classes/social/UserFriendTile.h"
 
+#include "Classes/buy_in/BuyInSettingsPopup.h"
 #include "Classes/store/AdaptivePurchasePopupHelper.h"
 #include "Classes/store/InsufficientFundToJoinPopup.h"
-#include "Classes/table/BuyInSettingsPopup.h"
 #include "Classes/world_tour/SagaMapManager.h"
 #include "app_core/account/UserConnectionStatus.h"
 #include "app_core/settings/AppConfig.h"

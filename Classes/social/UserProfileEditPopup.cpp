@@ -1,9 +1,9 @@
 #include "Classes/social/UserProfileEditPopup.h"
 
-#include "Classes/lobby/FUEHelper.h"
+#include "Classes/social/FUEHelper.h"
 #include "Classes/social/SocialUserInfoTopPanelController.h"
-#include "Classes/social/UserProfileUIHelper.h"
 #include "Classes/ui/ProfilePicSprite.h"
+#include "Classes/ui/UserProfileUIHelper.h"
 #include "app_core/account/UserDetailManager.h"
 #include "app_core/account/UserSelectionDataManager.h"
 #include "app_core/collectables/CollectableIDHelper.h"

@@ -1,6 +1,6 @@
 #include "Classes/social/UserRankingInfoPopup.h"
 
-#include "Classes/social/UserProfileUIHelper.h"
+#include "Classes/ui/UserProfileUIHelper.h"
 #include "app_core/account/EScoreDurationType.h"
 #include "app_core/account/User.h"
 #include "app_core/account/UserDetailManager.h"

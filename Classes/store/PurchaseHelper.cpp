@@ -1,9 +1,9 @@
 #include "Classes/store/PurchaseHelper.h"
 
-#include "Classes/platform/PlayAgeSignalManager.h"
 #include "Classes/store/InAppItemsManagerV2.h"
 #include "Classes/store/PurchaseNativeHelper.h"
 #include "Classes/store/StoreDiscountSaleManager.h"
+#include "app_core/account/PlayAgeSignalManager.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/http/ServerRestAPI.h"
 #include "app_core/settings/AppConfig.h"

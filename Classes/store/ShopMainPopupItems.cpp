@@ -1,4 +1,3 @@
-#include "Classes/quests/UserEligibilityCheckHelper.h"
 #include "Classes/store/ShopItemConfig.h"
 #include "Classes/store/ShopItemDataManager.h"
 #include "Classes/store/ShopMainPopup.h"
@@ -7,6 +6,7 @@
 #include "app_core/collectables/UserCollectableManagerV2.h"
 #include "app_core/content/AssetPathHelper.h"
 #include "app_core/content/CDNCentralConfigManager.h"
+#include "app_core/content/UserEligibilityCheckHelper.h"
 #include "app_core/http/RestAPIDataState.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/GameUserPreferences.h"

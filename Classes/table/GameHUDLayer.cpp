@@ -1,11 +1,11 @@
 #include "Classes/table/GameHUDLayer.h"
 
+#include "Classes/buy_in/BuyInSettingsPopup.h"
 #include "Classes/cards/VADGameStateClass.h"
 #include "Classes/ring_feature/SitNGoAndChaadarGameOverPopup.h"
 #include "Classes/server/ClientInfo.h"
 #include "Classes/server/VADClientListClass.h"
 #include "Classes/store/ShopMainPopup.h"
-#include "Classes/table/BuyInSettingsPopup.h"
 #include "Classes/table/GameManager.h"
 #include "Classes/table/InGameSettingsPopup.h"
 #include "Classes/table/TableLedger.h"

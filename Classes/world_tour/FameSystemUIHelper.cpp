@@ -1,7 +1,7 @@
 #include "Classes/world_tour/FameSystemUIHelper.h"
 
-#include "Classes/social/UserProfileUIHelper.h"
 #include "Classes/ui/ProfilePicSprite.h"
+#include "Classes/ui/UserProfileUIHelper.h"
 #include "Classes/world_tour/FameParts.h"
 #include "Classes/world_tour/FameSystemDataManager.h"
 #include "app_core/settings/AppConfig.h"

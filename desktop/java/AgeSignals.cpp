@@ -1,5 +1,5 @@
-#include "Classes/platform/EAgeSignalsVerificationStatus.h"
-#include "Classes/platform/EPlayAgeSignalErrorCode.h"
+#include "app_core/account/EAgeSignalsVerificationStatus.h"
+#include "app_core/account/EPlayAgeSignalErrorCode.h"
 #include "desktop/java/Answers.h"
 #include "engine/core/Core.h"
 

@@ -1,7 +1,7 @@
 #include "Classes/lobby/MainMenuScrollTile.h"
 
+#include "Classes/buy_in/BuyInSettingsPopup.h"
 #include "Classes/lobby/MainMenuScrollView.h"
-#include "Classes/table/BuyInSettingsPopup.h"
 #include "app_core/settings/FeatureLockManager.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Slider.h"

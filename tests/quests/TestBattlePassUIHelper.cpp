@@ -1,6 +1,6 @@
 #include "Classes/quests/BattlePassUIHelper.h"
 #include "Classes/quests/QuestMainPopup.h"
-#include "Classes/rewards/StaticTreasureBoxData.h"
+#include "Classes/quests/StaticTreasureBoxData.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "app_core/wallet/EBattlePassLevelBenefits.h"
 #include "engine/device/Java.h"

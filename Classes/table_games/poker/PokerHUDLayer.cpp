@@ -1,12 +1,12 @@
 #include "Classes/table_games/poker/PokerHUDLayer.h"
 
+#include "Classes/buy_in/BuyInSettingsPopup.h"
 #include "Classes/cards/TableTime.h"
 #include "Classes/ring_feature/SitNGoAndChaadarGameOverPopup.h"
 #include "Classes/rooms/PokerGameState.h"
 #include "Classes/server/ClientInfo.h"
 #include "Classes/server/VADClientListClass.h"
 #include "Classes/table/AppSpecificSignalManager.h"
-#include "Classes/table/BuyInSettingsPopup.h"
 #include "Classes/table/ChatSuggestionSignalManager.h"
 #include "Classes/table/GameManager.h"
 #include "Classes/table/InGameSettingsPopup.h"

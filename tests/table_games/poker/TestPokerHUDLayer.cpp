@@ -1,5 +1,5 @@
+#include "Classes/buy_in/BuyInSettingsPopup.h"
 #include "Classes/table/AppSpecificSignalManager.h"
-#include "Classes/table/BuyInSettingsPopup.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/AppSettings.h"
 #include "app_core/ui_core/PopupManager.h"

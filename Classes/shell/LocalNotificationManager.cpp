@@ -1,4 +1,4 @@
-#include "Classes/platform/LocalNotificationManager.h"
+#include "Classes/shell/LocalNotificationManager.h"
 
 #include "Classes/platform/LocalNotification.h"
 #include "Classes/rewards/EntryBonusManagerV2.h"

@@ -1,4 +1,4 @@
-#include "Classes/social/UserReferralReward.h"
+#include "app_core/account/UserReferralReward.h"
 
 #include "app_core/text/JsonMembers.h"
 #include "app_core/text/ZvJsonUtils.h"

@@ -1,5 +1,5 @@
 #include "Classes/platform/FacebookHelper.h"
-#include "Classes/shell/FacebookLoginPromotionHelper.h"
+#include "Classes/platform/FacebookLoginPromotionHelper.h"
 #include "app_core/wallet/UserCurrencyManager.h"
 #include "desktop/JavaSide.h"
 #include "desktop/TestLogin.h"

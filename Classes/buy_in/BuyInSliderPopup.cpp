@@ -1,4 +1,4 @@
-#include "Classes/table/BuyInSliderPopup.h"
+#include "Classes/buy_in/BuyInSliderPopup.h"
 
 #include "app_core/settings/AppConfig.h"
 #include "app_core/text/Utils.h"

@@ -1,4 +1,4 @@
-#include "Classes/platform/EAgeSignalsVerificationStatus.h"
+#include "app_core/account/EAgeSignalsVerificationStatus.h"
 
 namespace {
 

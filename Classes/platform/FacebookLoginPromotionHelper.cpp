@@ -1,4 +1,4 @@
-#include "Classes/shell/FacebookLoginPromotionHelper.h"
+#include "Classes/platform/FacebookLoginPromotionHelper.h"
 
 #include "Classes/platform/FacebookHelper.h"
 #include "Classes/ui/popups/GenericRewardPopupWithTiles.h"

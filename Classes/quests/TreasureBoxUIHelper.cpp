@@ -1,6 +1,6 @@
-#include "Classes/rewards/TreasureBoxUIHelper.h"
+#include "Classes/quests/TreasureBoxUIHelper.h"
 
-#include "Classes/rewards/TreasureBoxDataManager.h"
+#include "Classes/quests/TreasureBoxDataManager.h"
 #include "app_core/collectables/CollectableV2.h"
 #include "app_core/collectables/ECollectableTypeV2.h"
 #include "app_core/collectables/UserCollectableManagerV2.h"

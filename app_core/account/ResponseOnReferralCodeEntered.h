@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/social/EErrorOnEnteringReferralCode.h"
+#include "app_core/account/EErrorOnEnteringReferralCode.h"
 #include "engine/core/JsonFwd.h"
 
 #include <memory>

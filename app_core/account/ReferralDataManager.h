@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/social/UserReferralReward.h"
+#include "app_core/account/UserReferralReward.h"
 #include "app_core/http/RestAPIDataState.h"
 
 #include <memory>

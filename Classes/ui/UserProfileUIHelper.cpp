@@ -1,4 +1,4 @@
-#include "Classes/social/UserProfileUIHelper.h"
+#include "Classes/ui/UserProfileUIHelper.h"
 
 #include "Classes/ui/ProfilePicSprite.h"
 #include "app_core/account/UserDetailManager.h"

@@ -1,4 +1,4 @@
-#include "Classes/quests/UserEligibilityCheckHelper.h"
+#include "app_core/content/UserEligibilityCheckHelper.h"
 
 #include "app_core/text/Utils.h"
 #include "app_core/wallet/UserCurrencyManager.h"

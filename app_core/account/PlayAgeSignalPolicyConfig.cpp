@@ -1,8 +1,8 @@
-#include "Classes/platform/PlayAgeSignalPolicyConfig.h"
+#include "app_core/account/PlayAgeSignalPolicyConfig.h"
 
-#include "Classes/platform/EAgeSignalsVerificationStatus.h"
-#include "Classes/platform/EPlayAgeSignalActionTaken.h"
-#include "Classes/platform/EPlayAgeSignalErrorCode.h"
+#include "app_core/account/EAgeSignalsVerificationStatus.h"
+#include "app_core/account/EPlayAgeSignalActionTaken.h"
+#include "app_core/account/EPlayAgeSignalErrorCode.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/text/Utils.h"
 #include "app_core/text/ZvJsonUtils.h"

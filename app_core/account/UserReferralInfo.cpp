@@ -1,4 +1,4 @@
-#include "Classes/social/UserReferralInfo.h"
+#include "app_core/account/UserReferralInfo.h"
 
 #include "app_core/text/JsonMembers.h"
 

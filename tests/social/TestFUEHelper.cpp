@@ -1,6 +1,6 @@
 #include "Classes/lobby/EMainMenuCenterButtonType.h"
-#include "Classes/lobby/FUEHelper.h"
 #include "Classes/quests/UserQuestsDataManager.h"
+#include "Classes/social/FUEHelper.h"
 #include "app_core/settings/GameSpecificUserPrefences.h"
 #include "app_core/settings/SessionVariables.h"
 #include "tests/lobby/LobbyRig.h"

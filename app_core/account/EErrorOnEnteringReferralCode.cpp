@@ -1,4 +1,4 @@
-#include "Classes/social/EErrorOnEnteringReferralCode.h"
+#include "app_core/account/EErrorOnEnteringReferralCode.h"
 
 #include <algorithm>
 

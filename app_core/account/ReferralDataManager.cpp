@@ -1,9 +1,9 @@
-#include "Classes/social/ReferralDataManager.h"
+#include "app_core/account/ReferralDataManager.h"
 
-#include "Classes/social/ReferralFeatureConfig.h"
-#include "Classes/social/ResponseOnReferralCodeEntered.h"
-#include "Classes/social/UserReferralInfo.h"
+#include "app_core/account/ReferralFeatureConfig.h"
+#include "app_core/account/ResponseOnReferralCodeEntered.h"
 #include "app_core/account/UserDetailManager.h"
+#include "app_core/account/UserReferralInfo.h"
 #include "app_core/content/GenericFeatureConfigManager.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/http/RestGet.h"

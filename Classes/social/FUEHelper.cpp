@@ -1,4 +1,4 @@
-#include "Classes/lobby/FUEHelper.h"
+#include "Classes/social/FUEHelper.h"
 
 #include "Classes/quests/EQuestDurationType.h"
 #include "Classes/quests/QuestDataManager.h"

@@ -1,4 +1,4 @@
-#include "Classes/table/BuyInSettingsPopup.h"
+#include "Classes/buy_in/BuyInSettingsPopup.h"
 
 #include "app_core/account/UserDetailManager.h"
 #include "app_core/settings/AppConfig.h"

@@ -1,7 +1,7 @@
-#include "Classes/rewards/StaticTreasureBoxData.h"
+#include "Classes/quests/StaticTreasureBoxData.h"
 
-#include "Classes/rewards/TreasureBoxDataManager.h"
-#include "Classes/rewards/TreasureBoxUIHelper.h"
+#include "Classes/quests/TreasureBoxDataManager.h"
+#include "Classes/quests/TreasureBoxUIHelper.h"
 #include "app_core/wallet/GenericPrizeClaimHelper.h"
 
 namespace {

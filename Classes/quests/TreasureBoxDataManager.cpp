@@ -1,4 +1,4 @@
-#include "Classes/rewards/TreasureBoxDataManager.h"
+#include "Classes/quests/TreasureBoxDataManager.h"
 
 #include "app_core/text/Utils.h"
 

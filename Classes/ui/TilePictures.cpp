@@ -1,4 +1,4 @@
-#include "Classes/lobby/TilePictures.h"
+#include "Classes/ui/TilePictures.h"
 
 #include "app_core/events/SignalManager.h"
 #include "engine/actions/Scheduler.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Classes/table/BuyInSliderPopup.h"
+#include "Classes/buy_in/BuyInSliderPopup.h"
 #include "app_core/ui_core/Hold.h"
 
 // Asks how many chips the player takes to a table, with a slider.

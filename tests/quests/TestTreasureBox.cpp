@@ -1,6 +1,6 @@
-#include "Classes/rewards/StaticTreasureBoxData.h"
-#include "Classes/rewards/TreasureBoxDataManager.h"
-#include "Classes/rewards/TreasureBoxUIHelper.h"
+#include "Classes/quests/StaticTreasureBoxData.h"
+#include "Classes/quests/TreasureBoxDataManager.h"
+#include "Classes/quests/TreasureBoxUIHelper.h"
 #include "app_core/events/SignalManager.h"
 #include "tests/rewards/WheelTest.h"
 

@@ -1,6 +1,6 @@
-#include "Classes/social/ResponseOnReferralCodeEntered.h"
+#include "app_core/account/ResponseOnReferralCodeEntered.h"
 
-#include "Classes/social/UserReferralReward.h"
+#include "app_core/account/UserReferralReward.h"
 #include "app_core/text/ZvJsonUtils.h"
 
 std::shared_ptr<ResponseOnReferralCodeEntered>

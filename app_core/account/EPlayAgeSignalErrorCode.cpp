@@ -1,4 +1,4 @@
-#include "Classes/platform/EPlayAgeSignalErrorCode.h"
+#include "app_core/account/EPlayAgeSignalErrorCode.h"
 
 std::string EPlayAgeSignalErrorCode_toString(EPlayAgeSignalErrorCode code) {
     using enum EPlayAgeSignalErrorCode;

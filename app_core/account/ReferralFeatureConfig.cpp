@@ -1,4 +1,4 @@
-#include "Classes/social/ReferralFeatureConfig.h"
+#include "app_core/account/ReferralFeatureConfig.h"
 
 namespace {
 
