@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <string>
 
+enum class EDestination : int32_t;
 enum class EGameFeature : int32_t;
 
 // What the tiles of the lobby stand for.
@@ -32,4 +33,6 @@ struct EMainMenuCenterButtonType {
     static std::string getString(const Enum& type);
     static std::string getTexture(const Enum& type);
     static EGameFeature getGameFeature(const Enum& type);
+    // What a tap on the tile opens.
+    static EDestination getDestination(const Enum& type);
 };

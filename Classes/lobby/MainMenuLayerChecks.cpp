@@ -1,6 +1,5 @@
 #include "Classes/lobby/MainMenuLayer.h"
 
-#include "Classes/lobby/MainMenuScrollTile.h"
 #include "Classes/lobby/WhatsNewManager.h"
 #include "Classes/platform/CrossPromoUIHelper.h"
 #include "Classes/platform/FacebookLoginPromotionHelper.h"
@@ -11,7 +10,6 @@
 #include "Classes/rewards/FestiveBonusManager.h"
 #include "Classes/rewards/PiggyBankDataManager.h"
 #include "Classes/rewards/PiggyBankUIHelper.h"
-#include "Classes/shell/SceneManager.h"
 #include "Classes/social/ReferralPopupHelper.h"
 #include "Classes/store/PurchasePopupTile2.h"
 #include "Classes/store/SaleInAppItemV2.h"
@@ -19,6 +17,7 @@
 #include "Classes/store/SalePopupNew.h"
 #include "Classes/store/ShopMainPopup.h"
 #include "Classes/store/StoreDiscountSaleManager.h"
+#include "Classes/ui/Destinations.h"
 #include "Classes/world_tour/UserSagaMapLocationManager.h"
 #include "app_core/content/GenericFeatureConfigManager.h"
 #include "app_core/events/FutureEventTypes.h"
@@ -29,6 +28,7 @@
 #include "app_core/settings/SessionVariables.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/text/Utils.h"
+#include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/PopupID.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvUI.h"
@@ -70,7 +70,9 @@ constexpr const char* coinsFile = "csd_resources/ui/level_up/chips_collect.csb";
 constexpr int firstFrameAtWallet = 241;
 constexpr int lastFrameAtWallet = 285;
 
-enum EWhatsNewDestination : int { WORLD_TOUR = 1, BLACKJACK = 2, SHOP = 3 };
+// What the news lead to, by their numbers; 0 is nothing.
+constexpr EDestination newsDestinations[] = {EDestination::NONE, EDestination::WORLD_TOUR, EDestination::BLACKJACK,
+                                             EDestination::SHOP_CHIPS};
 
 // Whether so many seconds have passed since the popup was seen.
 bool rested(const char* lastSeenKey, int64_t pause) {
@@ -127,7 +129,7 @@ bool MainMenuLayer::Interval::passedAtStart(float seconds) {
 }
 
 void MainMenuLayer::update(float dt) {
-    if (parent() != SceneManager::getInst()->getScene())
+    if (parent() != BaseSceneManager::getInst()->getScene())
         return;
     updateXPBar();
     updateCoinBar(dt);
@@ -316,22 +318,10 @@ void MainMenuLayer::checkAndShowWhatsNewPopupV2(float dt) {
 }
 
 void MainMenuLayer::goToNews(int destination) {
-    switch (destination) {
-    case WORLD_TOUR:
-        MainMenuScrollTile::checkAndShowSagamapPopup();
-        break;
-    case BLACKJACK:
-        MainMenuScrollTile::checkBalanceAndShowBuyInPopup(EGameId::BLACKJACK, EGameVariation::NONE,
-                                                          EConnectionMode::ONLINE_OR_LOCAL, nullptr, nullptr, 0);
-        break;
-    case SHOP:
-        shopPopup = ShopMainPopup::show();
-        if (shopPopup)
-            shopPopup->goToTab(ShopMainPopup::EShopMainPopupTab::CHIPS);
-        break;
-    default:
-        break;
-    }
+    if (destination < 0 || destination >= std::ssize(newsDestinations))
+        return;
+    Destinations::open(newsDestinations[destination]);
+    shopPopup = dynamic_cast<ShopMainPopup*>(PopupManager::getInstance()->getTopPopup());
 }
 
 void MainMenuLayer::checkAndShowDailyBonusPopup(float dt) {

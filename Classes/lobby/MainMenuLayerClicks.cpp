@@ -15,8 +15,8 @@
 #include "Classes/rewards/PiggyBankUIHelper.h"
 #include "Classes/rewards/SecretGiftData.h"
 #include "Classes/rewards/SecretGiftPopupV2.h"
-#include "Classes/rewards/SpinWheelPopupV3.h"
 #include "Classes/social/ClientRankingsManager.h"
+#include "Classes/social/FUEHelper.h"
 #include "Classes/social/RankingsPopup.h"
 #include "Classes/social/ReferralMainPopup.h"
 #include "Classes/social/ReferralPopupHelper.h"
@@ -25,6 +25,7 @@
 #include "Classes/store/SaleInAppItemV2.h"
 #include "Classes/store/SalePopupNew.h"
 #include "Classes/store/ShopMainPopup.h"
+#include "Classes/ui/Destinations.h"
 #include "Classes/world_tour/FameSystemController.h"
 #include "app_core/account/ReferralDataManager.h"
 #include "app_core/events/SignalManager.h"
@@ -61,8 +62,8 @@ void openQuests(QuestMainPopup::EQuestMainPopupTab tab, const char* offlineText)
     // Quests end by the server's clock.
     if (AppConfig::Ins().getCurrentServerTimeSecs() < 1)
         showError(offlineText);
-    else
-        QuestMainPopup::show(tab);
+    else if (QuestMainPopup::show(tab))
+        FUEHelper::getInstance().onQuestPopupOpen();
 }
 
 void openReferral() {
@@ -160,7 +161,7 @@ void MainMenuLayer::openFeature(const engine::Widget* sender) {
         {channel.button, [] { TelegramHelper::getInstance().showPopup(); }},
         {secretGift.button, [this] { openSecretGift(); }},
         {login.button, [this] { startSocialLogin(); }},
-        {wheel.button, [] { SpinWheelPopupV3::show(); }},
+        {wheel.button, [] { Destinations::open(EDestination::SPIN_WHEEL); }},
         {dailyBonus.button, [this] { checkAndAutoShowDailyBonus(true); }},
         {social.button, [this] { openSocial(); }},
         {referral.button, [] { openReferral(); }},

@@ -16,7 +16,6 @@
 #include "Classes/ring_feature/SitNGoAndChaadarCollectableDataManager.h"
 #include "Classes/ring_feature/SitNGoAndChaadarUIHelper.h"
 #include "Classes/ring_feature/SitNGoEventDataManager.h"
-#include "Classes/shell/SceneManager.h"
 #include "Classes/social/EditUserNamePopupV2.h"
 #include "Classes/store/PurchaseHelper.h"
 #include "Classes/store/ShopMainPopup.h"
@@ -38,6 +37,7 @@
 #include "app_core/settings/PlatformUtilities.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/text/Utils.h"
+#include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/PopupID.h"
 #include "app_core/ui_core/PopupManager.h"
@@ -107,14 +107,14 @@ std::string added(const char* phrase, const std::string& amount) {
 }
 
 void showRisingToast(const std::string& text, engine::Vec2 place) {
-    SceneManager::getInst()->showToastMessage(text, toastSeconds, 0, EToastStyle::NOTICE, true, {}, place,
-                                              EToastAnimType::FLOAT_UP);
+    BaseSceneManager::getInst()->showToastMessage(text, toastSeconds, 0, EToastStyle::NOTICE, true, {}, place,
+                                                  EToastAnimType::FLOAT_UP);
 }
 
 } // namespace
 
 void MainMenuLayer::onEnter() {
-    SceneManager::getInst()->purgeTextures();
+    BaseSceneManager::getInst()->purgeTextures();
     AdsHelper::Ins().checkAndShowAds();
     ZvLayer::onEnter();
     PopupManager::getInstance()->registerListener(this);
@@ -336,7 +336,7 @@ void MainMenuLayer::onXPChanged(int64_t delta, int64_t after, int level) {
     if (delta < 1)
         return;
     zvui::ToastUtils::addToastToLayer(
-        SceneManager::getInst()->getToastLayer(),
+        BaseSceneManager::getInst()->getToastLayer(),
         zvui::ToastUtils::getToastCofigTypeA(
             added("%s XP ADDED", Utils::int64ToShortStringIfRoundedOff(delta, shortDigits, system))));
 }
@@ -414,7 +414,7 @@ void MainMenuLayer::checkAndShowFameSeasonEndOrLevelUp() {
     const PopupManager* popups = PopupManager::getInstance();
     const int open = popups->getNumOfActivePopups();
     const bool onlyWorldTour = open == 1 && popups->getTopPopupID() == PopupIDs::SAGA_MAP_WORLD_TOUR_POPUP;
-    if (SceneManager::getInst()->getCurrentScene() != SceneEnum::MAIN_MENU || (open > 0 && !onlyWorldTour))
+    if (BaseSceneManager::getInst()->getCurrentScene() != SceneEnum::MAIN_MENU || (open > 0 && !onlyWorldTour))
         return;
 
     FameSystemController& show = FameSystemController::getInstance();

@@ -1,6 +1,5 @@
 #include "Classes/lobby/MainMenuLayer.h"
 
-#include "Classes/lobby/MainMenuScrollTile.h"
 #include "Classes/lobby/TableLocationPromotionHelper.h"
 #include "Classes/platform/FacebookHelper.h"
 #include "Classes/platform/UserRestoreUIHelper.h"
@@ -9,7 +8,6 @@
 #include "Classes/rewards/EntryBonusManager.h"
 #include "Classes/rewards/EntryBonusManagerV2.h"
 #include "Classes/rewards/EntryBonusPopupHelper.h"
-#include "Classes/shell/SceneManager.h"
 #include "Classes/social/ClientRankingsManagerV2.h"
 #include "Classes/social/RankingRewardPopupHelper.h"
 #include "Classes/store/InAppItemV2.h"
@@ -17,6 +15,7 @@
 #include "Classes/store/InsufficientFundToJoinPopup.h"
 #include "Classes/store/PurchaseHelper.h"
 #include "Classes/store/PurchasePopup2.h"
+#include "Classes/ui/Destinations.h"
 #include "Classes/ui/ProfilePicSprite.h"
 #include "Classes/ui/popups/GameSpecificPopupIDConverter.h"
 #include "Classes/world_tour/SagaMapManager.h"
@@ -144,11 +143,8 @@ void MainMenuLayer::checkAndShowBlackJackPromotionPopup() {
     if (const auto popup =
             showWithButton("csd_resources/blackjack_promotion_popup.csb", "BLACK JACK PROMOTION", "Give it a Shot!"))
         popup->setClaimCallbackType2([](engine::Widget* button) {
-            if (!hasTag(button, zvui::PopupButton::CENTER))
-                return;
-            SceneManager::getInst()->clearConnectionContext();
-            MainMenuScrollTile::checkBalanceAndShowBuyInPopup(EGameId::BLACKJACK, EGameVariation::NONE,
-                                                              EConnectionMode::ONLINE_OR_LOCAL, nullptr, nullptr, 0);
+            if (hasTag(button, zvui::PopupButton::CENTER))
+                Destinations::open(EDestination::BLACKJACK);
         });
 }
 

@@ -1,16 +1,13 @@
 #include "Classes/lobby/MainMenuScrollTile.h"
 
-#include "Classes/lobby/GameVariationSelectionPopup.h"
 #include "Classes/meta_game/MetaGameSystemConfig.h"
 #include "Classes/meta_game/MetaGameSystemManager.h"
 #include "Classes/meta_game/MetaGameSystemUIHelper.h"
-#include "Classes/rewards/SpinWheelPopup.h"
-#include "Classes/ring_feature/SitNGoAndChaadarSelectionPopupHelper.h"
 #include "Classes/ring_feature/SitNGoAndChaadarUIHelper.h"
 #include "Classes/ring_feature/SitNGoEventConfig.h"
 #include "Classes/ring_feature/SitNGoEventDataManager.h"
 #include "Classes/rooms/SitNGoConfig.h"
-#include "Classes/shell/SceneManager.h"
+#include "Classes/ui/Destinations.h"
 #include "Classes/ui/popups/GenericTextPopup.h"
 #include "Classes/world_tour/SagaMapManager.h"
 #include "Classes/world_tour/SagaMapUIUtils.h"
@@ -23,7 +20,6 @@
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/text/LocalizedPicture.h"
 #include "app_core/text/Utils.h"
-#include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/ZvSignalConnectionControllerNode.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "app_core/wallet/InsufficientBalanceError.h"
@@ -38,7 +34,6 @@ using Tile = EMainMenuCenterButtonType;
 namespace {
 
 constexpr engine::Color pressedTint{127, 127, 127, 255};
-constexpr const char* miniGameMusic = "sounds/poker_quiz_bg_music.mp3";
 constexpr const char* tournamentPanel = "csd_resources/MainMenuScrollViewTile_sitngo_event.csb";
 constexpr const char* tournamentWave = "csd_resources/MainMenuScrollViewTile_sitngo_event_wave_anim.csb";
 constexpr const char* miniGamePanel = "csd_resources/MainMenuScrollViewTile_mini_game.csb";
@@ -46,43 +41,6 @@ constexpr const char* miniGameWave = "csd_resources/MainMenuScrollViewTile_mini_
 constexpr float miniGamePanelScale = 1.3F;
 // Days and hours, or hours and minutes.
 constexpr int shortTimer = 1;
-
-// The tiles that ask for a buy-in and open a table.
-struct TableTile {
-    Tile::Enum type;
-    EGameId game;
-    EConnectionMode mode;
-    EGameVariation variation = EGameVariation::NONE;
-};
-constexpr TableTile tableTiles[] = {
-    {Tile::TRELLANO, EGameId::POKER, EConnectionMode::OFFLINE},
-    {Tile::POKER_ONLINE, EGameId::POKER, EConnectionMode::ONLINE},
-    {Tile::VELMORA, EGameId::TEENPATTI, EConnectionMode::OFFLINE},
-    {Tile::TEENPATTI_ONLINE, EGameId::TEENPATTI, EConnectionMode::ONLINE},
-    {Tile::DUSKARA, EGameId::BLACKJACK, EConnectionMode::OFFLINE},
-    {Tile::BLACKJACK_ONLINE, EGameId::BLACKJACK, EConnectionMode::ONLINE_OR_LOCAL},
-    {Tile::CHAADAR_OFFLINE, EGameId::CHAADAR, EConnectionMode::OFFLINE},
-    {Tile::CHAADAR_ONLINE, EGameId::CHAADAR, EConnectionMode::ONLINE},
-    {Tile::TPT_4xBLIND, EGameId::TEENPATTI, EConnectionMode::OFFLINE, EGameVariation::TPT_4xBLIND},
-    {Tile::TPT_TOTALBLIND, EGameId::TEENPATTI, EConnectionMode::OFFLINE, EGameVariation::TPT_TOTALBLIND},
-};
-
-void openTable(const TableTile& tile) {
-    if (tile.game == EGameId::BLACKJACK)
-        GameUserPreferences::Inst().setInt64ForKey(GameUserPreferencesKeys::BLACKJACK_LAST_INTERACTION_TIME,
-                                                   AppConfig::Ins().getCurrentServerTimeSecs());
-    SceneManager::getInst()->clearConnectionContext();
-    MainMenuScrollTile::checkBalanceAndShowBuyInPopup(tile.game, tile.variation, tile.mode, nullptr, nullptr, 0);
-    // An offline table leaves the connection free.
-    if (tile.mode == EConnectionMode::OFFLINE)
-        SignalManager::onAssetDownloadApportunity();
-}
-
-void openMiniGame() {
-    MetaGameSystemUIHelper::getInstance().showMiniGameBuyInPopup(false);
-    GameSoundManager::getInstance().pauseBackgroundMusic();
-    SceneManager::getInst()->checkAndPlayBGMusic(true, miniGameMusic);
-}
 
 void showNeedForXP(EGameFeature feature) {
     LocalizationManager& words = LocalizationManager::getInstance();
@@ -239,38 +197,8 @@ void MainMenuScrollTile::click(engine::Widget*, engine::ETouchPhase phase) {
         return;
     }
     GameUserPreferences::Inst().setBoolForKey(GameUserPreferencesKeys::KEY_IS_SINGLE_PLAYER, false);
-    open();
-}
-
-void MainMenuScrollTile::open() {
-    switch (tileType) {
-    case Tile::SITNGO_OFFLINE:
-    case Tile::SITNGO_ONLINE:
-        SitNGoAndChaadarSelectionPopupHelper::showSelectionPopup(EGameId::SITNGO);
-        return;
-    case Tile::SITNGO_EVENT_TILE:
-        SitNGoAndChaadarUIHelper::getInstance().showEventBuyInPopupOrHowTo();
-        return;
-    case Tile::TPT_VARIATIONS_OFFLINE:
-    case Tile::TPT_VARIATIONS_ONLINE:
-        GameVariationSelectionPopup::show();
-        return;
-    case Tile::SPIN_WHEEL:
-        SpinWheelPopup::show();
-        return;
-    case Tile::SAGAMAP:
-        checkAndShowSagamapPopup();
-        return;
-    case Tile::MINI_GAME:
-        openMiniGame();
-        return;
-    default:
-        break;
-    }
     followPointer();
-    const auto* row = std::find_if(std::begin(tableTiles), std::end(tableTiles),
-                                   [this](const TableTile& tile) { return tile.type == tileType; });
-    openTable(row == std::end(tableTiles) ? tableTiles[0] : *row);
+    Destinations::open(Tile::getDestination(tileType));
 }
 
 // The hand that shows new players around has done its work on the edition's own online game.

@@ -58,7 +58,6 @@ private:
     bool initWithImage(const engine::RefPtr<engine::ImageView>& image, Type type);
     // Null when the tile has it already.
     engine::RefPtr<engine::Node> addEventPanel(const char* name, const char* sceneFile);
-    void open();
     void followPointer();
 
     Type tileType = EMainMenuCenterButtonType::TRELLANO;

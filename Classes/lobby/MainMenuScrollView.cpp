@@ -1,10 +1,7 @@
 #include "Classes/lobby/MainMenuScrollView.h"
 
 #include "Classes/lobby/MainMenuScrollTile.h"
-#include "Classes/meta_game/MetaGameSystemManager.h"
-#include "Classes/ring_feature/SitNGoEventDataManager.h"
-#include "Classes/ui/TilePictures.h"
-#include "Classes/world_tour/SagaMapManager.h"
+#include "Classes/ui/Destinations.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/Editions.h"
 #include "app_core/ui_core/ZvUI.h"
@@ -17,43 +14,18 @@ constexpr const char* sceneFile = "csd_resources/MainMenuScrollView.csb";
 
 using Type = EMainMenuCenterButtonType;
 
-struct Tile {
-    Type::Enum type;
-    // Null for a tile that always shows.
-    bool (*isOn)() = nullptr;
-};
-
-bool isWorldTourOn() {
-    return SagaMapManager::getInstance().shouldShowTileOnDashboard();
-}
-bool isTournamentEventOn() {
-    return SitNGoEventDataManager::getInstance().shouldShowTileOnDashboard();
-}
-bool isMiniGameOn() {
-    const MetaGameSystemManager& event = MetaGameSystemManager::getInstance();
-    const bool isOn = event.shouldShowTileOnDashboard();
-    refreshTilesOnceThere(event.getAwaitedTrophyImage());
-    return isOn;
-}
-
-// In their order on the screen.
-std::vector<Tile> tilesOfEdition(int appId) {
+// In their order on the screen. An event has its tile while it is on.
+std::vector<Type::Enum> tilesOfEdition(int appId) {
     switch (appId) {
     case Editions::poker:
     case Editions::poker2:
-        return {{Type::POKER_ONLINE},
-                {Type::SAGAMAP, isWorldTourOn},
-                {Type::BLACKJACK_ONLINE},
-                {Type::SITNGO_EVENT_TILE, isTournamentEventOn},
-                {Type::MINI_GAME, isMiniGameOn},
-                {Type::SITNGO_ONLINE},
-                {Type::CHAADAR_ONLINE},
-                {Type::TRELLANO}};
+        return {Type::POKER_ONLINE, Type::SAGAMAP,       Type::BLACKJACK_ONLINE, Type::SITNGO_EVENT_TILE,
+                Type::MINI_GAME,    Type::SITNGO_ONLINE, Type::CHAADAR_ONLINE,   Type::TRELLANO};
     case Editions::blackjack:
-        return {{Type::DUSKARA}, {Type::BLACKJACK_ONLINE}, {Type::SPIN_WHEEL}};
+        return {Type::DUSKARA, Type::BLACKJACK_ONLINE, Type::SPIN_WHEEL};
     case Editions::teenPatti:
-        return {{Type::TEENPATTI_ONLINE}, {Type::SAGAMAP, isWorldTourOn}, {Type::TPT_4xBLIND}, {Type::POKER_ONLINE},
-                {Type::CHAADAR_ONLINE},   {Type::TPT_VARIATIONS_ONLINE},  {Type::VELMORA}};
+        return {Type::TEENPATTI_ONLINE,      Type::SAGAMAP, Type::TPT_4xBLIND, Type::POKER_ONLINE, Type::CHAADAR_ONLINE,
+                Type::TPT_VARIATIONS_ONLINE, Type::VELMORA};
     default:
         return {};
     }
@@ -84,9 +56,9 @@ bool MainMenuScrollView::init(const engine::RefPtr<engine::ScrollView>& scrollVi
 
 void MainMenuScrollView::addButtons() {
     tileTypes.clear();
-    for (const Tile& tile : tilesOfEdition(AppConfig::Ins().app_id))
-        if (!tile.isOn || tile.isOn())
-            tileTypes.push_back(tile.type);
+    for (const Type::Enum tile : tilesOfEdition(AppConfig::Ins().app_id))
+        if (Destinations::isThere(Type::getDestination(tile)))
+            tileTypes.push_back(tile);
     innerScrollView->setScrollBar(false);
 }
 

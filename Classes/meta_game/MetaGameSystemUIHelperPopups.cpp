@@ -3,10 +3,9 @@
 #include "Classes/meta_game/MetaGameSystemUIHelper.h"
 #include "Classes/meta_game/MiniGameTexts.h"
 #include "Classes/shaders/ShaderTesting.h"
-#include "Classes/social/SocialUserInfoPopupV2.h"
 #include "Classes/store/InAppItemsManagerV2.h"
 #include "Classes/store/PurchaseHelper.h"
-#include "Classes/table/GameManager.h"
+#include "Classes/ui/Destinations.h"
 #include "Classes/ui/popups/CounterControllerNode.h"
 #include "app_core/account/UserDetailManager.h"
 #include "app_core/content/ZvRange.h"
@@ -47,9 +46,6 @@ constexpr const char* keyPointsText =
 constexpr engine::Vec2 keyAtTableOffset{40, -200};
 constexpr float keyAtTableScale = 0.8F;
 constexpr float secondsOfKeyAtTable = 2;
-
-constexpr uint8_t profileDimmer = 220;
-constexpr float trophiesScrollSeconds = 1.5F;
 
 struct Paddings {
     float vertical;
@@ -111,16 +107,6 @@ void fillRange(engine::Node* tile, const ZvRange& range, size_t index) {
                                                                                               amount(range.rangeEnd)}));
 }
 
-void showOwnTrophies() {
-    const auto profile =
-        SocialUserInfoPopupV2::show(EUserProfilePopupType::SELF, UserDetailManager::localUserId(), nullptr, nullptr);
-    if (!profile)
-        return;
-    profile->setBGLayerOpacity(profileDimmer);
-    if (auto* trophies = ZvUI::findOptional<engine::ScrollView>(profile, "scroll_view_all"))
-        trophies->scrollTo(100, trophiesScrollSeconds);
-}
-
 } // namespace
 
 void MetaGameSystemUIHelper::clickOnGetKeysButton() {
@@ -176,7 +162,7 @@ void MetaGameSystemUIHelper::showTrophyRewardPopup(int32_t collectableId) {
         if (button->tag() != zvui::PopupButton::CENTER)
             return;
         popup->slideOut();
-        showOwnTrophies();
+        Destinations::open(EDestination::OWN_TROPHIES);
     });
 }
 
@@ -191,15 +177,8 @@ void MetaGameSystemUIHelper::onKeyPoints(int64_t before, int64_t added, int64_t 
     const auto key = createKeyAtTable(before, perKey);
     if (!key)
         return;
-    const auto fill = [=, this] { fillKeyAtTable(key, before, added, perKey, secondsOfKeyAtTable); };
-    const auto table = BaseSceneManager::getInst()->getGameManager();
-    if (!table)
-        return fill();
-    const auto once = std::make_shared<ScopedConnection>();
-    *once = table->onCardsLieOpen.connect([once, fill] {
-        once->disconnect();
-        fill();
-    });
+    BaseSceneManager::getInst()->whenCardsLieOpen(
+        [=, this] { fillKeyAtTable(key, before, added, perKey, secondsOfKeyAtTable); });
 }
 
 engine::RefPtr<engine::Node> MetaGameSystemUIHelper::createKeyAtTable(int64_t before, int64_t perKey) {

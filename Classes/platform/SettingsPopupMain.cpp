@@ -5,7 +5,7 @@
 #include "Classes/platform/GDPRPopup3.h"
 #include "Classes/platform/UserDataDeletionPopup.h"
 #include "Classes/platform/WebPages.h"
-#include "Classes/social/ReferralMainPopup.h"
+#include "Classes/ui/Destinations.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/AppSettings.h"
@@ -42,7 +42,7 @@ struct PanelButton {
     void (*open)();
 };
 constexpr PanelButton panelButtons[] = {
-    {"invite_button", [] { ReferralMainPopup::showShareTextIntent(); }},
+    {"invite_button", [] { Destinations::open(EDestination::SHARE_REFERRAL); }},
     {"faq_button", openAnswers},
     {"terms_button", [] { openWebPage(AppConfig::Ins().privacy_policy_url); }},
     {"consent_button", [] { GDPRPopup3::show(); }},

@@ -4,8 +4,8 @@
 #include "Classes/platform/GDPRHelper.h"
 #include "Classes/platform/UserDataDeletionPopup.h"
 #include "Classes/platform/WebPages.h"
-#include "Classes/social/FacebookInvitePopup.h"
 #include "Classes/store/SaleManager.h"
+#include "Classes/ui/Destinations.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/AppSettings.h"
@@ -153,7 +153,7 @@ void TeenPattiSettingsPopup::onButton(const std::string& name) {
             openWebPage(AppConfig::Ins().user_agreement_url);
     } else if (name == "fb_invite_button") {
         if (!GameUserPreferences::Inst().getBoolForKey("KEY_FACEBOOK_INVITE_PRIZE_RECEIVED", false))
-            FacebookInvitePopup::show();
+            Destinations::open(EDestination::FACEBOOK_INVITATION);
     } else if (name == "whatsapp_invite_button") {
         engine::openUrl("whatsapp://send?text=" + AppConfig::Ins().android_whats_app_deep_link_text);
     } else if (name == "account_delete_button") {

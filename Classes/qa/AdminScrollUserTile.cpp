@@ -1,7 +1,7 @@
 #include "Classes/qa/AdminScrollUserTile.h"
 
 #include "Classes/buy_in/BuyInSettingsPopup.h"
-#include "Classes/lobby/MainMenuScrollTile.h"
+#include "Classes/buy_in/WayToTable.h"
 #include "Classes/qa/AdminConsoleDataManager.h"
 #include "Classes/store/InsufficientFundToJoinPopup.h"
 #include "app_core/text/Utils.h"
@@ -74,6 +74,5 @@ void AdminScrollUserTile::onBuyInSettingPopupOKClicked(const AdminConsoleClientI
         BaseSceneManager::getInst()->clearConnectionContext();
         return;
     }
-    prepareTable(player);
-    MainMenuScrollTile::startGame(popup->getSelectedAmount(), 0);
+    WayToTable::sitDown(popup->getSelectedAmount(), 0, [player] { prepareTable(player); });
 }

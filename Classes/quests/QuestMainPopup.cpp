@@ -6,7 +6,6 @@
 #include "Classes/quests/QuestDataManager.h"
 #include "Classes/quests/UserQuestUnlocker.h"
 #include "Classes/quests/UserQuestsDataManager.h"
-#include "Classes/social/FUEHelper.h"
 #include "app_core/account/UserDetailManager.h"
 #include "app_core/collectables/UserCollectableManagerV2.h"
 #include "app_core/content/CDNCentralConfigManager.h"
@@ -86,7 +85,6 @@ bool QuestMainPopup::init(EQuestMainPopupTab tab) {
     isBattlePassPanelStale = true;
     setBGLayerOpacity(255);
     initSignalConnections();
-    FUEHelper::getInstance().onQuestPopupOpen();
     return true;
 }
 

@@ -1,16 +1,12 @@
-#include "Classes/lobby/MainMenuScrollTile.h"
 #include "Classes/quests/BattlePassDataManager.h"
 #include "Classes/quests/EQuestTileIconType.h"
 #include "Classes/quests/Quest.h"
 #include "Classes/quests/QuestDataManager.h"
 #include "Classes/quests/QuestMainPopup.h"
 #include "Classes/quests/UserQuestsDataManager.h"
-#include "Classes/rewards/SpinWheelPopupV3.h"
-#include "Classes/ring_feature/SitNGoAndChaadarSelectionPopupHelper.h"
 #include "Classes/store/AdaptivePurchasePopupHelper.h"
 #include "Classes/store/ShopMainPopup.h"
-#include "Classes/world_tour/FameSystemUIHelper.h"
-#include "Classes/world_tour/WorldTourPopup.h"
+#include "Classes/ui/Destinations.h"
 #include "app_core/content/AssetPathHelper.h"
 #include "app_core/content/CDNCentralConfigManager.h"
 #include "app_core/events/FutureEventsManager.h"
@@ -39,6 +35,16 @@ namespace {
 
 const std::string files = "csd_resources/feature_quest/csd/";
 const std::string images = "csd_resources/feature_quest/images/";
+
+// What a quest's number stands for.
+constexpr std::pair<int32_t, EDestination> destinations[] = {
+    {0, EDestination::POKER_ONLINE},      {1, EDestination::POKER_OFFLINE}, {2, EDestination::BLACKJACK},
+    {3, EDestination::CHAADAR},           {4, EDestination::SITNGO},        {5, EDestination::WORLD_TOUR},
+    {7, EDestination::SPIN_WHEEL},        {8, EDestination::SHOP},          {9, EDestination::LEAGUES},
+    {13, EDestination::TEENPATTI_ONLINE},
+};
+// Here the quest explains itself instead.
+constexpr int32_t noDestination = -1;
 
 // The looks of "FileNode_claim_claimed".
 enum EClaimState : int { TO_CLAIM = 1, DONE = 2 };
@@ -104,11 +110,6 @@ std::vector<engine::Vec2> rewardPlaces(engine::Node* tile) {
     for (const auto& reward : row->children())
         places.push_back(reward->toWorld({reward->size().width / 2, reward->size().height / 2}));
     return places;
-}
-
-void goToTable(EGameId game, EConnectionMode mode) {
-    BaseSceneManager::getInst()->clearConnectionContext();
-    MainMenuScrollTile::checkBalanceAndShowBuyInPopup(game, EGameVariation::NONE, mode, nullptr, nullptr, 0);
 }
 
 } // namespace
@@ -297,39 +298,11 @@ void QuestMainPopup::animateRewardSectionToClaimedIfRequired(engine::Node* node,
 }
 
 void QuestMainPopup::clickOnGoButton(int32_t destination, const std::string& infoText) {
-    switch (destination) {
-    case 0:
-        return goToTable(EGameId::POKER, EConnectionMode::ONLINE);
-    case 1:
-        return goToTable(EGameId::POKER, EConnectionMode::OFFLINE);
-    case 2:
-        return goToTable(EGameId::BLACKJACK, EConnectionMode::ONLINE_OR_LOCAL);
-    case 3:
-        SitNGoAndChaadarSelectionPopupHelper::showSelectionPopup(EGameId::CHAADAR);
-        break;
-    case 4:
-        SitNGoAndChaadarSelectionPopupHelper::showSelectionPopup(EGameId::SITNGO);
-        break;
-    case 5:
-        WorldTourPopup::showPopupOrError();
-        break;
-    case 7:
-        SpinWheelPopupV3::show();
-        break;
-    case 8:
-        ShopMainPopup::show();
-        break;
-    case 9:
-        FameSystemUIHelper::getInstance().showFameLadderPopup();
-        break;
-    case 13:
-        return goToTable(EGameId::TEENPATTI, EConnectionMode::ONLINE);
-    case -1:
+    if (destination == noDestination)
         showQuestInfoPopup(infoText);
-        break;
-    default:
-        break;
-    }
+    for (const auto& [number, name] : destinations)
+        if (number == destination)
+            Destinations::open(name);
 }
 
 void QuestMainPopup::claim(int32_t questId) {

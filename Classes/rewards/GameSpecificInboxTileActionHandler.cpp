@@ -1,33 +1,30 @@
 #include "Classes/rewards/GameSpecificInboxTileActionHandler.h"
 
-#include "Classes/rewards/DailyBonusPopup.h"
 #include "Classes/rewards/InboxFeaturePreferenceDataManager.h"
 #include "Classes/rewards/InboxFeatureTileSpec.h"
-#include "Classes/ring_feature/SitNGoAndChaadarUIHelper.h"
-#include "Classes/ring_feature/SitNGoEventDataManager.h"
-#include "Classes/social/EditUserNamePopupV2.h"
-#include "Classes/social/ProfilePicSelectionPopup.h"
-#include "Classes/social/SocialPopupMain.h"
 #include "Classes/store/SaleInAppItemV2.h"
 #include "Classes/store/SaleManager.h"
 #include "Classes/store/SalePopupNew.h"
-#include "Classes/store/ShopMainPopup.h"
 #include "Classes/store/StoreDiscountSaleManager.h"
+#include "Classes/ui/Destinations.h"
 #include "Classes/world_tour/SagaMapManager.h"
-#include "Classes/world_tour/WorldTourPopup.h"
 
 namespace {
 
-// Popups that a message can open.
-enum EPopup : int64_t {
-    SHOP = 2,
-    EDIT_NAME = 5,
-    PICTURES = 6,
-    DAILY_BONUS = 7,
-    SOCIAL = 9,
-    WORLD_TOUR = 10003,
-    SITNGO_EVENT = 10004,
+// Popups that a message can open, by their numbers.
+enum EPopup : int64_t { SHOP = 2, WORLD_TOUR = 10003, SITNGO_EVENT = 10004 };
+constexpr std::pair<int64_t, EDestination> destinations[] = {
+    {SHOP, EDestination::SHOP},
+    {5, EDestination::EDIT_NAME},
+    {6, EDestination::PROFILE_PICTURES},
+    {7, EDestination::DAILY_BONUS},
+    {9, EDestination::FRIENDS},
+    {WORLD_TOUR, EDestination::WORLD_TOUR},
+    {SITNGO_EVENT, EDestination::SITNGO_EVENT},
 };
+// The shop's tabs, as messages count them.
+constexpr EDestination tabsOfShop[] = {EDestination::SHOP_FEATURED, EDestination::SHOP_ITEMS, EDestination::SHOP_CHIPS,
+                                       EDestination::SHOP_GEMS};
 
 SaleInAppItemV2* runningSaleOf(const InboxFeatureTileSpec& tile) {
     SaleInAppItemV2* sale = SaleManager::getInstance().getOneActiveSale();
@@ -39,54 +36,23 @@ bool isPopupAvailable(int64_t popup) {
     case SHOP:
         return StoreDiscountSaleManager::getInstance().isStoreDiscountRunning();
     case SITNGO_EVENT:
-        return SitNGoEventDataManager::getInstance().shouldShowTileOnDashboard();
+        return Destinations::isThere(EDestination::SITNGO_EVENT);
     case WORLD_TOUR:
-        return SagaMapManager::getInstance().shouldShowTileOnDashboard() &&
+        return Destinations::isThere(EDestination::WORLD_TOUR) &&
                SagaMapManager::getInstance().shouldShowEventRelatedInboxTile();
     default:
         return true;
     }
 }
 
-void openShop(int64_t tab) {
-    using Tab = ShopMainPopup::EShopMainPopupTab;
-    constexpr Tab tabs[] = {Tab::FEATURED, Tab::ITEM_SHOP, Tab::CHIPS, Tab::GEMS};
-    const auto shop = ShopMainPopup::show();
-    if (shop && tab >= 0 && tab < static_cast<int64_t>(std::size(tabs)))
-        shop->goToTab(tabs[tab]);
-}
-
-void openDailyBonus() {
-    if (const auto popup = DailyBonusPopup::show())
-        popup->setClaimCallback([bonus = popup.get()] { giveDailyBonus(*bonus); });
-}
-
 void openPopup(const InboxFeatureTileSpec& tile) {
-    switch (tile.popupID) {
-    case SHOP:
-        openShop(tile.miscNumber1);
-        break;
-    case EDIT_NAME:
-        EditUserNamePopupV2::show();
-        break;
-    case PICTURES:
-        ProfilePicSelectionPopup::show();
-        break;
-    case DAILY_BONUS:
-        openDailyBonus();
-        break;
-    case SOCIAL:
-        SocialPopupMain::show({});
-        break;
-    case WORLD_TOUR:
-        WorldTourPopup::showPopupOrError();
-        break;
-    case SITNGO_EVENT:
-        SitNGoAndChaadarUIHelper::getInstance().showEventBuyInPopupOrHowTo();
-        break;
-    default:
-        break;
+    if (tile.popupID == SHOP && tile.miscNumber1 >= 0 && tile.miscNumber1 < std::ssize(tabsOfShop)) {
+        Destinations::open(tabsOfShop[tile.miscNumber1]);
+        return;
     }
+    for (const auto& [number, name] : destinations)
+        if (number == tile.popupID)
+            Destinations::open(name);
 }
 
 } // namespace

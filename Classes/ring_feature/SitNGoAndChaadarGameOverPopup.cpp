@@ -1,5 +1,6 @@
 #include "Classes/ring_feature/SitNGoAndChaadarGameOverPopup.h"
 
+#include "Classes/buy_in/WayToTable.h"
 #include "Classes/ring_feature/SitNGoAndChaadarSelectionPopupHelper.h"
 #include "Classes/ring_feature/SitNGoAndChaadarUIHelper.h"
 #include "Classes/ring_feature/SitNGoEventConfig.h"
@@ -352,11 +353,7 @@ void SitNGoAndChaadarGameOverPopup::playAgain() {
         offer(ECurrency::GEMS, gemsOfChaadar() - balance(ECurrency::GEMS), ShopMainPopup::EShopMainPopupTab::GEMS);
         return;
     }
-    UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
-    wallet.initializeInGameCurrency(ECurrency::COIN, buyIn);
-    if (game == EGameId::CHAADAR)
-        wallet.initializeInGameCurrency(ECurrency::GEMS, gemsOfChaadar());
-    BaseSceneManager::getInst()->changeScene(SceneEnum::IN_GAME);
+    WayToTable::sitDown(buyIn, game == EGameId::CHAADAR ? gemsOfChaadar() : rewards.tournament->gemsBuyInAmount);
 }
 
 void SitNGoAndChaadarGameOverPopup::goToLobby() {

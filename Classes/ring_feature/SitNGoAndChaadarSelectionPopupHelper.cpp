@@ -1,11 +1,10 @@
 #include "Classes/ring_feature/SitNGoAndChaadarSelectionPopupHelper.h"
 
-#include "Classes/lobby/MainMenuScrollTile.h"
+#include "Classes/buy_in/WayToTable.h"
 #include "Classes/quests/BattlePassDataManager.h"
 #include "Classes/ring_feature/SitNGoAndChaadarCollectableDataManager.h"
 #include "Classes/ring_feature/SitNGoAndChaadarUIHelper.h"
 #include "Classes/rooms/SitNGoConfigManager.h"
-#include "Classes/social/RankingPanelController.h"
 #include "Classes/store/AdaptivePurchasePopupHelper.h"
 #include "Classes/store/InsufficientFundToJoinPopup.h"
 #include "app_core/account/EScoreDurationType.h"
@@ -120,7 +119,8 @@ void SitNGoAndChaadarSelectionPopupHelper::initializeRankingPanel(EGameId game, 
     engine::Node* panel = hasRankings() ? ZvUI::findNodeWithName(popup, "ranking_panel") : nullptr;
     if (!panel)
         return;
-    panel->addChild(RankingPanelController::create(game, buyIn, score, duration));
+    if (createLeaderboard)
+        panel->addChild(createLeaderboard(game, buyIn, score, duration));
     panel->parent()->setZ(rankingZ);
     if (!animate)
         return;
@@ -197,8 +197,10 @@ void SitNGoAndChaadarSelectionPopupHelper::handleClickOnTile(const TournamentPtr
         offer(ECurrency::COIN, missingChips, "Not Enough Chips!", "Would you like to buy some Chips?");
         return;
     }
-    BaseSceneManager::getInst()->setContextVariables(tournament->gameId, EGameVariation::NONE, EConnectionMode::ONLINE);
-    if (const auto store = SitNGoConfigManager::getInstance())
-        store->currentConfig = tournament;
-    MainMenuScrollTile::startGame(tournament->buyInAmount, tournament->gemsBuyInAmount);
+    WayToTable::sitDown(tournament->buyInAmount, tournament->gemsBuyInAmount, [tournament] {
+        BaseSceneManager::getInst()->setContextVariables(tournament->gameId, EGameVariation::NONE,
+                                                         EConnectionMode::ONLINE);
+        if (const auto store = SitNGoConfigManager::getInstance())
+            store->currentConfig = tournament;
+    });
 }

@@ -21,6 +21,10 @@ class GenericTwoButtonPopupV2;
 class SitNGoAndChaadarSelectionPopupHelper {
 public:
     using TournamentPtr = std::shared_ptr<SitNGoConfig>;
+    using LeaderboardFn = engine::RefPtr<engine::Node> (*)(EGameId, int64_t buyIn, EScoreType, EScoreDurationType);
+
+    // Leaderboards stand above tournaments: the shell says who makes them.
+    static inline LeaderboardFn createLeaderboard = nullptr;
 
     static engine::RefPtr<zvui::GenericTwoButtonPopupV2> showSelectionPopup(EGameId game);
     // The leaderboard beside a choice, in the editions that have one. A buy-in of -1 stands for all.

@@ -6,6 +6,7 @@
 #include "Classes/platform/FirebaseHelper.h"
 #include "Classes/platform/GDPRHelper.h"
 #include "Classes/shell/LocalNotificationManager.h"
+#include "Classes/shell/RoomConnections.h"
 #include "Classes/shell/SceneManager.h"
 #include "Classes/shell/ServerAnswers.h"
 #include "Classes/ui/popups/GameSpecificPopupIDConverter.h"
@@ -47,6 +48,7 @@ bool GameApp::onLaunch() {
     AppConfig::Ins().applyCachedServerConfig();
     PlatformUtilities::listenToJava();
     connectServerAnswers();
+    connectRooms();
     GDPRHelper::getInstance().checkAndSetGDPRUserStatus();
     engine::log("User GDPR status = %d", PlatformUtilities::isGDPRUser());
     initAds();

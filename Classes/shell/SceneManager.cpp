@@ -6,6 +6,7 @@
 #include "Classes/rooms/SitNGoConfigManager.h"
 #include "Classes/shell/LoadingLayer.h"
 #include "Classes/shell/LoginLayer.h"
+#include "Classes/table/GameManager.h"
 #include "Classes/ui/popups/ComingSoon.h"
 #include "Classes/ui/popups/ToastLayer.h"
 #include "Classes/world_tour/SagaMapManager.h"
@@ -154,6 +155,22 @@ void SceneManager::disconnectBeforeSceneChage() {
     if (table)
         table->leave();
     table = nullptr;
+}
+
+void SceneManager::whenCardsLieOpen(const std::function<void()>& task) {
+    const auto manager = getGameManager();
+    if (!manager)
+        return task();
+    const auto once = std::make_shared<ScopedConnection>();
+    *once = manager->onCardsLieOpen.connect([once, task] {
+        once->disconnect();
+        task();
+    });
+}
+
+void SceneManager::reportAbuse(int64_t clientId, int64_t userId) {
+    if (const auto manager = getGameManager())
+        manager->sendReportAbuseMsg(clientId, userId);
 }
 
 void SceneManager::applicationWillEnterForeground() {

@@ -33,6 +33,8 @@ public:
     // All null outside of their scene.
     MainMenuLayer* getMainMenuLayer() const { return mainMenuLayer; }
     std::shared_ptr<GameManager> getGameManager() const override { return table ? table->gameManager : nullptr; }
+    void whenCardsLieOpen(const std::function<void()>& task) override;
+    void reportAbuse(int64_t clientId, int64_t userId) override;
     CardLayer* getCardLayer() const { return table ? table->cardLayer : nullptr; }
     ConnectionStatusLayer* getConnectionStatusLayer() const { return table ? table->connectionStatusLayer : nullptr; }
     ScoreBoardLayer* getScoreBoardLayer() const { return table ? table->scoreBoardLayer : nullptr; }

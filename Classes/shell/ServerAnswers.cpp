@@ -3,8 +3,12 @@
 #include "Classes/rewards/DailyBonusData.h"
 #include "Classes/rewards/SecretGiftData.h"
 #include "Classes/social/ClientRankingsManager.h"
+#include "Classes/social/ReferralPopupHelper.h"
 #include "Classes/store/InAppItemsManagerV2.h"
+#include "app_core/events/SignalManager.h"
+#include "app_core/http/RestAPIDataState.h"
 #include "app_core/http/ServerRestAPI.h"
+#include "app_core/ui_core/PopupManager.h"
 
 namespace {
 
@@ -24,6 +28,14 @@ void skipBeginnersGifts() {
     SecretGiftData::setLastGiftIndex(lastBeginnersGift);
 }
 
+// What a new player gets for his friend's code.
+void offerReferralReward(const RestAPIDataState& state) {
+    const PopupManager* popups = PopupManager::getInstance();
+    if (state.dataType == RestAPIDataState::REFERRAL_CODE_ENTER && !state.didErrorOccur() &&
+        (!popups || popups->getNumOfActivePopups() == 0))
+        ReferralPopupHelper::checkAndShowRewardPopupOnCodeEnter();
+}
+
 } // namespace
 
 void connectServerAnswers() {
@@ -31,4 +43,5 @@ void connectServerAnswers() {
     api.onSaleList.connect(&takeSales);
     api.onRankings.connect(&takeRankings);
     api.onCoinsAdopted.connect(&skipBeginnersGifts);
+    SignalManager::onRestServerDataChange.connect(&offerReferralReward);
 }

@@ -3,7 +3,6 @@
 #include "Classes/server/ClientInfo.h"
 #include "Classes/social/ClientSocialDataManager.h"
 #include "Classes/social/ReportAbuseData.h"
-#include "Classes/table/GameManager.h"
 #include "Classes/ui/ProfilePicSprite.h"
 #include "Classes/ui/UserProfileUIHelper.h"
 #include "Classes/world_tour/FameSystemController.h"
@@ -164,10 +163,11 @@ bool ShownPlayer::askForFriendship() const {
 bool ShownPlayer::reportAbuse() const {
     say("Thank you for reporting, We will investigate this matter!");
     ReportAbuseData& reports = ReportAbuseData::getInstance();
-    const auto table = BaseSceneManager::getInst()->getGameManager();
-    if (!client || client->userId < 1 || client->sid < 1 || reports.isAlreadyReportedByMe(client->userId) || !table)
+    BaseSceneManager* scenes = BaseSceneManager::getInst();
+    if (!client || client->userId < 1 || client->sid < 1 || reports.isAlreadyReportedByMe(client->userId) ||
+        !scenes->getGameManager())
         return false;
-    table->sendReportAbuseMsg(client->sid, client->userId);
+    scenes->reportAbuse(client->sid, client->userId);
     ServerRestAPI::getInstance().reportAbuse(client->userId, 1, 1);
     reports.addReportedByMe(client->userId);
     return true;

@@ -1,6 +1,7 @@
 #include "Classes/social/UserFriendTile.h"
 
 #include "Classes/buy_in/BuyInSettingsPopup.h"
+#include "Classes/buy_in/WayToTable.h"
 #include "Classes/store/AdaptivePurchasePopupHelper.h"
 #include "Classes/store/InsufficientFundToJoinPopup.h"
 #include "Classes/world_tour/SagaMapManager.h"
@@ -8,11 +9,9 @@
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/Editions.h"
 #include "app_core/ui_core/BaseSceneManager.h"
-#include "app_core/ui_core/SceneEnum.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "app_core/wallet/GenericPrize.h"
 #include "app_core/wallet/UserCurrencyManager.h"
-#include "engine/core/Core.h"
 #include "engine/widgets/Button.h"
 
 namespace {
@@ -25,10 +24,8 @@ void offerChips(const UserConnectionStatus& place, int64_t balance) {
         InsufficientFundToJoinPopup::show(place.roomMinBuyIn, place.roomMaxBuyIn);
 }
 
-// An earlier table books its last state while it is left. Only then the wallet may be told what the next one gets.
 void goToTable(const std::shared_ptr<UserConnectionStatus>& place, int64_t chips) {
-    BaseSceneManager::getInst()->disconnectBeforeSceneChage();
-    engine::onMainThread([place, chips] {
+    WayToTable::sitDown(chips, 0, [place] {
         BaseSceneManager& scenes = *BaseSceneManager::getInst();
         scenes.clearConnectionContext();
         scenes.setCurrentGameId(EGameId_fromString(place->gameId));
@@ -36,11 +33,8 @@ void goToTable(const std::shared_ptr<UserConnectionStatus>& place, int64_t chips
         scenes.setCustomTCPServerIP(place->tcpServerIP);
         scenes.setCustomTCPServerPort(place->tcpServerPort);
         scenes.setCurrentGameVariation(place->gameVariation);
-        scenes.setBuyInAmount(chips);
-        UserCurrencyManager::getInstance().initializeInGameCurrency(ECurrency::COIN, chips);
         // The friend's table is none of the world tour.
         SagaMapManager::getInstance().currentLocationId = -1;
-        scenes.changeScene(SceneEnum::IN_GAME);
     });
 }
 

@@ -1,7 +1,7 @@
 #include "Classes/store/LocalInAppItemDefinitions.h"
 
-#include "Classes/quests/BattlePassDataManager.h"
 #include "Classes/store/InAppItemsManagerV2.h"
+#include "Classes/store/PurchaseBonus.h"
 #include "Classes/store/SaleInAppItemV2.h"
 #include "app_core/content/ECDNConfigType.h"
 #include "app_core/events/SignalManager.h"
@@ -159,7 +159,7 @@ void LocalInAppItemDefinitions::addExtraRewardsInInAppItemsBasedOnBattlePassConf
     for (const auto& item : InAppItemsManagerV2::getInstance().getAllItems()) {
         for (const ECurrency currency : {BATTLE_PASS_POINTS, XP})
             item->removeExtraReward(GenericPrize::EType::CURRENCY, static_cast<int32_t>(currency));
-        const int64_t points = BattlePassDataManager::getInstance().getBppRewardForInAppItem(item.get());
+        const int64_t points = PurchaseBonus::getPassPoints(*item);
         if (points > 0)
             item->addExtraReward(GenericPrize::of(BATTLE_PASS_POINTS, points));
         else if (points == 0 && item->getType() == RAGULAR)

@@ -1,8 +1,8 @@
 #include "Classes/store/PurchasePopup2.h"
 
 #include "Classes/store/InAppItemsManagerV2.h"
+#include "Classes/store/PurchaseBonus.h"
 #include "Classes/store/PurchasePopupScrollView.h"
-#include "Classes/world_tour/FameSystemController.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/Editions.h"
@@ -12,6 +12,7 @@
 #include "app_core/ui_core/PopupID.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvUI.h"
+#include "app_core/wallet/CurrencyLevelBenefitsDataManager.h"
 #include "app_core/wallet/ECurrencySource.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
@@ -59,9 +60,8 @@ void PurchasePopup2::dropCallbacks() {
 }
 
 void PurchasePopup2::showFameBonus() {
-    using Benefit = FameSystemController::ECurrencyLevelBenefits;
-    FameSystemController& fame = FameSystemController::getInstance();
-    const int64_t percent = fame.getExtraPercentForFameLevel(Benefit::EXTRA_PERCENT_PURCHASE);
+    const int64_t percent = CurrencyLevelBenefitsDataManager::getInstance().getExtraPercentForPlayer(
+        CurrencyLevelBenefits::ECurrencyLevelBenefits::EXTRA_PERCENT_PURCHASE);
     ZvUI::findAndSetNodeVisible(bgNode, "bonus_text", percent != 0);
     if (percent != 0)
         ZvUI::setuiTextRecursive(bgNode, "bonus_text",
@@ -69,8 +69,7 @@ void PurchasePopup2::showFameBonus() {
                                                              "Get %s%% extra chips and gems as league bonus."),
                                                          {Utils::int64ToString(percent)}),
                                  true);
-    fame.updateFameBonusHolder(ZvUI::findNodeWithName(bgNode, "FileNode_fame_bonus_holder"),
-                               Benefit::EXTRA_PERCENT_PURCHASE);
+    PurchaseBonus::showLeague(ZvUI::findNodeWithName(bgNode, "FileNode_fame_bonus_holder"));
 }
 
 void PurchasePopup2::addPacks() {

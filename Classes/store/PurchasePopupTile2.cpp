@@ -1,10 +1,10 @@
 #include "Classes/store/PurchasePopupTile2.h"
 
-#include "Classes/social/ReferralMainPopup.h"
 #include "Classes/store/InAppItemsManagerV2.h"
 #include "Classes/store/PurchaseHelper.h"
 #include "Classes/store/StoreDiscountSaleManager.h"
 #include "Classes/store/VIPInfoSidePopup.h"
+#include "Classes/ui/Destinations.h"
 #include "Classes/ui/ProfilePicSprite.h"
 #include "app_core/account/ReferralDataManager.h"
 #include "app_core/account/ReferralFeatureConfig.h"
@@ -239,7 +239,7 @@ void PurchasePopupTile2::click(engine::Widget* sender, engine::ETouchPhase phase
         VIPInfoSidePopup::show();
         GameUserPreferences::Inst().setBoolForKey(GameUserPreferencesKeys::HAS_CLICKED_ON_VIP_ONFO_BUTTON, true);
     } else if (isOne(inviteButtons)) {
-        ReferralMainPopup::show(0);
+        Destinations::open(EDestination::REFERRAL);
     } else if (item && (isOne(coloredButtons) || isOne(otherBuyButtons))) {
         if (item->getType() == EInAppType::VIP_MEMBERSHIP)
             showVIPInfoPopup();

@@ -1,11 +1,10 @@
 #include "Classes/store/StoreDiscountSaleManager.h"
 
-#include "Classes/quests/BattlePassDataManager.h"
 #include "Classes/store/InAppItemsManagerV2.h"
+#include "Classes/store/PurchaseBonus.h"
 #include "Classes/store/SaleInAppItemV2.h"
 #include "Classes/store/SaleManager.h"
-#include "Classes/world_tour/FameSystemController.h"
-#include "app_core/wallet/EBattlePassLevelBenefits.h"
+#include "app_core/wallet/CurrencyLevelBenefitsDataManager.h"
 
 StoreDiscountSaleManager& StoreDiscountSaleManager::getInstance() {
     static StoreDiscountSaleManager instance;
@@ -47,10 +46,9 @@ int64_t StoreDiscountSaleManager::getFinalAmountAfterDiscount(const InAppItemV2*
 StoreDiscountSaleManager::Bonus StoreDiscountSaleManager::getBonus() const {
     if (holders > 0)
         return lockedBonus;
-    return {.league = FameSystemController::getInstance().getExtraPercentForFameLevel(
-                FameSystemController::ECurrencyLevelBenefits::EXTRA_PERCENT_PURCHASE),
-            .pass = BattlePassDataManager::getInstance().getBattlePassExtraPercenetForUser(
-                EBattlePassLevelBenefits::storeDiscount, 0)};
+    return {.league = CurrencyLevelBenefitsDataManager::getInstance().getExtraPercentForPlayer(
+                CurrencyLevelBenefits::ECurrencyLevelBenefits::EXTRA_PERCENT_PURCHASE),
+            .pass = PurchaseBonus::getPassPercent()};
 }
 
 int32_t StoreDiscountSaleManager::getPercentDiscountFromMap(const Percentages& map, const std::string& productId) {

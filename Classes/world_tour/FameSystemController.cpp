@@ -60,9 +60,7 @@ int64_t FameSystemController::getFamePointsToShowForOpponent(int64_t famePoints,
 }
 
 int64_t FameSystemController::getExtraPercentForFameLevel(ECurrencyLevelBenefits kind) const {
-    const auto benefits = CurrencyLevelBenefitsDataManager::getInstance().getBenefits(
-        UserCurrencyManager::getInstance().getUserLevelInteger(fame));
-    return benefits ? benefits->getBenefitAmount(kind) : 0;
+    return CurrencyLevelBenefitsDataManager::getInstance().getExtraPercentForPlayer(kind);
 }
 
 void FameSystemController::updateFameBonusHolder(engine::Node* holder, ECurrencyLevelBenefits kind) {

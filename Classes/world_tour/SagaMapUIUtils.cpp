@@ -1,5 +1,7 @@
 #include "Classes/world_tour/SagaMapUIUtils.h"
 
+#include "Classes/buy_in/BuyInSettingsPopup.h"
+#include "Classes/buy_in/WayToTable.h"
 #include "Classes/world_tour/SagaMapLocationInfo.h"
 #include "Classes/world_tour/SagaMapManager.h"
 #include "Classes/world_tour/UserSagaMapLocationInfo.h"
@@ -28,6 +30,7 @@ constexpr const char* overlayName = "sagamap_event_tile_ui";
 constexpr const char* rewardFile = "csd_resources/feature_sagamap/sagamap_reward.csb";
 constexpr const char* albumIcon = "csd_resources/feature_pofile_banner/images/ui_ellements/album_icon.png";
 constexpr const char* usualPointsIcon = "csd_resources/ui/common/travelpoint_icon.png";
+constexpr const char* buyInTitle = "Vivid Idoz Izerizido";
 constexpr const char* introFile = "csd_resources/feature_sagamap/sagamap_fue_intro.csb";
 
 // In percent: a bar that has only begun would show nothing.
@@ -94,6 +97,28 @@ void showRewards(engine::Node* tile, const std::vector<GenericPrize>& rewards) {
 }
 
 } // namespace
+
+void SagaMapUIUtils::showBuyInPopup(const SagaMapLocationInfo& location, const UserSagaMapLocationInfo& userLocation) {
+    SagaMapManager& worldTour = SagaMapManager::getInstance();
+    const auto popup = WayToTable::askForBuyIn(worldTour.getPathForBuyInPopupCSB(),
+                                               [&worldTour, id = location.locationId](BuyInSettingsPopup*) {
+                                                   worldTour.currentLocationId = id;
+                                                   worldTour.hasAutoZoomed = false;
+                                               });
+    if (!popup)
+        return;
+    const auto reward = [&location](ECurrency currency) {
+        return GenericPrize::getCurrencyPrizeFromVector(location.completionRewards, static_cast<int32_t>(currency));
+    };
+    popup->changeLocationTexture(worldTour.getPathForBuyInPopupLocationImage(userLocation.locationId));
+    popup->setLocationName(location.getVisibleNameCaps());
+    popup->setProgressPoints(userLocation.pointsCollected, location.pointsRequiredToComplete);
+    if (isTeenPattiEdition())
+        ZvUI::setuiTextRecursive(popup, "title_0", buyInTitle, false, true);
+    popup->setRewardChipsAmount(reward(ECurrency::COIN));
+    popup->setRewardGemsAmount(reward(ECurrency::GEMS));
+    replaceTravelPointIconRecursive(popup, location.locationId);
+}
 
 void SagaMapUIUtils::replaceTravelPointIconRecursive(engine::Node* root, int64_t locationId) {
     const SagaMapManager& tour = SagaMapManager::getInstance();

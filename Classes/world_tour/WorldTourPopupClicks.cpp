@@ -1,4 +1,4 @@
-#include "Classes/lobby/MainMenuScrollTile.h"
+#include "Classes/buy_in/WayToTable.h"
 #include "Classes/store/InAppItemV2.h"
 #include "Classes/store/InAppItemsManagerV2.h"
 #include "Classes/store/PurchaseHelper.h"
@@ -8,6 +8,7 @@
 #include "Classes/world_tour/SagaMapConfig.h"
 #include "Classes/world_tour/SagaMapLocationInfo.h"
 #include "Classes/world_tour/SagaMapManager.h"
+#include "Classes/world_tour/SagaMapUIUtils.h"
 #include "Classes/world_tour/UserSagaMapLocationInfo.h"
 #include "Classes/world_tour/UserSagaMapLocationManager.h"
 #include "Classes/world_tour/WorldTourPopup.h"
@@ -139,8 +140,8 @@ void WorldTourPopup::handleClickOnUnlockedLocation(const LocationPtr& location, 
 void WorldTourPopup::showBuyInPopup(const LocationPtr& location, const RecordPtr& record) {
     const EGameId game = isTeenPattiEdition() ? EGameId::TEENPATTI : EGameId::POKER;
     BaseSceneManager::getInst()->setContextVariables(game, EGameVariation::NONE, EConnectionMode::ONLINE);
-    MainMenuScrollTile::checkBalanceAndShowBuyInPopup(game, EGameVariation::NONE, EConnectionMode::ONLINE, location,
-                                                      record, 0);
+    if (WayToTable::checkBalance())
+        SagaMapUIUtils::showBuyInPopup(*location, *record);
 }
 
 // More time for an event

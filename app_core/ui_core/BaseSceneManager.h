@@ -60,6 +60,10 @@ public:
     virtual void changeScene(int sceneNumber) = 0;
     // The table that the player sits at. Null outside of one.
     virtual std::shared_ptr<GameManager> getGameManager() const;
+    // For what tells of a pot, which is booked before its cards are turned. At once outside of a table.
+    virtual void whenCardsLieOpen(const std::function<void()>& task) { task(); }
+    // Tells the table's server of a player who misbehaves. The first number is his place in the connection list.
+    virtual void reportAbuse(int64_t /*clientId*/, int64_t /*userId*/) {}
     // Leaves the table before its scene goes.
     virtual void disconnectBeforeSceneChage() {}
     // The music of the screen, or the given track. Advancing takes the next one, where a screen has several.

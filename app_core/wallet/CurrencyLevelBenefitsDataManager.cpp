@@ -1,4 +1,5 @@
 #include "app_core/wallet/CurrencyLevelBenefitsDataManager.h"
+#include "app_core/wallet/UserCurrencyManager.h"
 
 CurrencyLevelBenefitsDataManager& CurrencyLevelBenefitsDataManager::getInstance() {
     static CurrencyLevelBenefitsDataManager instance;
@@ -13,6 +14,12 @@ void CurrencyLevelBenefitsDataManager::addLevelCurrencyBenefit(int32_t levelId,
 std::shared_ptr<CurrencyLevelBenefits> CurrencyLevelBenefitsDataManager::getBenefits(int32_t levelId) const {
     const auto found = benefitsByLevel.find(levelId);
     return found == benefitsByLevel.end() ? nullptr : found->second;
+}
+
+int64_t
+CurrencyLevelBenefitsDataManager::getExtraPercentForPlayer(CurrencyLevelBenefits::ECurrencyLevelBenefits kind) const {
+    const auto benefits = getBenefits(UserCurrencyManager::getInstance().getUserLevelInteger(ECurrency::FAMEPOINTS));
+    return benefits ? benefits->getBenefitAmount(kind) : 0;
 }
 
 void CurrencyLevelBenefitsDataManager::clearAllBenefits() {

@@ -10,6 +10,8 @@ public:
     void addLevelCurrencyBenefit(int32_t levelId, const std::shared_ptr<CurrencyLevelBenefits>& benefits);
     // Null when the level has none.
     std::shared_ptr<CurrencyLevelBenefits> getBenefits(int32_t levelId) const;
+    // What the player's own league adds to a gain, in percent.
+    int64_t getExtraPercentForPlayer(CurrencyLevelBenefits::ECurrencyLevelBenefits kind) const;
     void clearAllBenefits();
 
 private:

@@ -1,8 +1,6 @@
 #include "Classes/ui/popups/ToastLayer.h"
 
-#include "Classes/social/ReferralPopupHelper.h"
 #include "app_core/events/SignalManager.h"
-#include "app_core/http/RestAPIDataState.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/text/Utils.h"
@@ -124,7 +122,8 @@ engine::RefPtr<ZvLabelWithBackground> createNotice(const std::string& text) {
     return notice;
 }
 
-void tellAboutPurchasedChips(ECurrency currency, int64_t before, int64_t after, ECurrencySource source) {
+void tellAboutPurchasedChips(ECurrency currency, int64_t before, int64_t after, int, int, ECurrencySource source,
+                             int64_t) {
     if (currency != ECurrency::COIN ||
         (source != ECurrencySource::RAGULAR_INAPP && source != ECurrencySource::SALE_INAPP))
         return;
@@ -148,13 +147,6 @@ void showTextFromSignal(const std::string& text) {
         config.position = {screen.width * 0.5f, screen.height * 0.9f};
         zvui::ToastUtils::addToastToLayer(manager->getToastLayer(), config);
     });
-}
-
-void offerReferralReward(const RestAPIDataState& state) {
-    const PopupManager* popups = PopupManager::getInstance();
-    if (state.dataType == RestAPIDataState::REFERRAL_CODE_ENTER && !state.didErrorOccur() &&
-        (!popups || popups->getNumOfActivePopups() == 0))
-        ReferralPopupHelper::checkAndShowRewardPopupOnCodeEnter();
 }
 
 } // namespace
@@ -282,12 +274,8 @@ void ToastLayer::showCurrencyGain(ECurrency currency, int64_t amount, ECurrencyS
 }
 
 void ToastLayer::onEnter() {
-    currencyChangeConnection = SignalManager::currencyBalanceChangedSignal.connect(
-        [](ECurrency currency, int64_t before, int64_t after, int, int, ECurrencySource source, int64_t) {
-            tellAboutPurchasedChips(currency, before, after, source);
-        });
+    currencyChangeConnection = SignalManager::currencyBalanceChangedSignal.connect(tellAboutPurchasedChips);
     showToastConnection = SignalManager::showToast.connect(showTextFromSignal);
-    restDataChangeConnection = SignalManager::onRestServerDataChange.connect(offerReferralReward);
     purchaseFlowStartedConnection = SignalManager::onPurchaseFlowStarted.connect([](const std::string&) {
         ServerActivityIndicator::show(purchaseDataType, "Processing...", purchaseTimeout, nullptr);
     });

@@ -38,7 +38,6 @@ private:
     std::map<EToastStyle, engine::Node*> activeToastsByStyle;
     ScopedConnection currencyChangeConnection;
     ScopedConnection showToastConnection;
-    ScopedConnection restDataChangeConnection;
     ScopedConnection purchaseFlowStartedConnection;
     ScopedConnection purchaseBannedConnection;
 };

@@ -1,0 +1,94 @@
+#include "Classes/buy_in/WayToTable.h"
+
+#include "Classes/buy_in/BuyInSettingsPopup.h"
+#include "Classes/store/ShopMainPopup.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/ui_core/BaseSceneManager.h"
+#include "app_core/ui_core/SceneEnum.h"
+#include "app_core/wallet/InsufficientBalanceError.h"
+#include "app_core/wallet/UserCurrencyManager.h"
+#include "engine/core/Core.h"
+#include "zvui/GenericTwoButtonPopupV2.h"
+#include "zvui/PopupButton.h"
+
+bool WayToTable::checkBalance() {
+    const int64_t least = AppConfig::Ins().minCoinBalanceToPlay;
+    if (UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN) > least)
+        return true;
+    showLowMoneyPopup({EInsufficientBalanceErrorType::INSUFFICIENT_BALANCE, ECurrency::COIN, least});
+    return false;
+}
+
+void WayToTable::showLowMoneyPopup(const InsufficientBalanceError& error) {
+    if (error.type == EInsufficientBalanceErrorType::NONE)
+        return;
+    const bool needsChips = error.currency == ECurrency::COIN;
+    zvui::GenericTwoButtonPopupV2::show({.title = needsChips ? "Not enough Chips!" : "Not enough Gems!",
+                                         .text = needsChips ? "You are out of Chips. Visit the Shop to get some more!"
+                                                            : "You are out of Gems. Visit the Shop to get some more!",
+                                         .left = "YES",
+                                         .right = "NO",
+                                         .picture = needsChips ? "no_chips.png" : "no_gems.png"},
+                                        [needsChips](engine::Widget* button) {
+                                            if (button && button->tag() == zvui::PopupButton::LEFT)
+                                                ShopMainPopup::showTab(needsChips
+                                                                           ? ShopMainPopup::EShopMainPopupTab::CHIPS
+                                                                           : ShopMainPopup::EShopMainPopupTab::GEMS);
+                                        });
+}
+
+engine::RefPtr<BuyInSettingsPopup> WayToTable::askForBuyIn(const std::string& csbPath, BuyInFn onOk) {
+    BaseSceneManager* scenes = BaseSceneManager::getInst();
+    const EGameId game = scenes->getCurrentGameId();
+    const EGameVariation variation = scenes->getCurrentGameVariation();
+    const EConnectionMode mode = scenes->getCurrentConnectionMode();
+    const int64_t balance = UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN);
+    const int64_t maximum =
+        BuyInSettingsPopup::applyLimitForTrellanoGameMode(std::min(balance, AppConfig::Ins().max_buy_in_amount));
+    auto popup = BuyInSettingsPopup::show(csbPath, game, variation, mode, balance, maximum, 0);
+    if (popup)
+        popup->setOKCallback([=, onOk = std::move(onOk)](BuyInSettingsPopup* answered) {
+            // Two fingers open two of these, and closing the upper one forgets the table of both.
+            if (answered->isOkChosen())
+                scenes->setContextVariables(game, variation, mode);
+            if (answered->isOkChosen() && onOk)
+                onOk(answered);
+            finishBuyIn(answered->isOkChosen(), answered->getSelectedAmount());
+        });
+    return popup;
+}
+
+void WayToTable::finishBuyIn(bool ok, int64_t chips) {
+    if (ok)
+        sitDown(chips, 0);
+    else
+        BaseSceneManager::getInst()->clearConnectionContext();
+}
+
+void WayToTable::sitDown(int64_t chips, int64_t gems, const std::function<void()>& chooseTable) {
+    // Two fingers can ask for it twice before the last table is left.
+    static bool isLeaving = false;
+    if (isLeaving)
+        return;
+    const auto sit = [chips, gems, chooseTable] {
+        if (chooseTable)
+            chooseTable();
+        BaseSceneManager& scenes = *BaseSceneManager::getInst();
+        scenes.setBuyInAmount(chips);
+        UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
+        wallet.initializeInGameCurrency(ECurrency::COIN, chips);
+        wallet.initializeInGameCurrency(ECurrency::GEMS, gems);
+        scenes.changeScene(SceneEnum::IN_GAME);
+    };
+    if (!BaseSceneManager::getInst()->getGameManager()) {
+        sit();
+        return;
+    }
+    // The last table books its last state while it is left. Only then the wallet may be told what the next one gets.
+    BaseSceneManager::getInst()->disconnectBeforeSceneChage();
+    isLeaving = true;
+    engine::onMainThread([sit] {
+        isLeaving = false;
+        sit();
+    });
+}

@@ -1,0 +1,163 @@
+#include "Classes/shell/RoomConnections.h"
+
+#include "Classes/lobby/GameVariationSelectionPopup.h"
+#include "Classes/lobby/MainMenuScrollTile.h"
+#include "Classes/meta_game/MetaGameSystemManager.h"
+#include "Classes/meta_game/MetaGameSystemUIHelper.h"
+#include "Classes/quests/BattlePassDataManager.h"
+#include "Classes/rewards/DailyBonusPopup.h"
+#include "Classes/rewards/SpinWheelPopup.h"
+#include "Classes/rewards/SpinWheelPopupV3.h"
+#include "Classes/ring_feature/SitNGoAndChaadarSelectionPopupHelper.h"
+#include "Classes/ring_feature/SitNGoAndChaadarUIHelper.h"
+#include "Classes/ring_feature/SitNGoEventDataManager.h"
+#include "Classes/social/EditUserNamePopupV2.h"
+#include "Classes/social/FacebookInvitePopup.h"
+#include "Classes/social/ProfilePicSelectionPopup.h"
+#include "Classes/social/RankingPanelController.h"
+#include "Classes/social/ReferralMainPopup.h"
+#include "Classes/social/SocialPopupMain.h"
+#include "Classes/social/SocialUserInfoPopupV2.h"
+#include "Classes/store/PurchaseBonus.h"
+#include "Classes/store/ShopMainPopup.h"
+#include "Classes/ui/Destinations.h"
+#include "Classes/ui/TilePictures.h"
+#include "Classes/world_tour/FameSystemController.h"
+#include "Classes/world_tour/FameSystemUIHelper.h"
+#include "Classes/world_tour/SagaMapManager.h"
+#include "Classes/world_tour/WorldTourPopup.h"
+#include "app_core/account/UserDetailManager.h"
+#include "app_core/events/SignalManager.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/settings/GameUserPreferences.h"
+#include "app_core/ui_core/BaseSceneManager.h"
+#include "app_core/ui_core/GameSoundManager.h"
+#include "app_core/ui_core/ZvUI.h"
+#include "app_core/wallet/EBattlePassLevelBenefits.h"
+#include "engine/widgets/ScrollView.h"
+#include "zvui/GenericTwoButtonPopupV2.h"
+
+using enum EDestination;
+
+namespace {
+
+constexpr const char* miniGameMusic = "sounds/poker_quiz_bg_music.mp3";
+constexpr uint8_t profileDimmer = 220;
+constexpr float trophiesScrollSeconds = 1.5F;
+
+template <EGameId game, EConnectionMode mode, EGameVariation variation = EGameVariation::NONE>
+void openTable() {
+    if (game == EGameId::BLACKJACK)
+        GameUserPreferences::Inst().setInt64ForKey(GameUserPreferencesKeys::BLACKJACK_LAST_INTERACTION_TIME,
+                                                   AppConfig::Ins().getCurrentServerTimeSecs());
+    BaseSceneManager::getInst()->clearConnectionContext();
+    MainMenuScrollTile::checkBalanceAndShowBuyInPopup(game, variation, mode, nullptr, nullptr, 0);
+    // An offline table leaves the connection free.
+    if (mode == EConnectionMode::OFFLINE)
+        SignalManager::onAssetDownloadApportunity();
+}
+
+template <EGameId game>
+void chooseTournament() {
+    SitNGoAndChaadarSelectionPopupHelper::showSelectionPopup(game);
+}
+
+template <ShopMainPopup::EShopMainPopupTab tab>
+void openShop() {
+    ShopMainPopup::showTab(tab);
+}
+
+bool isWorldTourOn() {
+    return SagaMapManager::getInstance().shouldShowTileOnDashboard();
+}
+
+bool isTournamentEventOn() {
+    return SitNGoEventDataManager::getInstance().shouldShowTileOnDashboard();
+}
+
+bool isMiniGameOn() {
+    const MetaGameSystemManager& event = MetaGameSystemManager::getInstance();
+    const bool isOn = event.shouldShowTileOnDashboard();
+    refreshTilesOnceThere(event.getAwaitedTrophyImage());
+    return isOn;
+}
+
+void openMiniGame() {
+    MetaGameSystemUIHelper::getInstance().showMiniGameBuyInPopup(false);
+    GameSoundManager::getInstance().pauseBackgroundMusic();
+    BaseSceneManager::getInst()->checkAndPlayBGMusic(true, miniGameMusic);
+}
+
+void openDailyBonus() {
+    if (const auto popup = DailyBonusPopup::show())
+        popup->setClaimCallback([bonus = popup.get()] { giveDailyBonus(*bonus); });
+}
+
+void openOwnTrophies() {
+    const auto profile =
+        SocialUserInfoPopupV2::show(EUserProfilePopupType::SELF, UserDetailManager::localUserId(), nullptr, nullptr);
+    if (!profile)
+        return;
+    profile->setBGLayerOpacity(profileDimmer);
+    if (auto* trophies = ZvUI::findOptional<engine::ScrollView>(profile, "scroll_view_all"))
+        trophies->scrollTo(100, trophiesScrollSeconds);
+}
+
+engine::RefPtr<engine::Node> createLeaderboard(EGameId game, int64_t buyIn, EScoreType score,
+                                               EScoreDurationType duration) {
+    return RankingPanelController::create(game, buyIn, score, duration);
+}
+
+} // namespace
+
+void connectRooms() {
+    using Game = EGameId;
+    using Mode = EConnectionMode;
+    using Variation = EGameVariation;
+    using Tab = ShopMainPopup::EShopMainPopupTab;
+    Destinations::fill({
+        {POKER_ONLINE, openTable<Game::POKER, Mode::ONLINE>},
+        {POKER_OFFLINE, openTable<Game::POKER, Mode::OFFLINE>},
+        {TEENPATTI_ONLINE, openTable<Game::TEENPATTI, Mode::ONLINE>},
+        {TEENPATTI_OFFLINE, openTable<Game::TEENPATTI, Mode::OFFLINE>},
+        {TEENPATTI_4X_BLIND, openTable<Game::TEENPATTI, Mode::OFFLINE, Variation::TPT_4xBLIND>},
+        {TEENPATTI_TOTAL_BLIND, openTable<Game::TEENPATTI, Mode::OFFLINE, Variation::TPT_TOTALBLIND>},
+        {TEENPATTI_VARIATIONS, [] { GameVariationSelectionPopup::show(); }},
+        {BLACKJACK, openTable<Game::BLACKJACK, Mode::ONLINE_OR_LOCAL>},
+        {BLACKJACK_OFFLINE, openTable<Game::BLACKJACK, Mode::OFFLINE>},
+        {CHAADAR, chooseTournament<Game::CHAADAR>},
+        {SITNGO, chooseTournament<Game::SITNGO>},
+        {SITNGO_EVENT, [] { SitNGoAndChaadarUIHelper::getInstance().showEventBuyInPopupOrHowTo(); },
+         isTournamentEventOn},
+        {WORLD_TOUR, [] { WorldTourPopup::showPopupOrError(); }, isWorldTourOn},
+        {MINI_GAME, openMiniGame, isMiniGameOn},
+        {SPIN_WHEEL, [] { SpinWheelPopupV3::show(); }},
+        {FIRST_SPIN_WHEEL, [] { SpinWheelPopup::show(); }},
+        {DAILY_BONUS, openDailyBonus},
+        {LEAGUES, [] { FameSystemUIHelper::getInstance().showFameLadderPopup(); }},
+        {SHOP, [] { ShopMainPopup::show(); }},
+        {SHOP_FEATURED, openShop<Tab::FEATURED>},
+        {SHOP_ITEMS, openShop<Tab::ITEM_SHOP>},
+        {SHOP_CHIPS, openShop<Tab::CHIPS>},
+        {SHOP_GEMS, openShop<Tab::GEMS>},
+        {FRIENDS, [] { SocialPopupMain::show({}); }},
+        {EDIT_NAME, [] { EditUserNamePopupV2::show(); }},
+        {PROFILE_PICTURES, [] { ProfilePicSelectionPopup::show(); }},
+        {OWN_TROPHIES, openOwnTrophies},
+        {REFERRAL, [] { ReferralMainPopup::show(0); }},
+        {SHARE_REFERRAL, [] { ReferralMainPopup::showShareTextIntent(); }},
+        {FACEBOOK_INVITATION, [] { FacebookInvitePopup::show(); }},
+    });
+    SitNGoAndChaadarSelectionPopupHelper::createLeaderboard = createLeaderboard;
+    PurchaseBonus::getPassPercent = [] {
+        return BattlePassDataManager::getInstance().getBattlePassExtraPercenetForUser(
+            EBattlePassLevelBenefits::storeDiscount, 0);
+    };
+    PurchaseBonus::getPassPoints = [](const InAppItemV2& item) {
+        return BattlePassDataManager::getInstance().getBppRewardForInAppItem(&item);
+    };
+    PurchaseBonus::showLeague = [](engine::Node* holder) {
+        FameSystemController::getInstance().updateFameBonusHolder(
+            holder, FameSystemController::ECurrencyLevelBenefits::EXTRA_PERCENT_PURCHASE);
+    };
+}
