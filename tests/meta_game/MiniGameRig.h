@@ -3,6 +3,7 @@
 #include "Classes/meta_game/MetaGameSystemConfig.h"
 #include "Classes/meta_game/MetaGameSystemManager.h"
 #include "Classes/meta_game/MetaGameSystemUIHelper.h"
+#include "Classes/shell/RoomConnections.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/ui_core/Popup.h"
 #include "app_core/ui_core/PopupManager.h"
@@ -23,6 +24,7 @@ public:
                               std::filesystem::copy_options::recursive |
                                   std::filesystem::copy_options::overwrite_existing);
         allowPrizes();
+        connectRooms();
         MetaGameSystemUIHelper::getInstance();
         enter(turn);
     }
