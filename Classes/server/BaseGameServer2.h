@@ -81,6 +81,8 @@ private:
     // The record with which the connection goes on: its own, or an earlier one whose place it takes again.
     std::shared_ptr<ClientInfo> handleReconnection(const std::shared_ptr<ClientInfo>& client, bool isReconnecting,
                                                    int64_t earlierSid);
+    std::shared_ptr<ClientInfo> continueEarlierRecord(const std::shared_ptr<ClientInfo>& client,
+                                                      const std::shared_ptr<ClientInfo>& earlier);
     // Lets a record go whose connection went on with another one.
     void destroyCLInfoOnReconn(ClientInfo& client);
     void handleBuyIn(const ClientInfo& client, GameRoom& room, int64_t amount);

@@ -149,7 +149,7 @@ void BaseGameServer2::handleClientInfo(const std::shared_ptr<ClientInfo>& client
     const std::string refusal = getRefusal(*client, sent.isReconnecting);
     client->isAccepted = refusal.empty();
     if (!client->isAccepted) {
-        client->markClosed(false);
+        client->refuse();
         ServerLog::log(LOGLEVEL::INFO, refusal);
     }
     client->name = cutText(client->name);
@@ -195,47 +195,56 @@ std::string BaseGameServer2::getRefusal(const ClientInfo& client, bool isReconne
 
 std::shared_ptr<ClientInfo> BaseGameServer2::handleReconnection(const std::shared_ptr<ClientInfo>& client,
                                                                 bool isReconnecting, int64_t earlierSid) {
-    auto duplicates = getClients();
-    std::erase_if(duplicates, [&](const auto& other) {
+    auto namesakes = getClients();
+    std::erase_if(namesakes, [&](const auto& other) {
         return client->userId <= 0 || other->userId != client->userId || other->name != client->name ||
                other->sid == client->sid;
     });
     if (isReconnecting) {
         // The id stands in the client lists of the table too, so it keeps out strangers only.
-        if (ServerUtils::clientAllowedReconnect(client.get(), &config) && duplicates.size() == 1 &&
-            duplicates.front()->sid == earlierSid) {
-            if (!client->socket->isConnected) {
-                // Refused, or gone again: the seat waits on.
-                return client;
-            }
-            const auto earlier = duplicates.front();
-            earlier->socket->markToClose(false);
-            earlier->socket = client->socket;
-            earlier->socket->sid = earlier->sid;
-            destroyCLInfoOnReconn(*client);
-            ServerLog::log(LOGLEVEL::INFO, "Client reconnected old-SID=" + std::to_string(earlier->sid) +
-                                               ", new-sid=" + std::to_string(client->sid));
-            if (const auto room = roomManager->getRoomWithId(earlier->roomId)) {
-                // He has missed who came and who left, and maybe that he is out himself.
-                room->setClListBroadcastPending(true);
-                room->setGSBroadCastPending(true);
-                room->bankruptcyNoticePending = true;
-            } else {
-                earlier->markClosed(false);
-            }
-            return earlier;
+        const auto earlier = std::ranges::find(namesakes, earlierSid, &ClientInfo::sid);
+        if (earlier != namesakes.end() && ServerUtils::clientAllowedReconnect(client.get(), &config)) {
+            return continueEarlierRecord(client, *earlier);
         }
         ServerLog::log(LOGLEVEL::INFO, "Reconnection Attempt failed:userid=" + std::to_string(client->userId) +
                                            ",appversion=" + std::to_string(client->appVersion) +
-                                           ", duplicatesize=" + std::to_string(duplicates.size()));
-        client->markClosed(false);
+                                           ", duplicatesize=" + std::to_string(namesakes.size()));
+        client->refuse();
+        return client;
     }
-    for (const auto& duplicate : duplicates) {
-        ServerLog::log(LOGLEVEL::INFO, "**Closed duplicate clients, name =" + duplicate->name +
-                                           ", userid=" + std::to_string(duplicate->userId));
-        duplicate->markClosed(false);
+    for (const auto& namesake : namesakes) {
+        // Name and id are no secret: who has a place at a table keeps it, whoever else comes under his name.
+        if (roomManager->getRoomWithId(namesake->roomId)) {
+            continue;
+        }
+        ServerLog::log(LOGLEVEL::INFO, "**Closed duplicate clients, name =" + namesake->name +
+                                           ", userid=" + std::to_string(namesake->userId));
+        namesake->markClosed(false);
     }
     return client;
+}
+
+std::shared_ptr<ClientInfo> BaseGameServer2::continueEarlierRecord(const std::shared_ptr<ClientInfo>& client,
+                                                                   const std::shared_ptr<ClientInfo>& earlier) {
+    if (!client->socket->isConnected) {
+        // Refused, or gone again: the seat waits on.
+        return client;
+    }
+    earlier->socket->markToClose(false);
+    earlier->socket = client->socket;
+    earlier->socket->sid = earlier->sid;
+    destroyCLInfoOnReconn(*client);
+    ServerLog::log(LOGLEVEL::INFO, "Client reconnected old-SID=" + std::to_string(earlier->sid) +
+                                       ", new-sid=" + std::to_string(client->sid));
+    if (const auto room = roomManager->getRoomWithId(earlier->roomId)) {
+        // He has missed who came and who left, and maybe that he is out himself.
+        room->setClListBroadcastPending(true);
+        room->setGSBroadCastPending(true);
+        room->bankruptcyNoticePending = true;
+    } else {
+        earlier->refuse();
+    }
+    return earlier;
 }
 
 void BaseGameServer2::destroyCLInfoOnReconn(ClientInfo& client) {

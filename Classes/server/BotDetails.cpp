@@ -153,12 +153,21 @@ void BotDetails::seatNext(const BotInfo& bot) {
     roster.try_emplace(firstInLine, bot);
 }
 
-int64_t BotDetails::getRandomBotId(const std::vector<int64_t>& avoid, const ServerConfig& config) {
+int64_t BotDetails::getRandomBotId(const std::vector<int64_t>& avoid, const ServerConfig& config,
+                                   const std::vector<int64_t>& avoidedPictures) {
     std::lock_guard lock(mutex);
-    const auto isFree = [&](int64_t id) { return std::find(avoid.begin(), avoid.end(), id) == avoid.end(); };
-    if (const int64_t first = std::exchange(firstInLine, -1); first != -1 && isFree(first)) {
+    const auto isAvoided = [&](int64_t id) { return std::ranges::count(avoid, id) > 0; };
+    if (const int64_t first = std::exchange(firstInLine, -1); first != -1 && !isAvoided(first)) {
         return first;
     }
+    const auto looksNew = [&](const auto& entry) {
+        return !isAvoided(entry.first) && std::ranges::count(avoidedPictures, entry.second.profilePicId) == 0;
+    };
+    const bool areNewFacesLeft = std::ranges::any_of(roster, looksNew);
+    const auto isFree = [&](int64_t id) {
+        const auto bot = roster.find(id);
+        return areNewFacesLeft ? bot != roster.end() && looksNew(*bot) : !isAvoided(id);
+    };
     // Two passes over the batch show every bot of it; those left in the bag may be from an older one.
     const size_t batch = std::max(stablePool.size(), static_cast<size_t>(std::max<int64_t>(config.bot_batch_size, 1)));
     for (size_t left = botBag.size() + 2 * batch; left > 0; --left) {

@@ -25,9 +25,11 @@ public:
     void addGuestBots(int64_t firstBotId, int64_t count, bool randomNumberNames, bool fixedPicture,
                       const std::string& namePrefix);
 
-    // The next bot to seat, not one of those to avoid. -1 when there is none.
+    // The next bot to seat, not one of those to avoid, and with none of the pictures as long as there is such a bot. -1
+    // when there is none at all.
     int64_t getRandomBotId(const ServerConfig& config);
-    int64_t getRandomBotId(const std::vector<int64_t>& avoid, const ServerConfig& config);
+    int64_t getRandomBotId(const std::vector<int64_t>& avoid, const ServerConfig& config,
+                           const std::vector<int64_t>& avoidedPictures = {});
     // He gets the next seat for a bot, whichever table has one. The roster takes him in when it does not know his user
     // id yet.
     void seatNext(const BotInfo& bot);

@@ -60,6 +60,14 @@ void ClientInfo::markClosed(bool mayReconnect) {
     }
 }
 
+void ClientInfo::refuse() {
+    allowReconnect = false;
+    if (socket) {
+        socket->ignoresPeer = true;
+        socket->Close();
+    }
+}
+
 void ClientInfo::setProfilePicId(int64_t id) {
     profilePicId = getSanityCheckedPicId1(id);
 }

@@ -33,6 +33,8 @@ public:
 
     // Breaks the connection off. With the right to reconnect the player's place is kept for a while.
     void markClosed(bool mayReconnect);
+    // Ends it cleanly, which tells a client that coming back is of no use.
+    void refuse();
 
     std::string getCDNProfilePicID() const { return cdnProfilePicId; }
     // An unknown number becomes 1.

@@ -290,8 +290,9 @@ void GameRoom::setRanks(std::map<int64_t, int32_t> ranks) {
     }
     std::sort(gone.begin(), gone.end());
     for (size_t i = 0; i < gone.size(); ++i) {
+        // Never a better one than he was told: behind a tie the others stand one place further up.
         if (i == 0 || gone[i].first > gone[i - 1].first) {
-            ++rank;
+            rank = std::max(rank + 1, gone[i].first);
         }
         ranks[gone[i].second] = rank;
     }

@@ -49,9 +49,12 @@ GameServer::GameServer(ServerConfig& serverConfig) : BaseGameServer2(serverConfi
 std::shared_ptr<GameRoom> GameServer::findFreeRoomAndAddPlayer(int64_t preferredRoomId, bool joinExistingRoom,
                                                                const std::shared_ptr<ClientInfo>& client,
                                                                int64_t friendUserId, EGameVariation variation) {
-    return roomManager->findFreeRoomAndAddPlayer(preferredRoomId, joinExistingRoom, client,
-                                                 clientTable->getClientOfUserId(friendUserId), *this, variation,
-                                                 *userServerHistory);
+    joiningClient = client;
+    const auto room = roomManager->findFreeRoomAndAddPlayer(preferredRoomId, joinExistingRoom, client,
+                                                            clientTable->getClientOfUserId(friendUserId), *this,
+                                                            variation, *userServerHistory);
+    joiningClient = nullptr;
+    return room;
 }
 
 // Every frame
@@ -76,7 +79,17 @@ void GameServer::periodicCheck() {
 }
 
 bool GameServer::addBotFromRoster(GameRoom& room) const {
-    const int64_t botId = BotDetails::getIns().getRandomBotId(room.getBotIds(), config);
+    std::vector<int64_t> pictures;
+    for (const auto& bot : room.bots) {
+        pictures.push_back(bot->getProfilePicId());
+    }
+    for (const auto& [sid, client] : room.clients) {
+        pictures.push_back(client->getFinalProfilePicIdToShow());
+    }
+    if (joiningClient) {
+        pictures.push_back(joiningClient->getFinalProfilePicIdToShow());
+    }
+    const int64_t botId = BotDetails::getIns().getRandomBotId(room.getBotIds(), config, pictures);
     if (botId == -1) {
         return false;
     }

@@ -40,6 +40,9 @@ protected:
 private:
     void checkRoom(GameRoom& room);
     void joinRoom(const std::shared_ptr<ClientInfo>& client, const FBSJoinRoomRequstReply& request);
+    // Who is looking for a room: the bots of a new one come before he is in it. Null at other times.
+    std::shared_ptr<ClientInfo> joiningClient;
+
     // A body that is too long to send is logged.
     void broadCastBody(GameRoom& room, MsgType type, Bytes body);
 };

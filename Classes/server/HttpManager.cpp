@@ -94,7 +94,8 @@ void HttpManager::startServer() {
          {std::string("------------------------"), portText, std::string("------------------------\n")}) {
         ServerLog::log(LOGLEVEL::INFO, line);
     }
-    const char* options[] = {"listening_ports", portText.c_str(),   "num_threads", "1",
+    const std::string address = (server.getConfig().only_this_machine ? "127.0.0.1:" : "") + portText;
+    const char* options[] = {"listening_ports", address.c_str(),    "num_threads", "1",
                              "error_log_file",  "mongooselogs.log", nullptr};
     mg_callbacks callbacks{};
     callbacks.begin_request = start_server_callback;

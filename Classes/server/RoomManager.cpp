@@ -36,6 +36,11 @@ void seat(GameRoom& room, const std::shared_ptr<ClientInfo>& client, const std::
     }
 }
 
+// The chips at a table of tournament are the same for all, whatever somebody brought: it must be the entry.
+bool paysEntry(GameRoom& room, const ClientInfo& client) {
+    return !room.isTournamentMode() || (room.getMinBuyIn() <= client.money && client.money <= room.getMaxBuyIn());
+}
+
 bool isEligible(GameRoom& room, const ClientInfo& client, EGameVariation variation) {
     const ServerConfig& config = room.getServerConfig();
     return !room.isLocked() && room.getGameVariation() == variation && room.getMinBuyIn() <= client.money &&
@@ -79,7 +84,7 @@ std::shared_ptr<GameRoom> RoomManager::findFreeRoomAndAddPlayer(int64_t preferre
         if (!room && friendClient) {
             // A friend's table takes the player even when it stays full, until as many wait as have seats there.
             room = getRoomWithId(friendClient->roomId);
-            if (room && !room->isLocked() && room->getGameVariation() == variation &&
+            if (room && !room->isLocked() && room->getGameVariation() == variation && paysEntry(*room, *client) &&
                 room->waitingPlayers.size() < static_cast<size_t>(room->getNumberOfSeats())) {
                 relieve(*room);
             } else {
@@ -119,7 +124,7 @@ std::shared_ptr<GameRoom> RoomManager::findRequestedRoom(int64_t preferredRoomId
                                                          EGameVariation variation) const {
     const auto room = preferredRoomId == -1 ? nullptr : getRoomWithId(preferredRoomId);
     const bool fits = room && !room->isLocked() && room->getGameId() == client.gameId &&
-                      room->getGameVariation() == variation && relieve(*room);
+                      room->getGameVariation() == variation && paysEntry(*room, client) && relieve(*room);
     return fits ? room : nullptr;
 }
 

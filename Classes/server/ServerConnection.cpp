@@ -71,7 +71,12 @@ ServerConnection::ServerConnection(EGameId gameId, EGameVariation gameVariation,
 
 ServerConnection::ServerConnection(const ServerConnection& earlier)
     : std::enable_shared_from_this<ServerConnection>(earlier), waits(earlier.waits), settings(earlier.settings),
-      lastAddress(earlier.lastAddress) {}
+      lastAddress(earlier.lastAddress), receivedCount(earlier.receivedCount.load()),
+      lastAttemptTime(earlier.lastAttemptTime), seatKeptUntil(earlier.seatKeptUntil.load()) {
+    if (seatKeptUntil == 0) {
+        seatKeptUntil = steadyMillis() + getReConnectTimeout() * 1000;
+    }
+}
 
 ServerConnection::~ServerConnection() {
     closeSocket();
@@ -174,7 +179,10 @@ void ServerConnection::connectAndShakeHands(bool reconnecting) {
     EServerConnectionState result = EServerConnectionState::FAILED;
     if (connected) {
         result = shakeHandsWithServer(*currentSocket());
-        for (int i = 0; i < handshakeRetries && result == EServerConnectionState::FAILED; ++i) {
+        while (reconnecting && result == EServerConnectionState::FAILED && attemptToComeBack()) {
+            result = shakeHandsWithServer(*currentSocket());
+        }
+        for (int i = 0; !reconnecting && i < handshakeRetries && result == EServerConnectionState::FAILED; ++i) {
             if (attemptConnection(lastAddress)) {
                 result = shakeHandsWithServer(*currentSocket());
             }
@@ -198,15 +206,7 @@ void ServerConnection::connectAndShakeHands(bool reconnecting) {
 
 bool ServerConnection::attemptConnectionToAll(bool reconnecting) {
     if (reconnecting) {
-        const int64_t end = steadyMillis() + getReConnectTimeout() * 1000;
-        while (steadyMillis() < end && !closedByUser) {
-            engine::log("ServerConnection:: Trying to reconnect..");
-            if (attemptConnection(lastAddress)) {
-                return true;
-            }
-            pause(waits.retry, false);
-        }
-        return false;
+        return attemptToComeBack();
     }
     if (settings.mode == EConnectionMode::OFFLINE) {
         return attemptConnection(settings.remote[0]);
@@ -215,6 +215,23 @@ bool ServerConnection::attemptConnectionToAll(bool reconnecting) {
     return std::any_of(std::begin(inOrder), std::end(inOrder), [this](const Address* address) {
         return !address->host.empty() && attemptConnection(*address);
     });
+}
+
+bool ServerConnection::attemptToComeBack() {
+    while (!closedByUser) {
+        // A server that takes everybody and drops him again gets a moment, too.
+        if (static_cast<double>(steadyMillis() - lastAttemptTime) < waits.retry * 1000) {
+            pause(waits.retry, false);
+        }
+        if (steadyMillis() >= seatKeptUntil) {
+            return false;
+        }
+        engine::log("ServerConnection:: Trying to reconnect..");
+        if (attemptConnection(lastAddress)) {
+            return true;
+        }
+    }
+    return false;
 }
 
 bool ServerConnection::attemptConnection(const Address& address) {
@@ -228,11 +245,12 @@ bool ServerConnection::attemptConnection(const Address& address) {
         }
         socket = fresh;
     }
-    if (!fresh->Connect(address.host, address.port)) {
-        return false;
+    const bool connected = fresh->Connect(address.host, address.port);
+    lastAttemptTime = steadyMillis();
+    if (connected) {
+        lastAddress = address;
     }
-    lastAddress = address;
-    return true;
+    return connected;
 }
 
 EServerConnectionState ServerConnection::shakeHandsWithServer(EncryptedSocket& connected) {
@@ -338,6 +356,7 @@ void ServerConnection::readMessages(EncryptedSocket& connected) {
             engine::log("***unknown message received from server*** type=%d", static_cast<int>(header.type));
         } else if (isValidFromServer(header.type, body)) {
             ++receivedCount;
+            seatKeptUntil = 0;
             triggerCallbacksForServerResponse(header.type, body.empty() ? nullptr : body.data());
             lastReceivedTime = steadyMillis();
         } else {

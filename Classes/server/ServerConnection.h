@@ -50,7 +50,7 @@ public:
     void unregisterAllOnServerResponse();
 
     // Blocks until connected (state() is CONNECTED) or given up. With the flag it goes on trying the last address for
-    // getReConnectTimeout() seconds.
+    // getReConnectTimeout() seconds after the loss, however many connections were made and broke again since.
     void connectAndShakeHands(bool reconnecting);
     // One message, made of these parts: its header, then its body. False starts the end of the connection.
     bool sendBufferMuliple(std::initializer_list<Bytes> parts);
@@ -95,6 +95,8 @@ private:
     };
 
     bool attemptConnectionToAll(bool reconnecting);
+    // Until the seat is gone.
+    bool attemptToComeBack();
     bool attemptConnection(const Address& address);
     EServerConnectionState shakeHandsWithServer(EncryptedSocket& connected);
     EServerConnectionState agreeOnKey(EncryptedSocket& connected);
@@ -134,7 +136,11 @@ private:
     std::atomic<bool> closedByUser{false};
     std::atomic<bool> disconnectStarted{false};
     bool disconnectHandled = false;
+    // With what the earlier connections received, since the player sat down.
     std::atomic<int64_t> receivedCount{0};
-    // Milliseconds on the steady clock.
+    // Milliseconds on the steady clock, as all that follow.
     std::atomic<int64_t> lastReceivedTime{0};
+    int64_t lastAttemptTime = 0;
+    // How long the server keeps the seat of a lost connection; 0 while it is heard.
+    std::atomic<int64_t> seatKeptUntil{0};
 };

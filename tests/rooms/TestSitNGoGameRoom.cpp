@@ -78,13 +78,13 @@ TEST(SitNGoGameRoom, ranks) {
     };
     struct {
         std::vector<Player> players;
-        // With their old ranks and the new ones.
+        // With their old ranks and the new ones: nobody hears a better place than before.
         std::vector<std::array<int32_t, 3>> gone;
     } const cases[] = {
         {{{1, 500, 0, 2}, {2, 900, 0, 1}, {3, 400, 0, 3}}, {}},
         {{{1, 0, 500, 3}, {2, 900, 0, 1}, {3, 0, 800, 2}}, {{4, 4, 4}, {5, 5, 5}}},
-        {{{1, 0, 500, 2}, {2, 900, 0, 1}, {3, 0, 500, 2}}, {{4, 4, 3}}},
-        {{{2, 900, 0, 1}, {3, 900, 0, 2}}, {{4, 2, 3}, {5, 5, 4}, {6, 5, 4}, {7, 7, 5}}},
+        {{{1, 0, 500, 2}, {2, 900, 0, 1}, {3, 0, 500, 2}}, {{4, 4, 4}}},
+        {{{2, 900, 0, 1}, {3, 900, 0, 2}}, {{4, 2, 3}, {5, 5, 5}, {6, 5, 5}, {7, 7, 7}}},
     };
     for (const auto& c : cases) {
         RoomRig rig;

@@ -43,6 +43,33 @@ TEST_F(Bots, BatchIsUsedUpBeforeAnyoneRepeats) {
     EXPECT_LE(bot.famePoints, 9900);
 }
 
+// A table has no two equal faces, as long as the roster has others.
+TEST_F(Bots, LookDifferentAtOneTable) {
+    BotDetails& roster = BotDetails::getIns();
+    std::string bots;
+    for (int i = 0; i < 20; ++i) {
+        bots += R"({"name":"Bot"},)";
+    }
+    ServerConfig config(ServerConfig::ESource::TEXT, testConfig("starting_room_bots=6\nmax_players_in_room=9\n"));
+    // Ten pictures, each twice.
+    roster.readBotDetailsFromData(R"({"botdetails":[)" + bots + "{}]}", false, 0);
+    TestServer server(config);
+    const auto client = ClientInfo::createNew(std::make_shared<EncryptedSocket>());
+    client->money = 50000;
+    client->setProfilePicIdV2(5);
+    const auto room = server.findFreeRoomAndAddPlayer(-1, true, client, -1, EGameVariation::NONE);
+    const auto getPictures = [&] {
+        std::multiset<int64_t> pictures{client->getFinalProfilePicIdToShow()};
+        for (const auto& bot : room->bots) {
+            pictures.insert(bot->getProfilePicId());
+        }
+        return pictures;
+    };
+    const auto pictures = getPictures();
+    EXPECT_EQ(pictures.size(), 7U);
+    EXPECT_EQ(std::set<int64_t>(pictures.begin(), pictures.end()).size(), 7U);
+}
+
 // Both sit at one table under their ids.
 TEST_F(Bots, NoClientGetsTheIdOfABot) {
     const int64_t last = ClientInfo::generateUniqueClientId();

@@ -65,6 +65,9 @@ public:
     int64_t pauseTime = 500;
     int64_t turnTime = 1000;
     int64_t roundTime = 5000;
+    bool isTournament = false;
+
+    bool isTournamentMode() override { return isTournament; }
 
     std::shared_ptr<Bot> createNewBot(int64_t botId, int64_t userId, const std::string& name) override {
         return std::make_shared<Bot>(botId, userId, name, "", getMinBuyIn() * 2);
@@ -220,10 +223,7 @@ public:
         const auto room = std::make_shared<TestRoom>(roomId, flag, minimum, minimum * 100, roomConfig, variation);
         room->roundTime = roundTime;
         for (int32_t i = 0; i < botCount; ++i) {
-            const int64_t botId = BotDetails::getIns().getRandomBotId(room->getBotIds(), roomConfig);
-            if (botId != -1) {
-                room->addBot(botId, "");
-            }
+            addBotFromRoster(*room);
         }
         return room;
     }

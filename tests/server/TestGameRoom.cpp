@@ -235,6 +235,12 @@ TEST_F(GameRooms, PlayerIsPutWhereHeFits) {
     EXPECT_TRUE(isNew(apart));
     EXPECT_TRUE(apart->isHackerRoom);
 
+    // Into a tournament only who has brought its entry, whomever or whatever he names.
+    static_cast<TestRoom&>(*rich).isTournament = true;
+    const auto guest = rich->clients.begin()->second;
+    EXPECT_NE(choice.join(makeClient(50000, 24), rich->getId(), true, guest), rich);
+    EXPECT_EQ(choice.join(makeClient(5000000, 25), rich->getId(), true, guest), rich);
+
     // Rooms without players go.
     const size_t rooms = choice.manager().getRooms().size();
     apart->removeUserFromRoom(hacker->sid);

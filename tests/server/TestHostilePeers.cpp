@@ -131,6 +131,39 @@ TEST_F(HostilePeers, CostTheOthersNothing) {
     EXPECT_EQ(second.connection->state(), EServerConnectionState::CONNECTED);
 }
 
+// Name and user id stand in the client list, for everybody at the table to read.
+TEST_F(HostilePeers, TakeNobodysSeatUnderHisName) {
+    ServerConfig config(ServerConfig::ESource::TEXT, testConfig("max_timeouts_to_kick=1000\n"));
+    TestServer server(config);
+    const int port = server.startServer();
+    TestPlayer player(port, 1);
+    ASSERT_TRUE(player.join());
+    const int64_t sid = player.sid();
+
+    TestPlayer newcomer(port, 1);
+    ASSERT_TRUE(newcomer.join());
+    EXPECT_NE(newcomer.sid(), sid);
+    // Neither does one who claims to come back and doesn't know the player's SID.
+    TestPlayer impostor(port, 1);
+    impostor.sidToClaim = sid + 100;
+    impostor.connection->connectAndShakeHands(false);
+    impostor.sendInfo(true);
+    EXPECT_TRUE(waitUntil([&] { return impostor.count(MsgType::vadDisconnected) == 1; }));
+    EXPECT_EQ(player.connection->state(), EServerConnectionState::CONNECTED);
+    EXPECT_EQ(newcomer.connection->state(), EServerConnectionState::CONNECTED);
+
+    // The player loses his line while the newcomer sits there, and finds his seat again.
+    {
+        std::lock_guard lock(server.getLock());
+        server.getClientTable()->getClientOfId(sid)->socket->markToClose(false);
+    }
+    ASSERT_TRUE(waitUntil([&] { return player.count(MsgType::vadDisconnectedRetrying) == 1; }));
+    ASSERT_TRUE(player.comeBack());
+    EXPECT_TRUE(waitUntil([&] { return player.count(MsgType::rfbclientidentity) == 2; }));
+    EXPECT_EQ(player.sid(), sid);
+    EXPECT_EQ(newcomer.connection->state(), EServerConnectionState::CONNECTED);
+}
+
 // Whoever names somebody at a table as his friend may wait there, while there is room.
 TEST_F(HostilePeers, FriendsWithLongNamesSilenceNoTable) {
     ServerConfig config(ServerConfig::ESource::TEXT, testConfig("max_timeouts_to_kick=1000\n"));

@@ -176,9 +176,11 @@ TEST_F(Leaving, PlayerComesBackToHisSeat) {
         bool hasTwin;
         bool succeeds;
     } cases[] = {
-        {"right away", 400, 0, 1, false, true},          {"wrong id", 400, 1, 1, false, false},
-        {"window over", 400, 0, 16, false, false},       {"app too old", 200, 0, 1, false, false},
-        {"two earlier records", 400, 0, 1, true, false},
+        {"right away", 400, 0, 1, false, true},
+        {"wrong id", 400, 1, 1, false, false},
+        {"window over", 400, 0, 16, false, false},
+        {"app too old", 200, 0, 1, false, false},
+        {"somebody else has his name", 400, 0, 1, true, true},
     };
     for (const auto& each : cases) {
         SCOPED_TRACE(each.what);
@@ -224,9 +226,8 @@ TEST_F(Leaving, PlayerComesBackToHisSeat) {
             player.bet(1);
             EXPECT_TRUE(playUntil([&] { return player.balance() != 50000 - 123; }));
         } else {
-            EXPECT_TRUE(waitUntil([&] {
-                return player.count(MsgType::vadDisconnected) + player.count(MsgType::vadDisconnectedRetrying) == 2;
-            }));
+            EXPECT_TRUE(waitUntil([&] { return player.count(MsgType::vadDisconnected) == 1; }))
+                << "he need not try again";
             EXPECT_EQ(player.count(MsgType::rfbclientidentity), 1);
             EXPECT_TRUE(playUntil([&] {
                 std::lock_guard lock(server.getLock());
@@ -234,6 +235,35 @@ TEST_F(Leaving, PlayerComesBackToHisSeat) {
             }));
         }
     }
+}
+
+// Also when it happens again before he has heard anything of the server.
+TEST_F(Leaving, LineThatBreaksTwiceCostsNoSeat) {
+    ServerConfig config(ServerConfig::ESource::TEXT, testConfig("max_timeouts_to_kick=1000\n"));
+    TestServer server(config);
+    TestPlayer player(server.startServer(), 7);
+    ASSERT_TRUE(player.join());
+    const int64_t sid = player.sid();
+    const auto closeAllSockets = [&] {
+        std::lock_guard lock(server.getLock());
+        bool wasAnyOpen = false;
+        for (const auto& [id, client] : server.getClientTable()->getClients()) {
+            wasAnyOpen = wasAnyOpen || client->socket->isConnected;
+            client->socket->markToClose(false);
+        }
+        return wasAnyOpen;
+    };
+    for (int losses = 1; losses <= 3; ++losses) {
+        ASSERT_TRUE(waitUntil(closeAllSockets));
+        ASSERT_TRUE(waitUntil([&] { return player.count(MsgType::vadDisconnectedRetrying) == losses; }));
+        ASSERT_TRUE(player.comeBack());
+    }
+    EXPECT_TRUE(waitUntil([&] { return player.count(MsgType::rfbclientidentity) >= 2; }));
+    const int states = player.count(MsgType::vadGameState);
+    EXPECT_TRUE(playUntil([&] { return player.count(MsgType::vadGameState) > states; }));
+    EXPECT_TRUE(player.seated());
+    EXPECT_EQ(player.sid(), sid);
+    EXPECT_EQ(player.count(MsgType::vadDisconnected), 0);
 }
 
 // What a player says counts, also when the server hears it together with the end of his connection.

@@ -215,7 +215,7 @@ TEST_F(MessageHandling, AdmitsOnlyWhoMayPlay) {
         if (each.isAdmitted) {
             EXPECT_EQ(peer.readType(), static_cast<int>(MsgType::rfbclientidentity)) << each.setting;
         } else {
-            EXPECT_EQ(peer.waitForEnd(), RawPeer::EEnd::RESET) << each.setting << " " << each.userId;
+            EXPECT_EQ(peer.waitForEnd(), RawPeer::EEnd::CLEAN) << each.setting << " " << each.userId;
         }
     }
 

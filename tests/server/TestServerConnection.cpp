@@ -218,3 +218,36 @@ TEST_F(Connections, AddressesAreTriedInOrder) {
         EXPECT_EQ(reached, each.expected);
     }
 }
+
+// A server that takes everybody and drops him again is asked with pauses, and no longer than it would keep a seat.
+TEST_F(Connections, ReturnsAreTriedForALimitedTime) {
+    const auto listener = std::make_shared<EncryptedSocket>();
+    listener->Create();
+    listener->Bind(0, true);
+    listener->Listen();
+    std::thread dropping([&] {
+        for (bool isFirst = true; const auto client = std::static_pointer_cast<EncryptedSocket>(listener->Accept());
+             isFirst = false) {
+            ServerHandShaker(client, true, FlatBufferMessageValidator()).shakeHands();
+            if (isFirst) {
+                sendMessage(*client, 24, chat());
+                std::this_thread::sleep_for(std::chrono::milliseconds(20));
+            }
+            client->markToClose(false);
+        }
+    });
+    TestPlayer player(listener->GetSockBindPort());
+    player.connection->connectAndShakeHands(false);
+    int losses = 0;
+    const auto start = std::chrono::steady_clock::now();
+    while (player.count(MsgType::vadCouldNotConnect) == 0 && losses < 20) {
+        ++losses;
+        ASSERT_TRUE(waitUntil([&] { return player.count(MsgType::vadDisconnectedRetrying) == losses; }));
+        player.comeBack();
+        engine::testing::moveClocks(10);
+    }
+    EXPECT_EQ(losses, 5) << "he keeps his seat for 40 seconds";
+    EXPECT_GT(std::chrono::steady_clock::now() - start, std::chrono::milliseconds(20));
+    listener->CloseListeningSock();
+    dropping.join();
+}

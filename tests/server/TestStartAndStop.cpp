@@ -1,3 +1,4 @@
+#include "Classes/server/HttpManager.h"
 #include "Classes/server/IGameServerEventListener.h"
 #include "tests/server/RawPeer.h"
 
@@ -147,10 +148,16 @@ TEST_F(StartAndStop, ServesOnlyThisMachineWhenToldSo) {
         ServerConfig config(ServerConfig::ESource::TEXT, testConfig(isClosed ? "only_this_machine=true\n" : ""));
         TestServer server(config);
         const int port = server.startServer();
-        for (const char* address : {"127.0.0.1", "127.0.0.2"}) {
-            const auto socket = std::make_shared<Socket>();
-            socket->Create();
-            EXPECT_EQ(socket->Connect(address, port), !isClosed || address == std::string("127.0.0.1")) << address;
+        HttpManager forAdministrator(server, 0);
+        forAdministrator.startServer();
+        const int descriptors = openDescriptors();
+        for (const int each : {port, forAdministrator.getPort()}) {
+            for (const char* address : {"127.0.0.1", "127.0.0.2"}) {
+                const auto socket = std::make_shared<Socket>();
+                socket->Create();
+                EXPECT_EQ(socket->Connect(address, each), !isClosed || address == std::string("127.0.0.1")) << address;
+            }
         }
+        EXPECT_TRUE(waitUntil([&] { return openDescriptors() <= descriptors; })) << "both have let go of them";
     }
 }
