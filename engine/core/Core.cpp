@@ -1,5 +1,7 @@
 #include "engine/core/Core.h"
 
+#include "engine/core/StrongRandom.h"
+
 #include <ctime>
 #include <random>
 
@@ -20,7 +22,7 @@ std::atomic<Clock*> replacedClock{nullptr};
 std::atomic<RandomSource*> replacedRandom{nullptr};
 
 RandomSource& randomSource() {
-    static RandomSource source;
+    static StrongRandom source;
     RandomSource* replaced = replacedRandom.load(std::memory_order_acquire);
     return replaced ? *replaced : source;
 }
