@@ -33,7 +33,7 @@ constexpr double winnersTime = 4000;
 constexpr double winnersPaidTime = 2000;
 constexpr double pushesTime = 2000;
 constexpr double clearingTime = 2000;
-// Counted from the moment in which the clearing began.
+// Counted from the moment in which the clearing began, or in which somebody was told that he is broke.
 constexpr double clearedTime = 3000;
 // When all players are out nobody waits for the dealer.
 constexpr double whenEverybodyIsOut = 2000;
@@ -143,10 +143,7 @@ bool BlackJackRoom::takeStep(double passed) {
     case BlackJackPhase::pushes:
         return passed >= pushesTime && payPushes();
     case BlackJackPhase::clearing:
-        // The empty table travels with the next round.
-        if (passed >= clearingTime)
-            clearTable();
-        return false;
+        return passed >= clearingTime && clearTable();
     case BlackJackPhase::cleared:
         return passed >= clearedTime && prepareRound();
     default:
@@ -219,14 +216,16 @@ bool BlackJackRoom::deal() {
 }
 
 bool BlackJackRoom::decideWhatFollowsTheDeal() {
+    const bool dealerMayHaveBlackjack = VadCardClass::getRank10FromId(dealer().cardSets[0].at(0)->id) == 10;
     if (state().isInsuranceAvailableForCurrentHand())
         state().phase = BlackJackPhase::insurance;
-    else if (VadCardClass::getRank10FromId(dealer().cardSets[0].at(0)->id) == 10)
-        startPeek();
     else
-        state().phase = BlackJackPhase::turn;
+        state().phase = dealerMayHaveBlackjack ? BlackJackPhase::peek : BlackJackPhase::turn;
     state().setCurrentTurnToFirstPlayer(false);
-    passTurnOn();
+    if (state().phase == BlackJackPhase::turn)
+        playTurns();
+    else
+        passTurnOn();
     waitTime = beforeDealerPlays;
     return true;
 }
@@ -262,8 +261,7 @@ bool BlackJackRoom::peekForBlackjack() {
     waitTime = dealerCardTime;
     if (dealer().isBlackjackAtSetIndex(0))
         return goTo(BlackJackPhase::dealerPlays);
-    state().phase = BlackJackPhase::turn;
-    passTurnOn();
+    playTurns();
     return true;
 }
 
@@ -274,8 +272,7 @@ bool BlackJackRoom::markBusts(int32_t nextPhase) {
 
 bool BlackJackRoom::goOnAfterBust() {
     waitTime = dealerTimeAfterBust;
-    state().phase = BlackJackPhase::turn;
-    passTurnOn();
+    playTurns();
     return true;
 }
 
@@ -371,7 +368,7 @@ void BlackJackRoom::payPending(std::initializer_list<StatusText> results) {
     }
 }
 
-void BlackJackRoom::clearTable() {
+bool BlackJackRoom::clearTable() {
     // Returned insurance, and what nobody is left to take.
     applyAllPendingDeltaAmounts();
     clearAllPendingBetActionFromClient();
@@ -380,6 +377,16 @@ void BlackJackRoom::clearTable() {
             hand->clearAll();
     }
     state().phase = BlackJackPhase::cleared;
+    // Who is broke has until the next deal to buy in. Otherwise the empty table travels with the next round.
+    const size_t broke = bankruptPlayers.size();
+    removeHandsThatLeave();
+    return bankruptPlayers.size() > broke;
+}
+
+void BlackJackRoom::onBuyInFromUser(int64_t participantId, int64_t amount) {
+    GameRoom::onBuyInFromUser(participantId, amount);
+    if (gameState && state().phase == BlackJackPhase::betting)
+        seatWhoBoughtIn();
 }
 
 bool BlackJackRoom::prepareRound() {

@@ -15,6 +15,8 @@ public:
                   const ServerConfig& serverConfig, EGameVariation variation);
 
     std::string getBuyInMoneyRejectReason(int64_t participantId, int64_t amount) override;
+    // While bets are open he plays at once.
+    void onBuyInFromUser(int64_t participantId, int64_t amount) override;
     std::shared_ptr<Bot> createNewBot(int64_t botId, int64_t userId, const std::string& name) override;
     void createGameStateOnGameStart() override;
     bool periodicCheck() override;
@@ -54,12 +56,14 @@ private:
     bool settle();
     bool payWinners();
     bool payPushes();
-    void clearTable();
+    // True when somebody has to be told that he is broke.
+    bool clearTable();
     bool prepareRound();
 
     bool playBot(const VADHandClass& hand, double passed);
     bool applyAction(BlackJackHand& hand, int64_t amount, ActionType action);
     bool placeBet(BlackJackHand& hand, int64_t amount, ActionType action);
+    void dealWhenReady();
     bool answerInsurance(BlackJackHand& hand, bool insures);
     // The action of whoever has the turn waits in the room's queue.
     bool planTurn(BlackJackHand& hand, ActionType action);
@@ -69,6 +73,8 @@ private:
 
     // Face up to everybody.
     VadCardClass& drawCard(VADHandClass& hand, int32_t set);
+    // The players act, from the one who has the turn on: his time begins.
+    void playTurns();
     // Gives the turn to the next set that is still to be played, or to the dealer when there is none. A set that is not
     // finished keeps the turn.
     void passTurnOn();

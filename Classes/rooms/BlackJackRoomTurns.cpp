@@ -1,4 +1,5 @@
 #include "Classes/cards/Chips.h"
+#include "Classes/cards/TableTime.h"
 #include "Classes/rooms/BlackJackHand.h"
 #include "Classes/rooms/BlackJackRoom.h"
 #include "Classes/server/Bot.h"
@@ -73,10 +74,16 @@ bool BlackJackRoom::placeBet(BlackJackHand& hand, int64_t amount, ActionType act
     }
     if (isDeal) {
         hand.betStates[0] = ActionType::DEAL;
-        if (allReadyToDeal())
-            state().phase = BlackJackPhase::dealing;
+        dealWhenReady();
     }
     return true;
+}
+
+void BlackJackRoom::dealWhenReady() {
+    if (allReadyToDeal()) {
+        state().phase = BlackJackPhase::dealing;
+        stamp();
+    }
 }
 
 bool BlackJackRoom::answerInsurance(BlackJackHand& hand, bool insures) {
@@ -144,7 +151,7 @@ bool BlackJackRoom::carryOutPlannedActions() {
             carryOut(static_cast<BlackJackHand&>(*hand), planned.cardSetIndex, planned.action);
     }
     if (state().phase == BlackJackPhase::turn)
-        passTurnOn();
+        playTurns();
     return true;
 }
 
@@ -162,6 +169,13 @@ void BlackJackRoom::carryOut(BlackJackHand& hand, int32_t set, ActionType action
     // The player may go on with the set.
     if (action == ActionType::HIT || action == ActionType::SPLIT)
         hand.betStates[static_cast<size_t>(set)] = ActionType::NONE;
+}
+
+void BlackJackRoom::playTurns() {
+    state().phase = BlackJackPhase::turn;
+    passTurnOn();
+    if (const auto holder = state().getHandById(state().turnHandId))
+        holder->turnStartTime = tableMillis();
 }
 
 void BlackJackRoom::passTurnOn() {
@@ -203,4 +217,6 @@ void BlackJackRoom::doCleanUpAndRemoveHand(int64_t participantId) {
         clearTable();
     else if (state().phase == BlackJackPhase::turn)
         passTurnOn();
+    else if (state().phase == BlackJackPhase::betting)
+        dealWhenReady();
 }

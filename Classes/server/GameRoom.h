@@ -178,6 +178,11 @@ public:
     bool isHackerRoom = false;
 
 protected:
+    // The broke, and bots that are too rich. Players are told so.
+    void removeHandsThatLeave();
+    // Between two starts of a round.
+    void seatWhoBoughtIn();
+
     // The answer of games in which only the broke buy in again. The game's name stands in the reasons.
     std::string getRejectReasonUnlessBroke(int64_t participantId, int64_t amount, const std::string& game);
 
@@ -209,7 +214,6 @@ private:
 
     bool hasUserWith(const std::function<bool(const ClientInfo&)>& fits) const;
     void removePlayerAndHand(int64_t participantId);
-    void removeHandsThatLeave();
     void seatBankruptClients();
     void seatWaitingPlayers();
     void giveHandsToPlayers();

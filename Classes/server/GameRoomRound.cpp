@@ -78,6 +78,13 @@ void GameRoom::removeHandsThatLeave() {
     }
 }
 
+void GameRoom::seatWhoBoughtIn() {
+    seatBankruptClients();
+    giveHandsToPlayers();
+    setPositionIndexes();
+    gameState->sortWithTableIdx();
+}
+
 void GameRoom::seatBankruptClients() {
     const int64_t now = tableMillis();
     const std::vector<int64_t> candidates = bankruptPlayers;

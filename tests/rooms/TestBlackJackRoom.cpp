@@ -1,3 +1,4 @@
+#include "Classes/cards/TableTime.h"
 #include "Classes/rooms/BlackJackGameServer.h"
 #include "tests/rooms/BlackJackTable.h"
 
@@ -146,6 +147,47 @@ TEST(BlackJackRoom, leaving) {
             table.play("stand");
         EXPECT_EQ(table.turns, c.turns);
     }
+}
+
+// Players are told by it that it is up to them.
+TEST(BlackJackRoom, theFirstTurnCarriesItsTime) {
+    for (const char* dealer : {"6d 8h", "Td 8h", "Ah 7d"}) {
+        BlackJackTable table({10'000, 10'000});
+        table.deal({"Tc 9d", "Tc 9d"}, dealer, "");
+        while (table.state().phase == BlackJackPhase::insurance)
+            table.act(table.hand(0).getInsuranceStatus(0) == EInsuranceStatus::NONE ? 0 : 1, ActionType::DONT_INSURE);
+        if (table.state().phase != BlackJackPhase::turn)
+            table.rig.runTo(*table.room, BlackJackPhase::turn);
+        EXPECT_EQ(table.hand(0).turnStartTime, tableMillis()) << dealer;
+    }
+}
+
+TEST(BlackJackRoom, nobodyWaitsForTheBetOfWhoHasLeft) {
+    BlackJackTable table({10'000, 10'000});
+    ASSERT_TRUE(table.act(0, ActionType::DEAL, 100));
+    EXPECT_EQ(table.state().phase, BlackJackPhase::betting);
+    table.room->removeUserFromRoom(table.players[1]->sid);
+    EXPECT_EQ(table.state().phase, BlackJackPhase::dealing);
+}
+
+TEST(BlackJackRoom, whoIsBrokePlaysTheNextRound) {
+    BlackJackTable table({1'000, 10'000});
+    table.deal({"Tc 8d", "Tc 9d"}, "Td 9h", "", 1'000);
+    table.play("stand stand");
+    if (table.state().phase != BlackJackPhase::cleared)
+        table.rig.runTo(*table.room, BlackJackPhase::cleared);
+    const auto broke = table.players[0];
+    EXPECT_FALSE(table.state().getHandById(broke->sid));
+    EXPECT_TRUE(table.room->bankruptcyNoticePending);
+    // He takes his time.
+    table.rig.runTo(*table.room, BlackJackPhase::betting);
+    table.rig.frame(*table.room, 2'000);
+    table.room->onBuyInFromUser(broke->sid, 5'000);
+    EXPECT_EQ(table.hand(0).balance, 5'000);
+    ASSERT_TRUE(table.act(1, ActionType::DEAL, 100));
+    ASSERT_TRUE(table.act(0, ActionType::DEAL, 100));
+    table.rig.runTo(*table.room, BlackJackPhase::dealt);
+    EXPECT_EQ(table.hand(0).getNumCards(0), 2);
 }
 
 TEST(BlackJackRoom, theLastPlayerLeaves) {

@@ -27,6 +27,11 @@ private:
     void check() override {
         if (std::exchange(phase, state().phase) != state().phase)
             onPhase();
+        if (phase == BlackJackPhase::betting) {
+            // Who has bought in may still join.
+            for (const auto& hand : state().hands)
+                starts.try_emplace(hand->id, hand->balance);
+        }
         if (phase == BlackJackPhase::turn) {
             const auto holder = std::static_pointer_cast<BlackJackHand>(state().getHandById(state().turnHandId));
             ASSERT_TRUE(holder);
@@ -38,8 +43,6 @@ private:
         if (phase == BlackJackPhase::betting) {
             starts.clear();
             settlements = 0;
-            for (const auto& hand : state().hands)
-                starts[hand->id] = hand->balance;
         } else if (phase == BlackJackPhase::settling) {
             ASSERT_EQ(++settlements, 1);
             const auto dealer = state().getHandById(VADHandClass::dealerId);
