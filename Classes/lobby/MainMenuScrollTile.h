@@ -16,8 +16,8 @@ namespace engine {
 class ImageView;
 }
 
-// A tile of the lobby, and the way from it to a table: is there enough to play with, how much of it goes along, and
-// then the table. Other screens open tables the same way. Main thread only.
+// A tile of the lobby, which leads to its destination, and the lobby's questions before a table; the way itself is
+// WayToTable. Main thread only.
 class MainMenuScrollTile : public engine::Widget {
 public:
     using Type = EMainMenuCenterButtonType::Enum;

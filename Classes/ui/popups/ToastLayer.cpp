@@ -6,7 +6,6 @@
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/CardSprite.h"
-#include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ServerActivityIndicator.h"
 #include "app_core/ui_core/UpperEdge.h"
 #include "app_core/ui_core/ZvAnimationUtils.h"
