@@ -10,6 +10,7 @@
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/wallet/DbCurrencyLevel.h"
 #include "app_core/wallet/UserCurrencyManager.h"
+#include "cmake/Places.h"
 #include "engine/files/Files.h"
 #include "engine/testing/Testing.h"
 
@@ -31,7 +32,7 @@ inline bool prepareDevice() {
     if (std::exchange(isPrepared, true))
         return true;
     engine::testing::startTest();
-    engine::files::addSearchPath(BUILD_DIR "/assets");
+    engine::files::addSearchPath(inBuild("/assets"));
     engine::setDesignSize({1040, 608});
     AppConfig::Ins().setScreenSizeRelatedConfigs();
     DbCurrencyLevel::cacheAllLevels();

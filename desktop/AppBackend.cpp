@@ -3,6 +3,7 @@
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/GameUserPreferencesKeys.h"
 #include "app_core/text/Utils.h"
+#include "cmake/Places.h"
 #include "desktop/JavaSide.h"
 #include "desktop/Ports.h"
 #include "desktop/RemoteServers.h"
@@ -21,7 +22,7 @@ constexpr int usualPort = 18080;
 } // namespace
 
 AppBackend::AppBackend(int edition, int turn)
-    : server(SOURCE_DIR "/backend/content", engine::files::writablePath() + "backend.db") {
+    : server(inSource("/backend/content"), engine::files::writablePath() + "backend.db") {
     if (edition)
         server.setEdition(edition);
     server.setTurn(turn);

@@ -1,6 +1,7 @@
 #include "desktop/PhonePopup.h"
 
 #include "app_core/ui_core/PopupManager.h"
+#include "cmake/Places.h"
 #include "engine/core/Core.h"
 #include "engine/files/Files.h"
 #include "engine/widgets/Button.h"
@@ -10,8 +11,8 @@ namespace desktop {
 namespace {
 
 // Beside the program, since it is not packaged with the app.
-constexpr const char* sceneFile = SOURCE_DIR "/desktop/PhonePopup.csb";
-constexpr const char* fileForThree = SOURCE_DIR "/desktop/PhonePopupThree.csb";
+constexpr const char* sceneFile = "/desktop/PhonePopup.csb";
+constexpr const char* fileForThree = "/desktop/PhonePopupThree.csb";
 
 } // namespace
 
@@ -22,7 +23,7 @@ void PhonePopup::ask(const std::string& title, const std::string& text, const st
     popup->hasThree = buttons.size() > 2;
     if (popup->hasThree)
         popup->centerButtonText = buttons[1];
-    if (!popup->initWithCSBAndText(popup->hasThree ? fileForThree : sceneFile, text, title, buttons.front(),
+    if (!popup->initWithCSBAndText(inSource(popup->hasThree ? fileForThree : sceneFile), text, title, buttons.front(),
                                    buttons.size() > 1 ? buttons.back() : ""))
         return;
     if (buttons.size() == 1) {

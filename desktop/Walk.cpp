@@ -3,6 +3,7 @@
 #include "app_core/settings/SessionVariables.h"
 #include "app_core/ui_core/Popup.h"
 #include "app_core/ui_core/PopupManager.h"
+#include "cmake/Places.h"
 #include "engine/actions/Scheduler.h"
 #include "engine/app/App.h"
 #include "engine/app/Scene.h"
@@ -350,7 +351,7 @@ void Walk::press(Vec2 from, Vec2 to) {
 }
 
 void Walk::savePicture(const std::string& name) {
-    const std::string folder = SOURCE_DIR "/build/pictures/";
+    const std::string folder = inSource("/build/pictures/");
     engine::files::makeDirectory(folder);
     engine::testing::readPixels().savePng(folder + name + ".png");
 }

@@ -15,6 +15,7 @@
 #include "Classes/shell/GameApp.h"
 #include "Classes/shell/LocalServerManager.h"
 #include "Classes/shell/SceneManager.h"
+#include "cmake/Places.h"
 #include "engine/app/Window.h"
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
@@ -49,7 +50,7 @@ int refuse(const std::string& reason, bool inBox) {
 
 // The answer to what was asked about recorded hands; nobody plays meanwhile.
 int readHands(const desktop::Options& options) {
-    engine::files::setPackagePath(SOURCE_DIR "/assets");
+    engine::files::setPackagePath(inSource("/assets"));
     const auto absolute = [](const std::string& path) { return std::filesystem::absolute(path).string(); };
     return options.backtest.empty() ? RecordedHands::countIRCHands(absolute(options.ircFolder))
                                     : RecordedHands::backTest(absolute(options.backtest));
@@ -86,9 +87,9 @@ int main(int argc, char** argv) {
         return refuse("The game is already open.", !options.offscreen);
     engine::files::setWritablePath(folder);
     engine::setLogFile(engine::files::writablePath() + "marigold.log", options.verbose);
-    engine::files::setPackagePath(SOURCE_DIR "/assets");
+    engine::files::setPackagePath(inSource("/assets"));
     // What the build made: the static database.
-    engine::files::addSearchPath(BUILD_DIR "/assets");
+    engine::files::addSearchPath(inBuild("/assets"));
     if (options.edition)
         desktop::changeSetting("appconfig.base.ini", "app_id", std::to_string(options.edition));
     if (options.ownPorts)

@@ -6,6 +6,7 @@
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/ui_core/SceneEnum.h"
+#include "cmake/Places.h"
 #include "desktop/Ports.h"
 #include "engine/device/Java.h"
 #include "engine/files/Files.h"
@@ -23,7 +24,7 @@ public:
             engine::testing::startTest();
         else
             engine::testing::startTest(directory);
-        engine::files::addSearchPath(BUILD_DIR "/assets");
+        engine::files::addSearchPath(inBuild("/assets"));
         desktop::takeOwnPorts();
         engine::http().setAnswer([](const engine::RefPtr<engine::HttpRequest>& request) {
             return engine::make<engine::HttpResponse>(request, -1);

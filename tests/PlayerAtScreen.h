@@ -1,5 +1,6 @@
 #pragma once
 
+#include "cmake/Places.h"
 #include "engine/core/Size.h"
 #include "engine/testing/Testing.h"
 
@@ -39,11 +40,7 @@ public:
     void mayMiss(const std::string& name) { optional.insert(name); }
 
     // To build/pictures/NAME.png.
-    void savePicture([[maybe_unused]] const std::string& name) const {
-#ifdef BUILD_DIR
-        savePictureTo(BUILD_DIR "/pictures", name);
-#endif
-    }
+    void savePicture(const std::string& name) const { savePictureTo(inBuild("/pictures"), name); }
     void savePictureTo(const std::string& directory, const std::string& name) const;
 
 private:

@@ -9,6 +9,7 @@
 #include "app_core/text/Utils.h"
 #include "app_core/text/ZvFileUtils.h"
 #include "backend/LocalBackend.h"
+#include "cmake/Places.h"
 #include "engine/device/Java.h"
 #include "engine/files/Files.h"
 #include "engine/http/HttpClient.h"
@@ -115,7 +116,7 @@ void answerTwentyCalls(benchmark::State& state) {
 
 // The places of sixty players, whose results of the week are drawn for it.
 void rankTheWeek(benchmark::State& state) {
-    Device device(SOURCE_DIR "/backend/content");
+    Device device(inSource("/backend/content"));
     ClientRankingsManagerV2& leaderboards = ClientRankingsManagerV2::getInstance();
     // The week before: it is whole.
     const LeaderboardKey board{EGameId::SITNGO, -1, EScoreType::POINTS, EScoreDurationType::WEEKLY, 1};

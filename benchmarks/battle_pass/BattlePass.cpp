@@ -11,6 +11,7 @@
 #include "app_core/wallet/UserCurrencyManager.h"
 #include "backend/Content.h"
 #include "benchmarks/TableOnStage.h"
+#include "cmake/Places.h"
 
 #include <benchmark/benchmark.h>
 
@@ -25,7 +26,7 @@ void beginSeason() {
     AppConfig::Ins().battlepass_feature_enabled = true;
     SceneManager::getInst()->changeScene(SceneEnum::LOGIN);
     engine::files::addSearchPath(engine::files::writablePath(), true);
-    engine::files::addSearchPath(SOURCE_DIR "/backend/content/files");
+    engine::files::addSearchPath(inSource("/backend/content/files"));
     AppConfig::Ins().setValueForKey("server_unix_timestamp", std::to_string(now * 1000));
     const auto validator = std::make_shared<GenericPrizeValidator>();
     for (const ECurrency currency : {ECurrency::COIN, ECurrency::GEMS})
@@ -34,7 +35,7 @@ void beginSeason() {
     for (const int box : {0, 1, 2})
         validator->addValidTreasureBoxes(box);
     BattlePassDataManager::getInstance().rewardValidator = validator;
-    backend::Content content(SOURCE_DIR "/backend/content", [] { return std::string("http://127.0.0.1:1"); });
+    backend::Content content(inSource("/backend/content"), [] { return std::string("http://127.0.0.1:1"); });
     CDNCentralConfigManager& configs = CDNCentralConfigManager::getInstance();
     ZvFileUtils::getInstance().saveStringToEncryptedFile(
         configs.getLocalPathForJsonEncryptedFile(ECDNConfigType::BATTLE_PASS_CONFIG, ""),

@@ -4,6 +4,7 @@
 #include "Classes/shell/SceneManager.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/SceneEnum.h"
+#include "cmake/Places.h"
 #include "desktop/AppBackend.h"
 #include "desktop/JavaSide.h"
 #include "engine/files/Files.h"
@@ -33,8 +34,8 @@ struct Launch {
     Launch() {
         std::string directory = (std::filesystem::temp_directory_path() / "marigold-launch-XXXXXX").string();
         engine::files::setWritablePath(mkdtemp(directory.data()));
-        engine::files::setPackagePath(SOURCE_DIR "/assets");
-        engine::files::addSearchPath(BUILD_DIR "/assets");
+        engine::files::setPackagePath(inSource("/assets"));
+        engine::files::addSearchPath(inBuild("/assets"));
         desktop::answerForJava();
         backend.emplace().start();
 

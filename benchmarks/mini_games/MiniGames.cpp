@@ -12,6 +12,7 @@
 #include "app_core/ui_core/ZvUI.h"
 #include "app_core/wallet/ECurrencySource.h"
 #include "backend/Content.h"
+#include "cmake/Places.h"
 #include "desktop/JavaSide.h"
 #include "engine/files/Files.h"
 #include "engine/input/TouchDispatcher.h"
@@ -32,8 +33,8 @@ void enterEvent(int32_t turn) {
     static const bool once = [] {
         std::string directory = (std::filesystem::temp_directory_path() / "marigold-games-XXXXXX").string();
         engine::files::setWritablePath(mkdtemp(directory.data()));
-        engine::files::setPackagePath(SOURCE_DIR "/assets");
-        engine::files::addSearchPath(BUILD_DIR "/assets");
+        engine::files::setPackagePath(inSource("/assets"));
+        engine::files::addSearchPath(inBuild("/assets"));
         engine::files::addSearchPath(engine::files::writablePath());
         desktop::answerForJava();
         engine::launchApp(app);
@@ -43,7 +44,7 @@ void enterEvent(int32_t turn) {
         return true;
     }();
     benchmark::DoNotOptimize(once);
-    backend::Content content(SOURCE_DIR "/backend/content", [] { return std::string("http://127.0.0.1:1"); });
+    backend::Content content(inSource("/backend/content"), [] { return std::string("http://127.0.0.1:1"); });
     content.setTurn(turn);
     ZvFileUtils::getInstance().saveStringToEncryptedFile(
         CDNCentralConfigManager::getInstance().getLocalPathForJsonEncryptedFile(ECDNConfigType::META_GAME_SYSTEM_CONFIG,

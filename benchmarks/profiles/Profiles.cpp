@@ -12,6 +12,7 @@
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/ui_core/SceneEnum.h"
 #include "app_core/ui_core/ZvUI.h"
+#include "cmake/Places.h"
 #include "desktop/JavaSide.h"
 #include "engine/core/Json.h"
 #include "engine/files/Files.h"
@@ -31,9 +32,9 @@ void enterLobby() {
     static const bool once = [] {
         std::string directory = (std::filesystem::temp_directory_path() / "marigold-profiles-XXXXXX").string();
         engine::files::setWritablePath(mkdtemp(directory.data()));
-        engine::files::setPackagePath(SOURCE_DIR "/assets");
-        engine::files::addSearchPath(BUILD_DIR "/assets");
-        engine::files::addSearchPath(SOURCE_DIR "/backend/content/files");
+        engine::files::setPackagePath(inSource("/assets"));
+        engine::files::addSearchPath(inBuild("/assets"));
+        engine::files::addSearchPath(inSource("/backend/content/files"));
         desktop::answerForJava();
         engine::launchApp(app);
         GameUserPreferences::Inst().setInt64ForKey(GameUserPreferencesKeys::KEY_USER_ID_V2, me);

@@ -1,5 +1,6 @@
 #include "Classes/qa/RecordedHands.h"
 
+#include "cmake/Places.h"
 #include "engine/files/Files.h"
 #include "engine/testing/Testing.h"
 
@@ -15,7 +16,7 @@ constexpr const char* handEnd = "\r\n\r\n\r\n";
 // The sample file again and again, until there are as many usable hands as one run replays.
 static void BackTestOfFiveThousandHands(benchmark::State& state) {
     engine::testing::startTest();
-    const std::string sample = engine::files::readText(SOURCE_DIR "/tests/qa/samples/hands.txt");
+    const std::string sample = engine::files::readText(inSource("/tests/qa/samples/hands.txt"));
     constexpr size_t usableInSample = 9;
     std::string hands;
     for (size_t usable = 0; usable < mostReplayed; usable += usableInSample)

@@ -8,6 +8,7 @@
 #include "Classes/shell/SceneManager.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/ui_core/SceneEnum.h"
+#include "cmake/Places.h"
 #include "desktop/Ports.h"
 #include "engine/files/Files.h"
 #include "engine/http/HttpClient.h"
@@ -40,7 +41,7 @@ std::string inbox() {
 struct Lobby {
     Lobby() {
         engine::testing::startTest();
-        engine::files::addSearchPath(BUILD_DIR "/assets");
+        engine::files::addSearchPath(inBuild("/assets"));
         desktop::takeOwnPorts();
         engine::http().setAnswer([](const engine::RefPtr<engine::HttpRequest>& request) {
             return engine::make<engine::HttpResponse>(request, -1);

@@ -6,6 +6,7 @@
 
 #include "benchmarks/server_load/Figures.h"
 #include "benchmarks/server_load/Players.h"
+#include "cmake/Places.h"
 #include "engine/core/Core.h"
 #include "engine/files/Files.h"
 #include "tests/server/TestGame.h"
@@ -71,7 +72,7 @@ double cpuSeconds() {
 }
 
 std::string packagedConfig(const char* game) {
-    return Utils::getFileData(std::string(SOURCE_DIR "/assets/serverconfig_") + game + "_local.conf").value_or("") +
+    return Utils::getFileData(inSource("/assets/serverconfig_") + game + "_local.conf").value_or("") +
            "game_server_port=0\nserver_log_level=1\n";
 }
 

@@ -7,6 +7,7 @@
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/SceneEnum.h"
+#include "cmake/Places.h"
 #include "desktop/JavaSide.h"
 #include "engine/files/Files.h"
 #include "engine/http/HttpClient.h"
@@ -45,8 +46,8 @@ void enterLobby() {
     static const bool once = [] {
         std::string directory = (std::filesystem::temp_directory_path() / "marigold-social-XXXXXX").string();
         engine::files::setWritablePath(mkdtemp(directory.data()));
-        engine::files::setPackagePath(SOURCE_DIR "/assets");
-        engine::files::addSearchPath(BUILD_DIR "/assets");
+        engine::files::setPackagePath(inSource("/assets"));
+        engine::files::addSearchPath(inBuild("/assets"));
         desktop::answerForJava();
         engine::http().setAnswer([](const engine::RefPtr<engine::HttpRequest>& request) {
             return engine::make<engine::HttpResponse>(request, 200, answerTo(request->url()));

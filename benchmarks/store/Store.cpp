@@ -12,6 +12,7 @@
 #include "app_core/text/ZvFileUtils.h"
 #include "app_core/ui_core/SceneEnum.h"
 #include "backend/Content.h"
+#include "cmake/Places.h"
 #include "desktop/JavaSide.h"
 #include "engine/device/Java.h"
 #include "engine/files/Files.h"
@@ -27,9 +28,9 @@ void enterLobby() {
     static const bool once = [] {
         std::string directory = (std::filesystem::temp_directory_path() / "marigold-store-XXXXXX").string();
         engine::files::setWritablePath(mkdtemp(directory.data()));
-        engine::files::setPackagePath(SOURCE_DIR "/assets");
-        engine::files::addSearchPath(BUILD_DIR "/assets");
-        engine::files::addSearchPath(SOURCE_DIR "/backend/content/files");
+        engine::files::setPackagePath(inSource("/assets"));
+        engine::files::addSearchPath(inBuild("/assets"));
+        engine::files::addSearchPath(inSource("/backend/content/files"));
         desktop::answerForJava();
         engine::java::answer("PlatformUtilities", "isConnectedToInternet",
                              [](const engine::java::Arguments&) -> engine::java::Value { return true; });
@@ -37,7 +38,7 @@ void enterLobby() {
         AppConfig::Ins().setValueForKey("server_unix_timestamp", "1700000000000");
         LocalInAppItemDefinitions::getInstance().initializeInAppItems();
         PurchaseHelper::getInstance();
-        backend::Content content(SOURCE_DIR "/backend/content", [] { return std::string("http://127.0.0.1:1"); });
+        backend::Content content(inSource("/backend/content"), [] { return std::string("http://127.0.0.1:1"); });
         CDNCentralConfigManager& configs = CDNCentralConfigManager::getInstance();
         ZvFileUtils::getInstance().saveStringToEncryptedFile(
             configs.getLocalPathForJsonEncryptedFile(ECDNConfigType::SHOP_ITEM_CONFIG, ""),

@@ -8,6 +8,7 @@
 #include "app_core/ui_core/SimpleScrollViewWithCallbacks.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "benchmarks/TableOnStage.h"
+#include "cmake/Places.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
 
 #include <benchmark/benchmark.h>
@@ -17,7 +18,7 @@ namespace {
 
 void enterLobby() {
     prepareDevice();
-    engine::files::addSearchPath(SOURCE_DIR "/backend/content/files");
+    engine::files::addSearchPath(inSource("/backend/content/files"));
     const auto store = std::make_shared<SitNGoConfigManager>();
     store->parseJsonData(EGameId::SITNGO, engine::files::readText("sitngo_config_local.json"));
     SitNGoConfigManager::setInstance(store);

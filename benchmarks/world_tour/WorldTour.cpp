@@ -11,6 +11,7 @@
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/ui_core/SceneEnum.h"
 #include "backend/Content.h"
+#include "cmake/Places.h"
 #include "desktop/JavaSide.h"
 #include "engine/files/Files.h"
 #include "engine/http/HttpClient.h"
@@ -38,11 +39,11 @@ void enterLobby() {
     static const bool once = [] {
         std::string directory = (std::filesystem::temp_directory_path() / "marigold-tour-XXXXXX").string();
         engine::files::setWritablePath(mkdtemp(directory.data()));
-        engine::files::setPackagePath(SOURCE_DIR "/assets");
-        engine::files::addSearchPath(BUILD_DIR "/assets");
-        engine::files::addSearchPath(SOURCE_DIR "/backend/content/files");
+        engine::files::setPackagePath(inSource("/assets"));
+        engine::files::addSearchPath(inBuild("/assets"));
+        engine::files::addSearchPath(inSource("/backend/content/files"));
         desktop::answerForJava();
-        backend::Content content(SOURCE_DIR "/backend/content", [] { return std::string("http://127.0.0.1:1"); });
+        backend::Content content(inSource("/backend/content"), [] { return std::string("http://127.0.0.1:1"); });
         engine::http().setAnswer([map = content.json("features/SAGA_MAP.json").value_or("")](
                                      const engine::RefPtr<engine::HttpRequest>& request) {
             const bool asksForTour = request->url().find("featureName=SAGA_MAP") != std::string::npos;

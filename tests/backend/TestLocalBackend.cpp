@@ -10,6 +10,7 @@
 #include "app_core/wallet/UserCurrency.h"
 #include "backend/LocalBackend.h"
 #include "backend/endpoints/Endpoints.h"
+#include "cmake/Places.h"
 #include "engine/core/Json.h"
 #include "engine/files/Files.h"
 #include "engine/http/HttpClient.h"
@@ -30,7 +31,7 @@ protected:
     Backend() {
         engine::testing::startTest();
         engine::testing::connectNetwork();
-        start(SOURCE_DIR "/backend/content");
+        start(inSource("/backend/content"));
     }
     ~Backend() override { engine::http().stop(); }
 
@@ -134,7 +135,7 @@ TEST_F(Backend, RemembersPlayersAndLetsNobodyElseChangeThem) {
     for (const int status : {500, -1})
         EXPECT_EQ(ask("POST", "/user/" + id + "/userCurrency/GEMS?balance=8", token)->status(), status);
 
-    start(SOURCE_DIR "/backend/content");
+    start(inSource("/backend/content"));
     EXPECT_EQ(ask("GET", "/userSelection/" + id + "/getByType", token)->status(), 401);
     token = login(player, "one");
     const auto again = json("/user/createOrUpdateV2?name=Ann&profilePicId2=7&id1=one");
@@ -189,11 +190,11 @@ TEST_F(Backend, ReplacesADamagedFileButNotALockedOne) {
             bytes[i] = static_cast<char>(i * 31 + i / 7);
         ASSERT_TRUE(files::writeText(file, bytes));
 
-        start(SOURCE_DIR "/backend/content");
+        start(inSource("/backend/content"));
         EXPECT_EQ(files::sizeOf(file + ".damaged"), std::ssize(bytes)) << sound;
         registerPlayer("first");
         player = registerPlayer("second");
-        start(SOURCE_DIR "/backend/content");
+        start(inSource("/backend/content"));
         EXPECT_EQ(registerPlayer("second"), player) << sound;
     }
 
@@ -201,10 +202,10 @@ TEST_F(Backend, ReplacesADamagedFileButNotALockedOne) {
     {
         SQLite::Database other(file, SQLite::OPEN_READWRITE);
         other.exec("PRAGMA locking_mode = EXCLUSIVE; BEGIN EXCLUSIVE; COMMIT");
-        start(SOURCE_DIR "/backend/content");
+        start(inSource("/backend/content"));
         EXPECT_NE(registerPlayer("second"), player);
     }
-    start(SOURCE_DIR "/backend/content");
+    start(inSource("/backend/content"));
     EXPECT_EQ(registerPlayer("second"), player);
 }
 
@@ -254,7 +255,7 @@ TEST_F(Backend, PublishesWhatLiesInItsFolder) {
 }
 
 TEST_F(Backend, StartsOnceForEachPort) {
-    backend::LocalBackend second(SOURCE_DIR "/backend/content");
+    backend::LocalBackend second(inSource("/backend/content"));
     EXPECT_FALSE(second.start(server->port()));
     EXPECT_TRUE(second.start());
     EXPECT_NE(second.port(), server->port());

@@ -3,6 +3,7 @@
 #include "backend/Content.h"
 #include "backend/Players.h"
 #include "backend/Tournaments.h"
+#include "cmake/Places.h"
 #include "engine/core/Json.h"
 
 #include <gtest/gtest.h>
@@ -32,7 +33,7 @@ protected:
     }
 
     Records records{""};
-    Content content{SOURCE_DIR "/backend/content", [] { return ""; }};
+    Content content{inSource("/backend/content"), [] { return ""; }};
     Players players{records, content};
 };
 

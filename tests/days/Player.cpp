@@ -5,6 +5,7 @@
 #include "app_core/ui_core/Popup.h"
 #include "app_core/ui_core/PopupIDConverter.h"
 #include "app_core/ui_core/SceneEnum.h"
+#include "cmake/Places.h"
 #include "desktop/JavaSide.h"
 #include "desktop/Ports.h"
 #include "desktop/Settings.h"
@@ -57,12 +58,12 @@ engine::Node* findText(engine::Node* node, const std::string& text) {
 } // namespace
 
 Visit::Visit(const std::string& directory, int64_t now, int edition)
-    : backend(SOURCE_DIR "/backend/content", directory + "/players.db"), app(screen) {
+    : backend(inSource("/backend/content"), directory + "/players.db"), app(screen) {
     engine::testing::startTest(directory);
     engine::testing::connectNetwork();
     setNow(now);
     engine::testing::setBootMicros(now * 1'000'000);
-    engine::files::addSearchPath(BUILD_DIR "/assets");
+    engine::files::addSearchPath(inBuild("/assets"));
     desktop::answerForJava();
     backend.setEdition(edition);
     backend.recordCalls();

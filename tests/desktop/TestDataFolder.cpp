@@ -1,3 +1,4 @@
+#include "cmake/Places.h"
 #include "desktop/DataFolder.h"
 #include "desktop/JavaSide.h"
 #include "engine/device/Java.h"
@@ -13,7 +14,7 @@ namespace {
 // The game ends by itself with 1 and says why.
 void expectRefusal(const std::string& settings, const std::string& options, const std::string& reason) {
     const std::string output = engine::files::writablePath() + "output";
-    const std::string command = "env " + settings + " timeout -k 1 30 " BUILD_DIR "/marigold --own-ports " + options;
+    const std::string command = "env " + settings + " timeout -k 1 30 " + inBuild("/marigold --own-ports ") + options;
     EXPECT_EQ(WEXITSTATUS(std::system((command + " > " + output + " 2>&1").c_str())), 1) << reason;
     EXPECT_NE(engine::files::readText(output).find(reason), std::string::npos) << engine::files::readText(output);
 }

@@ -6,6 +6,7 @@
 #include "backend/Content.h"
 #include "backend/Players.h"
 #include "backend/Tournaments.h"
+#include "cmake/Places.h"
 #include "tests/rooms/CallingPlayer.h"
 
 #include <gtest/gtest.h>
@@ -35,7 +36,7 @@ TEST(TournamentResults, CountInTheRanking) {
         ASSERT_TRUE(playUntil(rig, {&one, &two}, 50,
                               [&] { return reports > 0 && one.toldPlace().rank != 0 && two.toldPlace().rank != 0; }));
 
-        const Content content(SOURCE_DIR "/backend/content", [] { return ""; });
+        const Content content(inSource("/backend/content"), [] { return ""; });
         const Players players(records, content);
         const auto today = Tournaments::periodOf(EScoreDurationType::DAILY, 0, now);
         int64_t player = 0;

@@ -1,3 +1,4 @@
+#include "cmake/Places.h"
 #include "engine/device/Java.h"
 #include "engine/device/VideoPlayer.h"
 #include "engine/device/WebView.h"
@@ -52,7 +53,7 @@ TEST(NativeViews, StandInOnTheDesktop) {
 
 TEST(Sound, AnswersAsIfItPlayed) {
     engine::testing::records::start();
-    const std::string folder = std::string(BUILD_DIR) + "/sound-test/";
+    const std::string folder = inBuild("/sound-test/");
     files::setWritablePath(folder);
     files::setPackagePath(folder);
     // A tenth of a second of silence: 8 bit, one channel, 8000 a second.

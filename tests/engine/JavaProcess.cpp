@@ -1,3 +1,5 @@
+#include "cmake/Places.h"
+
 #include <gtest/gtest.h>
 
 // A real Java program loads the bridge and talks over it; Java itself checks how it is used.
@@ -9,7 +11,7 @@ TEST(JavaProcess, CallsBothWays) {
         GTEST_SKIP() << "java is not installed";
 
     std::string printed;
-    FILE* java = popen("java -Xcheck:jni " SOURCE_DIR "/tests/engine/java/Program.java " JAVA_PROGRAM_LIBRARY, "r");
+    FILE* java = popen(("java -Xcheck:jni " + inSource("/tests/engine/java/Program.java ") + JAVA_PROGRAM_LIBRARY).c_str(), "r");
     ASSERT_TRUE(java);
     std::array<char, 4096> part;
     size_t size = 0;

@@ -1,4 +1,5 @@
 #include "engine/core/Log.h"
+#include "cmake/Places.h"
 #include "engine/core/Core.h"
 #include "engine/files/Files.h"
 
@@ -7,7 +8,7 @@
 using namespace engine;
 
 TEST(Log, GoesToItsFileAndWarningsToTheTerminalToo) {
-    const std::string path = std::string(BUILD_DIR) + "/log-test/marigold.log";
+    const std::string path = inBuild("/log-test/marigold.log");
     std::filesystem::remove_all(std::filesystem::path(path).parent_path());
     const auto printed = [](auto&& write) {
         ::testing::internal::CaptureStderr();

@@ -1,6 +1,7 @@
 #include "Classes/lobby/WhatsNewConfig.h"
 #include "Classes/lobby/WhatsNewManager.h"
 #include "app_core/content/GenericFeatureConfigManager.h"
+#include "cmake/Places.h"
 #include "tests/lobby/LobbyRig.h"
 
 namespace {
@@ -40,7 +41,7 @@ TEST(WhatsNew, TellsEachAnnouncementOnceAndLeadsThere) {
     game.advance(4);
     EXPECT_EQ(game.popups(), 0) << "the package is not there";
 
-    std::filesystem::copy(SOURCE_DIR "/backend/content/files/whats_new_1", folder);
+    std::filesystem::copy(inSource("/backend/content/files/whats_new_1"), folder);
     engine::testing::stepUntil([&] { return !news.isBasePackageAssetDownloading(); });
     game.advance(10);
     ASSERT_EQ(game.popups(), 1);

@@ -8,6 +8,7 @@
 #include "app_core/ui_core/Popup.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/wallet/GenericPrizeValidator.h"
+#include "cmake/Places.h"
 #include "tests/rewards/PlacedConfig.h"
 #include "tests/store/StoreRig.h"
 
@@ -20,7 +21,7 @@ public:
     explicit MiniGameRig(int32_t turn = 1, Options options = {}) : StoreRig(std::move(options)) {
         const std::string pictures = engine::files::writablePath() + "cdn_others/mini_game_event";
         std::filesystem::create_directories(pictures);
-        std::filesystem::copy(SOURCE_DIR "/backend/content/files/mini_game_event", pictures,
+        std::filesystem::copy(inSource("/backend/content/files/mini_game_event"), pictures,
                               std::filesystem::copy_options::recursive |
                                   std::filesystem::copy_options::overwrite_existing);
         allowPrizes();

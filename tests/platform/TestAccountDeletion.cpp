@@ -2,6 +2,7 @@
 #include "app_core/account/UserDetailManager.h"
 #include "app_core/wallet/UserCurrencyManager.h"
 #include "backend/LocalBackend.h"
+#include "cmake/Places.h"
 #include "engine/store/Store.h"
 #include "tests/EarlierRun.h"
 #include "tests/GameRig.h"
@@ -15,7 +16,7 @@ TEST(AccountDeletion, MakesANewPlayer) {
     constexpr int64_t oldChips = 777'777;
     inEarlierRun([&] {
         GameRig game({1040, 608}, directory);
-        backend::LocalBackend backend(SOURCE_DIR "/backend/content");
+        backend::LocalBackend backend(inSource("/backend/content"));
         backend.recordCalls();
         ASSERT_TRUE(backend.start(desktop::portInPlaceOf(18080)));
         engine::http().setAnswer(nullptr);

@@ -7,6 +7,7 @@
 #include "app_core/content/CDNCentralConfigAssetDownloadHelper.h"
 #include "app_core/text/JsonText.h"
 #include "app_core/text/Utils.h"
+#include "cmake/Places.h"
 #include "engine/device/VideoPlayer.h"
 #include "tests/lobby/LobbyRig.h"
 #include "tests/rewards/PlacedConfig.h"
@@ -21,7 +22,7 @@ constexpr int64_t now = 1'700'000'000;
 std::string campaign(const std::map<std::string, std::string>& changes = {}) {
     rapidjson::Document document;
     document.Parse(
-        engine::files::readText(SOURCE_DIR "/backend/content/configs/cross_promo_config/cross_promo_config.json"));
+        engine::files::readText(inSource("/backend/content/configs/cross_promo_config/cross_promo_config.json")));
     for (const auto& [name, value] : changes) {
         rapidjson::Document changed(&document.GetAllocator());
         changed.Parse(value);
@@ -44,7 +45,7 @@ protected:
         GameRig::setServerTime(now);
         UserCurrencyManager::getInstance().setUserBalance(ECurrency::XP, 100, ECurrencySource::INIT_USER_BALANCE);
         engine::files::makeDirectory(engine::files::writablePath() + "cdn_others/cross_promo_1");
-        std::filesystem::copy_file(SOURCE_DIR "/backend/content/files/cross_promo_1/blackjack.png",
+        std::filesystem::copy_file(inSource("/backend/content/files/cross_promo_1/blackjack.png"),
                                    engine::files::writablePath() + "cdn_others/cross_promo_1/blackjack.png");
         // Else he is invited to log in first.
         GameUserPreferences::Inst().setIsFacebookLoginRewardCollected(true);

@@ -3,12 +3,13 @@
 #include "Classes/qa/PokerHQDataParser.h"
 #include "Classes/qa/RecordedHands.h"
 #include "Classes/rooms/RCGamePlayRecord.h"
+#include "cmake/Places.h"
 #include "engine/files/Files.h"
 #include "tests/rooms/RoomRig.h"
 
 namespace {
 
-const std::string sample = SOURCE_DIR "/tests/qa/samples/hands.txt";
+const std::string sample = inSource("/tests/qa/samples/hands.txt");
 
 // What the program prints, and its exit code.
 std::pair<int, std::string> backTest(const std::string& file) {

@@ -4,6 +4,7 @@
 #include "app_core/collectables/CollectableIDHelper.h"
 #include "app_core/wallet/EBattlePassLevelBenefits.h"
 #include "backend/Content.h"
+#include "cmake/Places.h"
 #include "tests/app_core/account/AccountTest.h"
 #include "tests/quests/BattlePassTest.h"
 
@@ -71,14 +72,14 @@ TEST_F(BattlePassConfigs, KeepThePlaceOfWhatIsDamaged) {
 
 // The seasons of the local backend.
 TEST_F(BattlePassConfigs, OfTheBackendCanBePlayed) {
-    engine::files::addSearchPath(BUILD_DIR "/assets");
+    engine::files::addSearchPath(inBuild("/assets"));
     rapidjson::Document tables;
     tables.Parse(engine::files::readText("sitngo_config_local.json"));
     std::set<std::string> buyIns;
     for (const auto& table : tables.GetArray())
         buyIns.insert(std::to_string(table["buyInAmount"].GetInt64()));
 
-    backend::Content content(SOURCE_DIR "/backend/content", [] { return std::string("http://here"); });
+    backend::Content content(inSource("/backend/content"), [] { return std::string("http://here"); });
     rapidjson::Document catalogue;
     catalogue.Parse(content.json("configs/collectablev2_config/collectablev2_config.json").value_or(""));
     std::set<int32_t> known;
@@ -121,9 +122,9 @@ TEST_F(BattlePassConfigs, OfTheBackendCanBePlayed) {
                 if (prize.type != GenericPrize::EType::COLLECTABLE_V2)
                     continue;
                 EXPECT_TRUE(known.contains(prize.prizeID));
-                EXPECT_TRUE(engine::files::exists(SOURCE_DIR "/backend/content/files/cdn_others/collectablev2/"
-                                                             "coll_img_main_" +
-                                                  std::to_string(prize.prizeID) + ".png"));
+                EXPECT_TRUE(
+                    engine::files::exists(inSource("/backend/content/files/cdn_others/collectablev2/coll_img_main_") +
+                                          std::to_string(prize.prizeID) + ".png"));
             }
         }
         for (const auto& [buyIn, points] : season->sitngoBuyInBppRewardMap)
@@ -136,8 +137,8 @@ TEST_F(BattlePassConfigs, OfTheBackendCanBePlayed) {
 
         // The pictures lie in the season's package.
         const std::string address = season->getAssetZipURL();
-        const std::string package = SOURCE_DIR "/backend/content/files/" +
-                                    Utils::removeFileExtension(Utils::getFileNameFromPath(address)) + "/";
+        const std::string package =
+            inSource("/backend/content/files/") + Utils::removeFileExtension(Utils::getFileNameFromPath(address)) + "/";
         EXPECT_TRUE(engine::files::exists(package + season->getFileNameForAssetIntegrityVerification()));
         for (const std::string& path : {season->backgroundImagePath, season->backgroundTopBarImagePath,
                                         season->backgroundSideBarImagePath, season->loadingLayerImagePath}) {

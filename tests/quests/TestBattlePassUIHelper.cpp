@@ -3,6 +3,7 @@
 #include "Classes/quests/StaticTreasureBoxData.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "app_core/wallet/EBattlePassLevelBenefits.h"
+#include "cmake/Places.h"
 #include "engine/device/Java.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/ImageView.h"
@@ -26,7 +27,7 @@ constexpr const char* store = "PurchaseNativeHelperInJava";
 class PassRig : public ScreenRig {
 public:
     explicit PassRig(const TestSeason& season = {}, Options options = {}) : ScreenRig(std::move(options)) {
-        engine::files::addSearchPath(BUILD_DIR "/assets");
+        engine::files::addSearchPath(inBuild("/assets"));
         battle_pass::start();
         battle_pass::learnOwned();
         publish(season);

@@ -2,6 +2,7 @@
 #include "Classes/quests/QuestTaskSignalHandler.h"
 #include "app_core/text/Utils.h"
 #include "backend/Content.h"
+#include "cmake/Places.h"
 #include "tests/app_core/account/AccountTest.h"
 #include "tests/quests/QuestTest.h"
 
@@ -50,11 +51,11 @@ void expectKnown(const Map& map, const std::set<std::string>& names) {
 class LocalQuests : public AccountTest {};
 
 TEST_F(LocalQuests, CanBePlayedInEveryEdition) {
-    engine::files::addSearchPath(BUILD_DIR "/assets");
+    engine::files::addSearchPath(inBuild("/assets"));
     quests::start();
     quests::setBalance(ECurrency::XP, 50);
     quests::setBalance(ECurrency::COIN, 0);
-    backend::Content content(SOURCE_DIR "/backend/content", [] { return std::string("http://here"); });
+    backend::Content content(inSource("/backend/content"), [] { return std::string("http://here"); });
     for (const int32_t edition : {6, 7, 8, 9}) {
         content.setEdition(edition);
         std::set<int32_t> ids;

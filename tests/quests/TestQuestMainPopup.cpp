@@ -6,6 +6,7 @@
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvUI.h"
+#include "cmake/Places.h"
 #include "engine/device/Java.h"
 #include "engine/files/Files.h"
 #include "engine/widgets/ScrollView.h"
@@ -42,7 +43,7 @@ class QuestRig : public ScreenRig {
 public:
     explicit QuestRig(TestQuests daily = TestQuests::numbered(1, 18), Options options = {})
         : ScreenRig(std::move(options)) {
-        engine::files::addSearchPath(BUILD_DIR "/assets");
+        engine::files::addSearchPath(inBuild("/assets"));
         setServerTime(noon);
         failDownloads();
         quests::start();
@@ -115,7 +116,7 @@ EUserQuestStatus statusOnDisk(int32_t questId) {
 
 TEST(QuestMainPopup, ShowsWhatThereIs) {
     ScreenRig rig;
-    engine::files::addSearchPath(BUILD_DIR "/assets");
+    engine::files::addSearchPath(inBuild("/assets"));
     PlayerAtScreen::setServerTime(noon);
     quests::start();
     quests::setBalance(ECurrency::XP, 60);

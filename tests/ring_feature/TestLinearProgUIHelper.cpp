@@ -6,6 +6,7 @@
 #include "app_core/ui_core/ZvUI.h"
 #include "app_core/wallet/ECurrencySource.h"
 #include "app_core/wallet/UserCurrencyManager.h"
+#include "cmake/Places.h"
 #include "engine/files/Files.h"
 #include "engine/widgets/PageView.h"
 #include "engine/widgets/Text.h"
@@ -56,7 +57,7 @@ std::string parts(engine::Node* page) {
 
 TEST(LinearProgUIHelper, ShowsAPageInEachState) {
     ScreenRig rig({.draws = true});
-    engine::files::addSearchPath(BUILD_DIR "/assets");
+    engine::files::addSearchPath(inBuild("/assets"));
     fillTrack();
     LinearProgUIHelper::getInstance().showShowcasePopup();
     rig.advance(1);
@@ -101,7 +102,7 @@ TEST(LinearProgUIHelper, ShowsAPageInEachState) {
 
 TEST(LinearProgUIHelper, ListsACompleteOneInTheProfile) {
     ScreenRig rig;
-    engine::files::addSearchPath(BUILD_DIR "/assets");
+    engine::files::addSearchPath(inBuild("/assets"));
     fillTrack();
     ScreenRig::file("profile.csb", R"({"root": {"name": "root", "children": [
         {"name": "linear_collectables_panel", "children": [

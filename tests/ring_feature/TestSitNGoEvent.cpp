@@ -16,6 +16,7 @@
 #include "app_core/text/ZvFileUtils.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "backend/Content.h"
+#include "cmake/Places.h"
 #include "engine/widgets/Button.h"
 #include "tests/lobby/LobbyRig.h"
 
@@ -53,7 +54,7 @@ struct EventRig : LobbyRig {
         const int64_t now = number * week + 3600;
         setServerTime(now);
         engine::testing::setWallMicros(now * 1'000'000);
-        const backend::Content content(SOURCE_DIR "/backend/content", [] { return std::string("http://here"); });
+        const backend::Content content(inSource("/backend/content"), [] { return std::string("http://here"); });
         read(content.json("configs/sitngo_event_config/sitngo_event_config.json").value_or(""));
     }
 };
@@ -73,7 +74,7 @@ TEST(TournamentEvent, OfEachWeekIsWholeAndHasAnEntryOfItsOwn) {
         EXPECT_EQ(tournament->prizeAmounts.front(), prize);
         EXPECT_EQ(tournament->collectableID, ring);
         const std::string package =
-            SOURCE_DIR "/backend/content/files/sitngo_event_" + std::to_string(type == 1 ? 1 : 2);
+            inSource("/backend/content/files/sitngo_event_") + std::to_string(type == 1 ? 1 : 2);
         for (const std::string& file :
              {event->getFileNameForAssetIntegrityVerification(), std::string("images/event_buyin_bg.jpg"),
               std::string("images/dashboard_event_tile_bg.png"), std::string("images/game_room_table.jpg")})

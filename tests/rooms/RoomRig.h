@@ -7,6 +7,7 @@
 #include "Classes/server/GameRoom.h"
 #include "Classes/server/ServerConfig.h"
 #include "app_core/http/ServerLog.h"
+#include "cmake/Places.h"
 #include "engine/core/Core.h"
 #include "engine/testing/Testing.h"
 
@@ -51,7 +52,7 @@ public:
     RoomRig& operator=(const RoomRig&) = delete;
 
     static std::string readFile(const std::string& asset) {
-        std::ifstream file(SOURCE_DIR "/assets/" + asset);
+        std::ifstream file(inSource("/assets/") + asset);
         EXPECT_TRUE(file) << asset;
         return {std::istreambuf_iterator<char>(file), {}};
     }

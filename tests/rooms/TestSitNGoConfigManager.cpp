@@ -1,4 +1,5 @@
 #include "Classes/rooms/SitNGoConfigManager.h"
+#include "cmake/Places.h"
 
 #include <gtest/gtest.h>
 
@@ -89,7 +90,7 @@ TEST(SitNGoConfigManager, lookups) {
 }
 
 TEST(SitNGoConfigManager, packagedFile) {
-    std::ifstream file(SOURCE_DIR "/assets/sitngo_config_local.json");
+    std::ifstream file(inSource("/assets/sitngo_config_local.json"));
     std::stringstream text;
     text << file.rdbuf();
     SitNGoConfigManager store;

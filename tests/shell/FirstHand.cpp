@@ -8,6 +8,7 @@
 #include "app_core/ui_core/SceneEnum.h"
 #include "app_core/wallet/UserCurrencyManager.h"
 #include "backend/LocalBackend.h"
+#include "cmake/Places.h"
 #include "desktop/JavaSide.h"
 #include "desktop/Ports.h"
 #include "desktop/RemoteServers.h"
@@ -40,7 +41,7 @@ constexpr const char* playAnOnlineHand = R"(
 void playInApp(const std::string& steps, const std::function<void(const backend::LocalBackend&)>& afterwards) {
     const std::string walkFile = engine::files::writablePath() + "steps.walk";
     ASSERT_TRUE(engine::files::writeText(walkFile, steps));
-    backend::LocalBackend backend(SOURCE_DIR "/backend/content", engine::files::writablePath() + "backend.db");
+    backend::LocalBackend backend(inSource("/backend/content"), engine::files::writablePath() + "backend.db");
     backend.recordCalls();
     ASSERT_TRUE(backend.start(desktop::portInPlaceOf(18080)));
     desktop::answerForJava();
@@ -64,8 +65,8 @@ void playInApp(const std::string& steps, const std::function<void(const backend:
 TEST(FirstHand, ChangesTheChipsByWhatTheTableShowed) {
     std::string folder = "/tmp/marigold-first-hand-XXXXXX";
     engine::files::setWritablePath(mkdtemp(folder.data()));
-    engine::files::setPackagePath(SOURCE_DIR "/assets");
-    engine::files::addSearchPath(BUILD_DIR "/assets");
+    engine::files::setPackagePath(inSource("/assets"));
+    engine::files::addSearchPath(inBuild("/assets"));
     desktop::takeOwnPorts();
     const std::string result = engine::files::writablePath() + "chips.txt";
 

@@ -10,6 +10,7 @@
 #include "app_core/text/Utils.h"
 #include "app_core/wallet/UserCurrencyManager.h"
 #include "backend/Content.h"
+#include "cmake/Places.h"
 #include "tests/GameRig.h"
 
 #include <fmt/format.h>
@@ -50,7 +51,7 @@ protected:
             game.back();
     }
 
-    backend::Content content{SOURCE_DIR "/backend/content", [] { return std::string("http://here"); }};
+    backend::Content content{inSource("/backend/content"), [] { return std::string("http://here"); }};
     int64_t friends = 0;
     std::string rewards = "[]";
     GameRig game;

@@ -13,6 +13,7 @@
 #include "app_core/text/ZvFileUtils.h"
 #include "app_core/wallet/UserCurrencyManager.h"
 #include "backend/Content.h"
+#include "cmake/Places.h"
 #include "engine/device/Java.h"
 #include "engine/files/Files.h"
 #include "tests/ScreenRig.h"
@@ -28,7 +29,7 @@ public:
     explicit StoreRig(Options options = {}, int32_t edition = 6) : ScreenRig(std::move(options)) {
         // What is downloaded, and what could be.
         engine::files::addSearchPath(engine::files::writablePath());
-        engine::files::addSearchPath(SOURCE_DIR "/backend/content/files");
+        engine::files::addSearchPath(inSource("/backend/content/files"));
         AppConfig::Ins().app_id = edition;
         AppConfig::Ins().setValueForKey("server_unix_timestamp", std::to_string(now * 1000));
         setOnline(true);
@@ -68,7 +69,7 @@ public:
 
     // A text of the local backend, as it is published in that turn.
     static std::string published(const std::string& path, int32_t turn = 0) {
-        backend::Content content(SOURCE_DIR "/backend/content", [] { return std::string("http://127.0.0.1:1"); });
+        backend::Content content(inSource("/backend/content"), [] { return std::string("http://127.0.0.1:1"); });
         content.setTurn(turn);
         return content.json(path).value_or("");
     }
@@ -89,7 +90,7 @@ public:
     static void unpackSale(const std::string& folder) {
         const std::string content = engine::files::writablePath() + "cdn_others/";
         std::filesystem::create_directories(content);
-        std::filesystem::copy(SOURCE_DIR "/backend/content/files/" + folder, content + folder,
+        std::filesystem::copy(inSource("/backend/content/files/") + folder, content + folder,
                               std::filesystem::copy_options::recursive | std::filesystem::copy_options::skip_existing);
     }
 

@@ -5,6 +5,7 @@
 #include "app_core/content/AssetPathHelper.h"
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/ZvUI.h"
+#include "cmake/Places.h"
 #include "tests/store/StoreRig.h"
 
 namespace {
@@ -48,7 +49,7 @@ TEST(LocalSales, SayWhatTheListGives) {
 
 TEST(LocalShop, SellsItemsWithPictures) {
     StoreRig rig;
-    engine::files::addSearchPath(BUILD_DIR "/assets");
+    engine::files::addSearchPath(inBuild("/assets"));
     for (const int32_t turn : {1, 2}) {
         StoreRig::fetchShopConfig(StoreRig::published("configs/shop_item_config/shop_item_config.json", turn));
         const auto config = ShopItemDataManager::getInstance().getShopItemConfig();

@@ -18,6 +18,7 @@
 
 #include <gtest/gtest.h>
 
+#include "cmake/Places.h"
 #include "tests/table/ScriptedServer.h"
 
 // A table as the game builds it, with its real layers and a real controller, joined over a real socket to a server that
@@ -29,7 +30,7 @@ public:
 
     TableRig() : TableRig(Options{}) {}
     explicit TableRig(Options options) : ScreenRig(withGame(std::move(options))) {
-        engine::files::addSearchPath(BUILD_DIR "/assets");
+        engine::files::addSearchPath(inBuild("/assets"));
         ServerLog::setLogLevel(0);
         engine::http().setAnswer([](const engine::RefPtr<engine::HttpRequest>& request) {
             return engine::make<engine::HttpResponse>(request, -1);

@@ -7,6 +7,7 @@
 #include "app_core/settings/EConnectionMode.h"
 #include "app_core/settings/EGameVariation.h"
 #include "app_core/wallet/UserCurrencyManager.h"
+#include "cmake/Places.h"
 #include "engine/files/Files.h"
 #include "engine/http/HttpClient.h"
 #include "engine/testing/Testing.h"
@@ -29,7 +30,7 @@ class Ledger : public testing::Test {
 protected:
     Ledger() {
         engine::testing::startTest();
-        engine::files::addSearchPath(BUILD_DIR "/assets");
+        engine::files::addSearchPath(inBuild("/assets"));
         engine::http().setAnswer([](const engine::RefPtr<engine::HttpRequest>& request) {
             return engine::make<engine::HttpResponse>(request, -1);
         });

@@ -10,6 +10,7 @@
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/wallet/UserCurrencyManager.h"
 #include "backend/Content.h"
+#include "cmake/Places.h"
 #include "engine/files/Files.h"
 #include "engine/http/HttpClient.h"
 #include "engine/http/HttpRequest.h"
@@ -31,7 +32,7 @@ public:
         UserCurrencyManager::getInstance().setUserBalance(ECurrency::XP, 20, ECurrencySource::UNKOWN);
         PlayerAtScreen::setServerTime(1);
 
-        backend::Content content(SOURCE_DIR "/backend/content", [] { return std::string("http://127.0.0.1:1"); });
+        backend::Content content(inSource("/backend/content"), [] { return std::string("http://127.0.0.1:1"); });
         content.setTurn(turn);
         content.setEdition(6);
         // The sending thread may come back here after the test is over.
@@ -57,7 +58,7 @@ public:
         const std::string device = engine::files::writablePath();
         for (const char* folder : {"cdn_others/sagamapv1", "cdn_others/collectable"}) {
             std::filesystem::create_directories(device + folder);
-            std::filesystem::copy(std::string(SOURCE_DIR "/backend/content/files/") + folder, device + folder,
+            std::filesystem::copy(inSource("/backend/content/files/") + folder, device + folder,
                                   std::filesystem::copy_options::recursive |
                                       std::filesystem::copy_options::overwrite_existing);
         }

@@ -5,6 +5,7 @@
 #include "app_core/settings/AppConfig.h"
 #include "app_core/wallet/UserCurrencyManager.h"
 #include "backend/LocalBackend.h"
+#include "cmake/Places.h"
 #include "engine/device/Java.h"
 #include "tests/app_core/account/AccountTest.h"
 
@@ -42,7 +43,7 @@ protected:
 
     std::string deviceId = "0d6cbb1e-stories-device";
     IFacebookHelper* facebookHelper = nullptr;
-    std::string content = SOURCE_DIR "/backend/content";
+    std::string content = inSource("/backend/content");
     const std::string players = engine::files::writablePath() + "players.db";
     std::optional<backend::LocalBackend> backend;
 };

@@ -4,6 +4,7 @@
 #include "app_core/http/ServerRestAPI.h"
 #include "app_core/text/Utils.h"
 #include "app_core/text/ZvFileUtils.h"
+#include "cmake/Places.h"
 #include "engine/http/BundleDownload.h"
 #include "engine/store/Store.h"
 #include "tests/EarlierRun.h"
@@ -24,7 +25,7 @@ constexpr const char* allTypes[] = {
 class Content : public AccountTest {
 protected:
     Content() : root(engine::files::writablePath() + "server/") {
-        fs::copy(SOURCE_DIR "/backend/content", root, fs::copy_options::recursive);
+        fs::copy(inSource("/backend/content"), root, fs::copy_options::recursive);
         for (const std::string type : allTypes) {
             if (fs::create_directories(root + "configs/" + type))
                 write(type, "{\"made\": \"for the test\"}");

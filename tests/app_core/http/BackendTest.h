@@ -4,6 +4,7 @@
 #include "app_core/http/GameHttpHelper.h"
 #include "app_core/settings/AppConfig.h"
 #include "backend/LocalBackend.h"
+#include "cmake/Places.h"
 #include "engine/device/Java.h"
 #include "engine/http/HttpClient.h"
 #include "tests/app_core/account/AccountTest.h"
@@ -15,8 +16,7 @@ protected:
     static constexpr const char* deviceId = "0d6cbb1e-device-of-the-test";
 
     // The folder of the content may be made here, on the device.
-    explicit BackendTest(std::string (*content)() = [] { return std::string(SOURCE_DIR "/backend/content"); })
-        : backend(content()) {
+    explicit BackendTest(std::string (*content)() = [] { return inSource("/backend/content"); }) : backend(content()) {
         engine::java::answer("PlatformUtilities", "getDeviceId1",
                              [](const auto&) -> engine::java::Value { return std::string(deviceId); });
         engine::testing::connectNetwork();

@@ -1,4 +1,5 @@
 #include "app_core/text/Utils.h"
+#include "cmake/Places.h"
 #include "engine/core/Core.h"
 #include "engine/files/Files.h"
 
@@ -94,7 +95,7 @@ TEST(UtilsData, ChoosesByWeight) {
 }
 
 TEST(UtilsData, HidesUserIdsInCodes) {
-    engine::files::setPackagePath(SOURCE_DIR "/assets");
+    engine::files::setPackagePath(inSource("/assets"));
     const std::pair<int64_t, const char*> codes[] = {
         {1, "XMKWBKZ4"},
         {42, "N2LQZ1LQ"},

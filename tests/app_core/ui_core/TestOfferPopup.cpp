@@ -1,5 +1,6 @@
 #include "tests/app_core/ui_core/OfferPopup.h"
 
+#include "cmake/Places.h"
 #include "tests/ScreenRig.h"
 
 #include <fstream>
@@ -8,7 +9,7 @@
 namespace {
 
 std::string readSource(const std::string& path) {
-    std::ifstream file(SOURCE_DIR "/" + path);
+    std::ifstream file(inSource("/") + path);
     return {std::istreambuf_iterator<char>(file), {}};
 }
 

@@ -1,6 +1,7 @@
 #include "app_core/wallet/DBConnectionManager.h"
 #include "app_core/wallet/DbCurrency.h"
 #include "app_core/wallet/DbCurrencyLevel.h"
+#include "cmake/Places.h"
 #include "engine/files/Files.h"
 #include "engine/testing/Testing.h"
 
@@ -61,7 +62,7 @@ TEST_P(DbCurrencyLevelFault, LeavesLookUpsEmpty) {
     if (GetParam() == "damaged")
         files::writeText(package + "STATIC.db", "no database");
     if (GetParam() == "no_room") {
-        files::writeText(package + "STATIC.db", files::readText(BUILD_DIR "/assets/STATIC.db"));
+        files::writeText(package + "STATIC.db", files::readText(inBuild("/assets/STATIC.db")));
         files::makeDirectory(files::writablePath() + "STATIC.db/full");
     }
     DbCurrencyLevel::cacheAllLevels();

@@ -11,6 +11,7 @@
 #include "app_core/ui_core/ZvHUDWalletAnimationHandler.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "app_core/wallet/GenericPrize.h"
+#include "cmake/Places.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/ImageView.h"
 #include "zvui/GenericPopupWithTextField.h"
@@ -45,9 +46,7 @@ protected:
     }
 
     bool german() const { return GetParam().language == ELanguage::GERMAN; }
-    void save(const std::string& what) {
-        rig.savePictureTo(SOURCE_DIR "/build/pictures", what + "_" + GetParam().name);
-    }
+    void save(const std::string& what) { rig.savePictureTo(inSource("/build/pictures"), what + "_" + GetParam().name); }
     // In long frames, since drawing takes its time without a graphics card.
     static void pass(double seconds) {
         for (; seconds > 0; seconds -= 0.25)
