@@ -22,6 +22,7 @@
 #include "app_core/content/GenericFeatureConfigManager.h"
 #include "app_core/events/FutureEventTypes.h"
 #include "app_core/events/FutureEventsManager.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/http/ServerRestAPI.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/GameUserPreferences.h"
@@ -76,11 +77,11 @@ constexpr EDestination newsDestinations[] = {EDestination::NONE, EDestination::W
 
 // Whether so many seconds have passed since the popup was seen.
 bool rested(const char* lastSeenKey, int64_t pause) {
-    return Utils::getTimeInSecs() - GameUserPreferences::Inst().getInt64ForKey(lastSeenKey, 0) >= pause;
+    return GameClock::secondsSince(lastSeenKey) >= pause;
 }
 
 void noteSeen(const char* lastSeenKey) {
-    GameUserPreferences::Inst().setInt64ForKey(lastSeenKey, Utils::getTimeInSecs());
+    GameClock::setMomentToNow(lastSeenKey);
 }
 
 int64_t pendingLevelUpChips() {

@@ -28,6 +28,7 @@
 #include "Classes/ui/Destinations.h"
 #include "Classes/world_tour/FameSystemController.h"
 #include "app_core/account/ReferralDataManager.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/http/RestAPIDataState.h"
 #include "app_core/settings/AppConfig.h"
@@ -60,7 +61,7 @@ void showError(const std::string& text, const std::string& title = "Error!") {
 
 void openQuests(QuestMainPopup::EQuestMainPopupTab tab, const char* offlineText) {
     // Quests end by the server's clock.
-    if (AppConfig::Ins().getCurrentServerTimeSecs() < 1)
+    if (!GameClock::isServerTimeKnown())
         showError(offlineText);
     else if (QuestMainPopup::show(tab))
         FUEHelper::getInstance().onQuestPopupOpen();

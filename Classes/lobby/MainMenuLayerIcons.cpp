@@ -13,10 +13,10 @@
 #include "app_core/events/FutureEventHelper.h"
 #include "app_core/events/FutureEventTypes.h"
 #include "app_core/events/FutureEventsManager.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/GameUserPreferences.h"
-#include "app_core/text/Utils.h"
 #include "app_core/ui_core/ZvComExtensionData.h"
 #include "app_core/ui_core/ZvTimerControllerNode.h"
 #include "app_core/ui_core/ZvUI.h"
@@ -52,7 +52,7 @@ bool hasFutureEvent(int type) {
 bool hasBattlePassReward() {
     const BattlePassDataManager& pass = BattlePassDataManager::getInstance();
     const auto season = pass.getConfig();
-    return season && season->getEndTime() > Utils::getTimeInSecs() && !pass.getAllClaimableRewards().empty();
+    return season && !GameClock::isOver(season->getEndTime()) && !pass.getAllClaimableRewards().empty();
 }
 
 EQuestIcon questIcon() {
@@ -138,7 +138,7 @@ void MainMenuLayer::checkAndShowSpinWheelRotationAnimation() {
     using namespace GameUserPreferencesKeys;
     GameUserPreferences& preferences = GameUserPreferences::Inst();
     const int64_t spins = preferences.getInt64ForKey(NUM_TIMES_SPIN_WHEEL, 0);
-    const int64_t rested = Utils::getTimeInSecs() - preferences.getInt64ForKey(LAST_TIME_SPIN_WHEEL_ROTATED, -1);
+    const int64_t rested = GameClock::secondsSince(LAST_TIME_SPIN_WHEEL_ROTATED);
     const bool inviting = spins == 0 || (spins > 0 && rested >= wheelRestSecs);
     if (inviting && UserCurrencyManager::getInstance().getUserBalance(ECurrency::GEMS) >= 1)
         loop(wheel.node, wheelFile, "wheel_rotate_anim");

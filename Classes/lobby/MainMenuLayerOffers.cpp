@@ -26,6 +26,7 @@
 #include "app_core/events/FutureEventKeys.h"
 #include "app_core/events/FutureEventTypes.h"
 #include "app_core/events/FutureEventsManager.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/Editions.h"
@@ -130,16 +131,15 @@ void MainMenuLayer::showSitngoStreakEventProgressResetPopup() {
 void MainMenuLayer::checkAndShowBlackJackPromotionPopup() {
     const AppConfig& config = AppConfig::Ins();
     GameUserPreferences& preferences = GameUserPreferences::Inst();
-    const int64_t now = config.getCurrentServerTimeSecs();
     const int64_t firstLaunch = preferences.getFirstLaunchServerTimeStamp();
-    if (isTeenPattiEdition() || isAnyPopupOpen() || firstLaunch < 0 || now < 0)
+    if (isTeenPattiEdition() || isAnyPopupOpen() || firstLaunch < 0 || !GameClock::isServerTimeKnown())
         return;
     const int64_t pause =
         config.blackjack_promo_popup_interval >= 1 ? config.blackjack_promo_popup_interval : blackjackPromotionPause;
-    const int64_t last = preferences.getInt64ForKey(BLACKJACK_LAST_INTERACTION_TIME, -1);
-    if (now - (last == -1 ? firstLaunch : last) <= pause)
+    const int64_t last = GameClock::getMoment(BLACKJACK_LAST_INTERACTION_TIME);
+    if (GameClock::secondsSince(last == -1 ? firstLaunch : last) <= pause)
         return;
-    preferences.setInt64ForKey(BLACKJACK_LAST_INTERACTION_TIME, now);
+    GameClock::setMomentToNow(BLACKJACK_LAST_INTERACTION_TIME);
     if (const auto popup =
             showWithButton("csd_resources/blackjack_promotion_popup.csb", "BLACK JACK PROMOTION", "Give it a Shot!"))
         popup->setClaimCallbackType2([](engine::Widget* button) {

@@ -11,6 +11,7 @@
 #include "Classes/ui/popups/GenericTextPopup.h"
 #include "Classes/world_tour/SagaMapManager.h"
 #include "Classes/world_tour/SagaMapUIUtils.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/Editions.h"
@@ -53,8 +54,7 @@ void showNeedForXP(EGameFeature feature) {
 
 void showTimeLeft(engine::Node* panel, int64_t endSeconds) {
     SitNGoAndChaadarUIHelper::getInstance().updateEventTimer(ZvUI::find<engine::Text>(panel, "timer_label"),
-                                                             endSeconds - AppConfig::Ins().getCurrentServerTimeSecs(),
-                                                             shortTimer);
+                                                             GameClock::secondsUntil(endSeconds), shortTimer);
 }
 
 void loop(engine::Node* node, const char* sceneFile, const std::string& animation) {

@@ -3,6 +3,7 @@
 #include "Classes/store/InAppItemV2.h"
 #include "Classes/store/InAppItemsManagerV2.h"
 #include "app_core/content/TableLocationManager.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/settings/SessionVariables.h"
@@ -48,14 +49,12 @@ engine::RefPtr<GenericTwoButtonPopupV2> TableLocationPromotionHelper::showPopup(
 }
 
 bool TableLocationPromotionHelper::shouldShowPopup(const InAppItemV2* item) {
-    const int64_t nowMs = AppConfig::Ins().getCurrentServerTimeMs();
-    if (nowMs < 0 || !item)
+    if (!GameClock::isServerTimeKnown() || !item)
         return false;
     GameUserPreferences& preferences = GameUserPreferences::Inst();
-    const int64_t now = nowMs / 1000;
-    const int64_t age = now - preferences.getFirstLaunchServerTimeStamp();
+    const int64_t age = GameClock::secondsSince(preferences.getFirstLaunchServerTimeStamp());
     if (age < secondsPerDay || age > lastDay * secondsPerDay ||
-        now - preferences.getInt64ForKey(LAST_TABLE_PROMOTION_SEEN, -1) < secondsPerDay ||
+        GameClock::secondsSince(LAST_TABLE_PROMOTION_SEEN) < secondsPerDay ||
         SessionVariables::getInstance().getSessionLength() < minSessionSecs)
         return false;
 
@@ -88,6 +87,5 @@ engine::RefPtr<GenericTwoButtonPopupV2> TableLocationPromotionHelper::showPopup(
 }
 
 void TableLocationPromotionHelper::onPopupShown() {
-    GameUserPreferences::Inst().setInt64ForKey(LAST_TABLE_PROMOTION_SEEN,
-                                               AppConfig::Ins().getCurrentServerTimeMs() / 1000);
+    GameClock::setMomentToNow(LAST_TABLE_PROMOTION_SEEN);
 }

@@ -4,10 +4,11 @@
 #include "app_core/content/AssetDownloadQueueV2.h"
 #include "app_core/content/EAssetDownloadType.h"
 #include "app_core/content/GenericFeatureConfigManager.h"
+#include "app_core/events/GameClock.h"
+#include "app_core/events/TimeUtils.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/Editions.h"
-#include "app_core/settings/GameUserPreferences.h"
-#include "app_core/text/Utils.h"
+#include "app_core/settings/GameUserPreferencesKeys.h"
 #include "app_core/text/ZvFileUtils.h"
 #include "engine/files/Files.h"
 
@@ -40,11 +41,11 @@ bool WhatsNewManager::sanityCheck() const {
     const AppConfig& app = AppConfig::Ins();
     const auto config = getConfig();
     return config && (app.app_id == Editions::poker || app.app_id == Editions::poker2) &&
-           app.getCurrentServerTimeMs() >= 1 && config->allConditionsSatisfied();
+           GameClock::isServerTimeKnown() && config->allConditionsSatisfied();
 }
 
 void WhatsNewManager::checkAndDownloadBasePackageAsset() {
-    const int64_t now = Utils::getTimeInSecs();
+    const int64_t now = TimeUtils::steadySecs();
     if (now - lastDownloadAttempt < secondsBetweenDownloads || !sanityCheck())
         return;
     lastDownloadAttempt = now;
@@ -76,13 +77,11 @@ std::string WhatsNewManager::getPathForWhatsNewPopupCSB() const {
 }
 
 bool WhatsNewManager::qualifiesForPopupShow() const {
-    return sanityCheck() && GameUserPreferences::Inst().getInt64ForKey(LAST_WHATSNEWPOPUP_SEEN_TIMESTAMP, -1) <
-                                getConfig()->getStartTime();
+    return sanityCheck() && GameClock::getMoment(LAST_WHATSNEWPOPUP_SEEN_TIMESTAMP) < getConfig()->getStartTime();
 }
 
 void WhatsNewManager::onPopupShow() {
-    GameUserPreferences::Inst().setInt64ForKey(LAST_WHATSNEWPOPUP_SEEN_TIMESTAMP,
-                                               AppConfig::Ins().getCurrentServerTimeMs() / 1000);
+    GameClock::setMomentToNow(LAST_WHATSNEWPOPUP_SEEN_TIMESTAMP);
 }
 
 int WhatsNewManager::getPopupButtonDestination() const {

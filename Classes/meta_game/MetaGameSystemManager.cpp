@@ -12,9 +12,9 @@
 #include "app_core/events/FutureEventKeys.h"
 #include "app_core/events/FutureEventTypes.h"
 #include "app_core/events/FutureEventsManager.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/http/RestAPIDataState.h"
-#include "app_core/settings/AppConfig.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/text/ZvFileUtils.h"
 #include "app_core/wallet/ECurrencySource.h"
@@ -29,9 +29,8 @@ FutureEventsManager& records() {
     return FutureEventsManager::getInstance();
 }
 
-// By the server's clock, like the event itself: a device that is ahead would lose what the player has.
 bool isOver(const FutureEvent& record) {
-    return record.expiryTime <= AppConfig::Ins().getCurrentServerTimeSecs();
+    return GameClock::isSurelyOver(record.expiryTime);
 }
 
 // What the player has collected towards a trophy, until the event ends.
@@ -104,7 +103,7 @@ void MetaGameSystemManager::parseCDNConfigJsonFile() {
 }
 
 bool MetaGameSystemManager::sanityCheck() const {
-    return config && AppConfig::Ins().getCurrentServerTimeMs() >= 1 && config->allConditionsSatisfied();
+    return config && GameClock::isServerTimeKnown() && config->allConditionsSatisfied();
 }
 
 bool MetaGameSystemManager::isAActiveMiniGameConfig(EGameId game) const {
@@ -192,7 +191,7 @@ int64_t MetaGameSystemManager::getPointsRequiredForSingleKey() const {
 
 void MetaGameSystemManager::increseSingleKeyProgressOnWinning(ECurrencySource source, int64_t chips) {
     const int64_t points = getKeyPointsFromKeyPointsTable(source, chips);
-    if (points > 0 && config->collectableID != -1 && AppConfig::Ins().getCurrentServerTimeSecs() < config->getEndTime())
+    if (points > 0 && config->collectableID != -1 && !GameClock::isOver(config->getEndTime()))
         increaseSingleKeyProgress(config->collectableID, points, config->getEndTime());
 }
 
@@ -313,7 +312,7 @@ void MetaGameSystemManager::takeTrophiesFromServer(int64_t userId) {
 
 bool MetaGameSystemManager::isNewInEvent(int32_t seenType) const {
     const auto seen = records().getFutureEventsByType(seenType);
-    return seen.empty() || seen.front()->expiryTime < AppConfig::Ins().getCurrentServerTimeSecs();
+    return seen.empty() || isOver(*seen.front());
 }
 
 void MetaGameSystemManager::markSeenInEvent(int32_t seenType) {

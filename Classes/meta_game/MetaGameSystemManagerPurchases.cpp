@@ -4,7 +4,7 @@
 #include "app_core/events/FutureEventKeys.h"
 #include "app_core/events/FutureEventTypes.h"
 #include "app_core/events/FutureEventsManager.h"
-#include "app_core/settings/AppConfig.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/wallet/ECurrencySource.h"
 #include "app_core/wallet/GenericPrizeClaimHelper.h"
@@ -44,8 +44,7 @@ void MetaGameSystemManager::onPurchase(const std::string& productId) {
     const auto offer = config->getKeyPurchaseOffer(productId);
     if (!offer)
         return;
-    const int64_t now = AppConfig::Ins().getCurrentServerTimeSecs();
-    if (now >= 0 && now < config->getEndTime()) {
+    if (GameClock::isServerTimeKnown() && !GameClock::isOver(config->getEndTime())) {
         addOrDeductUserKeys(config->collectableID, offer->numOfKeys, config->getEndTime());
     } else {
         GameUserPreferences& preferences = GameUserPreferences::Inst();

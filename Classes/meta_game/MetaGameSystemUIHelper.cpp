@@ -11,8 +11,8 @@
 #include "Classes/store/InAppItemsManagerV2.h"
 #include "app_core/collectables/UserCollectableManagerV2.h"
 #include "app_core/events/FutureEventTypes.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/events/SignalManager.h"
-#include "app_core/settings/AppConfig.h"
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/GameSoundManager.h"
@@ -156,7 +156,7 @@ void onPurchase(engine::Node* popup, const MetaGameSystemConfig& config, const s
 }
 
 void play(BuyInPopup* popup, const MetaGameSystemConfig& config) {
-    if (AppConfig::Ins().getCurrentServerTimeSecs() >= config.getEndTime() || !Event::getInstance().canPlayActiveGame())
+    if (GameClock::isOver(config.getEndTime()) || !Event::getInstance().canPlayActiveGame())
         return;
     popup->slideOut();
     MetaGameSystemUIHelper::getInstance().clickOnPlayGameButton();
@@ -251,9 +251,9 @@ void MetaGameSystemUIHelper::showMiniGameBuyInPopup(bool trophyPointsEarned) {
     updateTrophyImage(popup, "trophy_image", config->collectableID);
     updateTrophyProgressPanel(ZvUI::findNodeWithName(popup, "panel_trophy"), config->collectableID, trophyPointsEarned);
     updateKeyProgressPanel(ZvUI::findNodeWithName(popup, "key_progress_panel"));
-    SitNGoAndChaadarUIHelper::getInstance().updateEventTimer(
-        ZvUI::find<engine::Text>(popup, "timer_label"),
-        config->getEndTime() - AppConfig::Ins().getCurrentServerTimeSecs(), ZvTimerControllerNode::TWO_ELEMENTS);
+    SitNGoAndChaadarUIHelper::getInstance().updateEventTimer(ZvUI::find<engine::Text>(popup, "timer_label"),
+                                                             GameClock::secondsUntil(config->getEndTime()),
+                                                             ZvTimerControllerNode::TWO_ELEMENTS);
     showTexts(popup, *config);
     showRightButton(popup, event.getNumOfUserKeys());
 

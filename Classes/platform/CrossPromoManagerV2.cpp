@@ -4,6 +4,7 @@
 #include "app_core/content/CDNConfigFile.h"
 #include "app_core/events/FutureEventTypes.h"
 #include "app_core/events/FutureEventsManager.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/http/RestAPIDataState.h"
 #include "app_core/settings/AppConfig.h"
@@ -130,15 +131,13 @@ bool CrossPromoManagerV2::isEliglibleForCrossPromoPopup() const {
     const std::string& picture = config->bgLocalpath;
     return (limit < 1 || stored(NUM_TIMES_CROSS_PROMO_POPUP_SEEN, 0) < limit) && ZvFileUtils::isPlainPath(picture) &&
            engine::files::exists(picture) && isAllCurrencyConditionSatisfiedForCrossPromoPopup() &&
-           Utils::getTimeInSecs() - stored(CROSS_PROMO_POPUP_SEEN_TIME_STAMP, -1) >=
-               config->timeIntervalbetweenTwoPopups;
+           GameClock::secondsSince(CROSS_PROMO_POPUP_SEEN_TIME_STAMP) >= config->timeIntervalbetweenTwoPopups;
 }
 
 bool CrossPromoManagerV2::isEligibleForRewards() const {
     if (!sanityCheck() || mayHaveHadRewardBefore())
         return false;
-    const int64_t seen = stored(CROSS_PROMO_POPUP_SEEN_TIME_STAMP, -1);
-    return isAppInstalled() && isValidUserLocale() && seen != -1 && Utils::getTimeInSecs() >= seen &&
+    return isAppInstalled() && isValidUserLocale() && stored(CROSS_PROMO_POPUP_SEEN_TIME_STAMP, -1) != -1 &&
            !isCrossPromoRewardsAlreadyCollected();
 }
 

@@ -5,6 +5,7 @@
 #include "Classes/platform/WebPages.h"
 #include "Classes/ui/popups/CounterControllerNode.h"
 #include "app_core/content/CDNCentralConfigAssetDownloadHelper.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/text/LocalizationManager.h"
@@ -122,7 +123,7 @@ void CrossPromoUIHelper::checkAndShowCrossPromoPopup() const {
         GameUserPreferences& preferences = GameUserPreferences::Inst();
         preferences.setInt64ForKey(NUM_TIMES_CROSS_PROMO_POPUP_SEEN,
                                    preferences.getInt64ForKey(NUM_TIMES_CROSS_PROMO_POPUP_SEEN, 0) + 1);
-        preferences.setInt64ForKey(CROSS_PROMO_POPUP_SEEN_TIME_STAMP, Utils::getTimeInSecs());
+        GameClock::setMomentToNow(CROSS_PROMO_POPUP_SEEN_TIME_STAMP);
     }
 
     const auto popup = GenericTwoButtonPopupV2::show("csd_resources/CrossPromoPopupV2.csb", "", "", "", "",

@@ -2,11 +2,11 @@
 
 #include "Classes/platform/RateAppPopup.h"
 #include "Classes/platform/RateAppPromptPopup.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/Editions.h"
 #include "app_core/settings/GameSpecificUserPrefences.h"
 #include "app_core/settings/GameUserPreferences.h"
-#include "app_core/text/Utils.h"
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/SceneEnum.h"
@@ -43,13 +43,12 @@ bool isRated() {
 
 // Less than none while the server's time or that of the first launch is unknown.
 int64_t sinceFirstLaunch() {
-    const int64_t now = AppConfig::Ins().getCurrentServerTimeMs();
     const int64_t first = GameUserPreferences::Inst().getFirstLaunchServerTimeStamp();
-    return now < 0 || first < 0 ? -1 : now / 1000 - first;
+    return !GameClock::isServerTimeKnown() || first < 0 ? -1 : GameClock::secondsSince(first);
 }
 
 int64_t sinceLastPrompt() {
-    return Utils::getTimeInSecs() - GameUserPreferences::Inst().getLastRatingPromptTime();
+    return GameClock::secondsSince(GameUserPreferences::Inst().getLastRatingPromptTime());
 }
 
 bool isContent(int wins) {

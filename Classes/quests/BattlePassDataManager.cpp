@@ -10,6 +10,7 @@
 #include "app_core/content/CDNCentralConfigManager.h"
 #include "app_core/content/EAssetDownloadType.h"
 #include "app_core/events/FutureEventsManager.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/http/RestAPIDataState.h"
 #include "app_core/settings/AppConfig.h"
@@ -99,7 +100,7 @@ std::shared_ptr<BattlePassConfig> BattlePassDataManager::getConfig() const {
 }
 
 bool BattlePassDataManager::sanityCheck() const {
-    return isEnabled() && season && AppConfig::Ins().getCurrentServerTimeMs() > 0;
+    return isEnabled() && season && GameClock::isServerTimeKnown();
 }
 
 bool BattlePassDataManager::isSeasonOn() const {
@@ -148,7 +149,7 @@ int64_t BattlePassDataManager::getSeasonEndTime() const {
 int64_t BattlePassDataManager::getSeasonRemainingSeconds() const {
     if (getSeasonStartTime() == -1 || getSeasonEndTime() == -1)
         return -1;
-    return getSeasonEndTime() - AppConfig::Ins().getCurrentServerTimeMs() / 1000;
+    return GameClock::secondsUntil(getSeasonEndTime());
 }
 
 std::string BattlePassDataManager::getCurrentSeasonName() const {
@@ -291,14 +292,14 @@ int64_t BattlePassDataManager::getBppRewardForInAppItem(const InAppItemV2* item)
 }
 
 int64_t BattlePassDataManager::getBppRewardForSitngoBuyIn(int64_t buyIn) const {
-    if (!isSeasonOn() || season->seasonEndTime < AppConfig::Ins().getCurrentServerTimeSecs())
+    if (!isSeasonOn() || GameClock::secondsUntil(season->seasonEndTime) < 0)
         return 0;
     return valueOr0(season->sitngoBuyInBppRewardMap, Utils::int64ToString(buyIn));
 }
 
 GenericPrize::Prizes
 BattlePassDataManager::getFilteredRewardInCaseOfBattlePassSeasonOver(const GenericPrize::Prizes& prizes) const {
-    if (!getConfig() || (season->getIsActive() && getSeasonEndTime() >= AppConfig::Ins().getCurrentServerTimeSecs()))
+    if (!getConfig() || (season->getIsActive() && GameClock::secondsUntil(getSeasonEndTime()) >= 0))
         return prizes;
     GenericPrize::Prizes others;
     std::ranges::copy_if(prizes, std::back_inserter(others), [](const auto& prize) {

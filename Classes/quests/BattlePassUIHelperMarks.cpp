@@ -1,5 +1,6 @@
 #include "Classes/quests/BattlePassDataManager.h"
 #include "Classes/quests/BattlePassUIHelper.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/text/LocalizationManager.h"
@@ -27,7 +28,7 @@ void BattlePassUIHelper::updateClaimNotifAndNewSeasonNotifOnBattlePassTab(engine
     if (!tab || !isEnabled())
         return;
     const auto season = pass().getConfig();
-    const bool isOn = season && season->getIsActive() && Utils::getTimeInSecs() < season->seasonEndTime;
+    const bool isOn = season && season->getIsActive() && !GameClock::isOver(season->seasonEndTime);
     if (engine::Node* icon = ZvUI::findNodeWithName(tab, "claim_icon")) {
         icon->stopAll();
         icon->setVisible(isOn && !pass().getAllClaimableRewards().empty());

@@ -4,6 +4,7 @@
 #include "Classes/quests/Quest.h"
 #include "Classes/quests/QuestsConfig.h"
 #include "app_core/content/CDNCentralConfigManager.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/events/TimeUtils.h"
 #include "app_core/http/RestAPIDataState.h"
@@ -114,7 +115,7 @@ bool QuestDataManager::qualifiesForMainMenuTileShow() const {
 }
 
 int64_t QuestDataManager::getExpiryTimeBasedOnDurationType(EQuestDurationType duration) const {
-    const int64_t now = AppConfig::Ins().getCurrentServerTimeSecs();
+    const int64_t now = GameClock::now();
     if (duration == EQuestDurationType::DAILY)
         return TimeUtils::getTodaysStartTimestamp(now, false) + secondsPerDay;
     if (duration == EQuestDurationType::WEEKLY)
@@ -123,8 +124,7 @@ int64_t QuestDataManager::getExpiryTimeBasedOnDurationType(EQuestDurationType du
 }
 
 bool QuestDataManager::isEdgeCasePurchase(EQuestDurationType duration) const {
-    return getExpiryTimeBasedOnDurationType(duration) - AppConfig::Ins().getCurrentServerTimeSecs() <
-           lastSecondsWithoutPurchase;
+    return GameClock::secondsUntil(getExpiryTimeBasedOnDurationType(duration)) < lastSecondsWithoutPurchase;
 }
 
 QuestDataManager::Batch QuestDataManager::getNextBatchOfQuests(EQuestDurationType duration, int64_t position,

@@ -10,6 +10,7 @@
 #include "app_core/content/AssetPathHelper.h"
 #include "app_core/content/CDNCentralConfigManager.h"
 #include "app_core/events/FutureEventsManager.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/text/Utils.h"
@@ -156,7 +157,7 @@ void QuestMainPopup::updateRunningQuestTile(engine::Node* tile, int index, ZvScr
     showRewards(ZvUI::findNodeWithName(tile, "reward_list_panel"), rewardsOf(*quest));
 
     ZvUI::findAndSetNodeVisible(tile, "timer_panel", status != CLAIMED);
-    const int64_t remaining = userQuest->expiryTime - AppConfig::Ins().getCurrentServerTimeSecs();
+    const int64_t remaining = GameClock::secondsUntil(userQuest->expiryTime);
     if (remaining < 0)
         setButtonsVisiblityBasedOnTimer(tile, false);
     addTimer(tile, ZvUI::find<engine::Text>(tile, "timer_label"), remaining, "EXPIRED");
@@ -273,7 +274,7 @@ void QuestMainPopup::setButtonsVisiblityBasedOnTimer(engine::Node* tile, bool vi
 void QuestMainPopup::addTimer(engine::Node* tile, engine::Text* text, int64_t seconds, const std::string& endText) {
     if (!text)
         return;
-    if (AppConfig::Ins().getCurrentServerTimeSecs() < 0)
+    if (!GameClock::isServerTimeKnown())
         text->setVisible(false);
     ZvTimerControllerNode::run(
         text, seconds, ZvTimerControllerNode::TWO_ELEMENTS, [tile, text, endText](ZvTimerControllerNode* timer) {

@@ -3,7 +3,7 @@
 #include "Classes/quests/EQuestDurationType.h"
 #include "Classes/quests/QuestDataManager.h"
 #include "Classes/quests/UserQuestsDataManager.h"
-#include "app_core/settings/AppConfig.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/wallet/UserCurrencyManager.h"
 
@@ -23,8 +23,7 @@ UserQuestInitializationHandler& UserQuestInitializationHandler::getInstance() {
 }
 
 void UserQuestInitializationHandler::initializeNumberOfQuestsPlayed() {
-    if (isQuestPlayedCountInitialized || !GameUserPreferences::Inst().didClearData() ||
-        AppConfig::Ins().getCurrentServerTimeSecs() <= 0)
+    if (isQuestPlayedCountInitialized || !GameUserPreferences::Inst().didClearData() || !GameClock::isServerTimeKnown())
         return;
     const QuestDataManager& quests = QuestDataManager::getInstance();
     UserQuestsDataManager& player = UserQuestsDataManager::getInstance();

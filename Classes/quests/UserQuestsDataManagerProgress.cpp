@@ -3,6 +3,7 @@
 #include "Classes/quests/QuestsConfig.h"
 #include "Classes/quests/UserQuestsDataManager.h"
 #include "app_core/events/FutureEventsManager.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/GameUserPreferences.h"
@@ -18,8 +19,8 @@ namespace {
 constexpr const char* paidQuestsKey = "PAID_QUESTS";
 
 bool canProgress(const std::shared_ptr<UserQuest>& userQuest, const std::shared_ptr<Quest>& quest) {
-    const int64_t now = AppConfig::Ins().getCurrentServerTimeSecs();
-    return userQuest && quest && userQuest->status == RUNNING && now >= 0 && now <= userQuest->expiryTime;
+    return userQuest && quest && userQuest->status == RUNNING && GameClock::isServerTimeKnown() &&
+           GameClock::secondsUntil(userQuest->expiryTime) >= 0;
 }
 
 bool isDone(const UserQuest& userQuest, const Quest& quest) {
@@ -186,7 +187,13 @@ void UserQuestsDataManager::saveFutureEvents() {
 
 bool UserQuestsDataManager::isUserQuestExpired(int32_t questId) const {
     const auto userQuest = getUserQuest(questId);
-    return !userQuest || userQuest->expiryTime < AppConfig::Ins().getCurrentServerTimeSecs();
+    if (!userQuest || !GameClock::isServerTimeKnown())
+        return !userQuest;
+    // What ends later than a quest can that begins now was given out by a wrong clock.
+    const auto quest = QuestDataManager::getInstance().getQuestByID(questId);
+    const int64_t latestEnd =
+        quest ? QuestDataManager::getInstance().getExpiryTimeBasedOnDurationType(quest->durationType) : -1;
+    return GameClock::secondsUntil(userQuest->expiryTime) < 0 || (latestEnd > 0 && userQuest->expiryTime > latestEnd);
 }
 
 void UserQuestsDataManager::removeExpiredUserQuests() {

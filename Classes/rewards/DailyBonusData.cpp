@@ -1,8 +1,7 @@
 #include "Classes/rewards/DailyBonusData.h"
 
-#include "app_core/settings/AppConfig.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/settings/GameUserPreferences.h"
-#include "app_core/text/Utils.h"
 
 using namespace GameUserPreferencesKeys;
 
@@ -14,10 +13,6 @@ constexpr int64_t amounts[] = {10'000, 20'000, 30'000, 50'000};
 // Seconds after a collection.
 constexpr int64_t nextBonusAfter = 12 * 3600;
 constexpr int64_t streakEndsAfter = 48 * 3600;
-
-int64_t now() {
-    return AppConfig::Ins().getCurrentServerTimeMs();
-}
 
 } // namespace
 
@@ -33,22 +28,22 @@ int64_t DailyBonusData::getAmountForBonusIndex(int index) const {
 }
 
 int64_t DailyBonusData::getLastBonusTime() const {
-    return Utils::stringToInt64(GameUserPreferences::Inst().getStringForKey(KEY_LAST_DAILY_BONUS_TIME, "0"));
+    return GameClock::getMoment(KEY_LAST_DAILY_BONUS_TIME, 0);
 }
 
 void DailyBonusData::setLastBonusTime(int64_t seconds) {
-    GameUserPreferences::Inst().setStringForKey(KEY_LAST_DAILY_BONUS_TIME, Utils::int64ToString(seconds));
+    GameUserPreferences::Inst().setInt64ForKey(KEY_LAST_DAILY_BONUS_TIME, seconds);
 }
 
 std::pair<int, int64_t> DailyBonusData::getTodaysBonus() {
     const int64_t last = getLastBonusTime();
-    if (last < 0 && now() > 0)
-        setLastBonusTime(now() / 1000);
-    if (last < 0 || now() <= 0)
+    if (last < 0 && GameClock::isServerTimeKnown())
+        setLastBonusTime(GameClock::now());
+    if (last < 0 || !GameClock::isServerTimeKnown())
         return {-1, 0};
 
     GameUserPreferences& preferences = GameUserPreferences::Inst();
-    const int64_t passed = now() / 1000 - last;
+    const int64_t passed = GameClock::secondsSince(last);
     if (passed < nextBonusAfter)
         return {-1, 0};
     int index = preferences.getIntegerForKey(KEY_LAST_DAILY_BONUS_PRIZE_INDEX, -1) + 1;
@@ -61,9 +56,9 @@ std::pair<int, int64_t> DailyBonusData::getTodaysBonus() {
 
 int64_t DailyBonusData::getTimeRemainingForNextBonus() {
     const bool due = getTodaysBonus().first != -1;
-    if (now() < 1)
+    if (!GameClock::isServerTimeKnown())
         return -1;
-    return due ? 0 : getLastBonusTime() + nextBonusAfter - now() / 1000;
+    return due ? 0 : GameClock::secondsUntil(getLastBonusTime() + nextBonusAfter);
 }
 
 int DailyBonusData::getLastCollectedBonusIndex() {
@@ -73,12 +68,12 @@ int DailyBonusData::getLastCollectedBonusIndex() {
 }
 
 void DailyBonusData::afterGivingDailyBonus() {
-    if (now() < 1) {
+    if (!GameClock::isServerTimeKnown()) {
         // The next check that knows the time offers the first day.
         setLastBonusTime(0);
         return;
     }
     const GameUserPreferences::OneWrite together;
-    setLastBonusTime(now() / 1000);
+    setLastBonusTime(GameClock::now());
     GameUserPreferences::Inst().incrementIntegerForKey(KEY_LAST_DAILY_BONUS_PRIZE_INDEX, -1);
 }

@@ -1,9 +1,9 @@
 #include "Classes/rewards/EntryBonusManagerV2.h"
 
 #include "Classes/rewards/EntryBonusConfigManager.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/events/TimeUtils.h"
-#include "app_core/settings/AppConfig.h"
 #include "app_core/settings/Editions.h"
 #include "app_core/settings/GameUserPreferences.h"
 
@@ -30,12 +30,11 @@ void EntryBonusManagerV2::onUserCreationFromServer() {
 }
 
 bool EntryBonusManagerV2::sanityCheck() const {
-    return enabled && serverUserKnown && !GameUserPreferences::Inst().didClearData() &&
-           AppConfig::Ins().getCurrentServerTimeMs() > 0;
+    return enabled && serverUserKnown && !GameUserPreferences::Inst().didClearData() && GameClock::isServerTimeKnown();
 }
 
 int64_t EntryBonusManagerV2::getTodaysDayStartTimestamp() const {
-    std::tm time = TimeUtils::epochToTMFormatGMT(AppConfig::Ins().getCurrentServerTimeMs() / 1000);
+    std::tm time = TimeUtils::epochToTMFormatGMT(GameClock::now());
     const int startHour = isTeenPattiEdition() ? 3 : 13;
     const bool beganYesterday = time.tm_hour < startHour;
     time.tm_hour = startHour;
@@ -45,7 +44,7 @@ int64_t EntryBonusManagerV2::getTodaysDayStartTimestamp() const {
 
 void EntryBonusManagerV2::checkAndSetFirstBonusEpoch() {
     GameUserPreferences& preferences = GameUserPreferences::Inst();
-    if (sanityCheck() && preferences.getInt64ForKey(ENTRY_BONUSV2_FIRST_BONUS_TIME, -1) < 1)
+    if (sanityCheck() && GameClock::getMoment(ENTRY_BONUSV2_FIRST_BONUS_TIME) < 1)
         preferences.setInt64ForKey(ENTRY_BONUSV2_FIRST_BONUS_TIME, getTodaysDayStartTimestamp());
 }
 
@@ -53,7 +52,7 @@ int64_t EntryBonusManagerV2::getFirstBonusStartEpoch() {
     if (!sanityCheck())
         return -1;
     checkAndSetFirstBonusEpoch();
-    return GameUserPreferences::Inst().getInt64ForKey(ENTRY_BONUSV2_FIRST_BONUS_TIME, -1);
+    return GameClock::getMoment(ENTRY_BONUSV2_FIRST_BONUS_TIME);
 }
 
 int EntryBonusManagerV2::getNextBonusIndex() {
@@ -82,7 +81,7 @@ int64_t EntryBonusManagerV2::getNextNextBonusAmount() {
 int64_t EntryBonusManagerV2::getTimeRemainingForNextNextBonus() {
     if (!sanityCheck() || getNextNextBonusAmount() == 0)
         return -1;
-    return getTodaysDayStartTimestamp() + daySeconds - AppConfig::Ins().getCurrentServerTimeMs() / 1000;
+    return GameClock::secondsUntil(getTodaysDayStartTimestamp() + daySeconds);
 }
 
 int64_t EntryBonusManagerV2::getBonusAmountForIndex(int day) const {

@@ -1,22 +1,11 @@
 #include "Classes/rewards/FestiveBonusManager.h"
 
+#include "app_core/events/GameClock.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/AppConfig.h"
-#include "app_core/settings/GameUserPreferences.h"
+#include "app_core/settings/GameUserPreferencesKeys.h"
 
 using namespace GameUserPreferencesKeys;
-
-namespace {
-
-bool isTimeKnown() {
-    return AppConfig::Ins().getCurrentServerTimeMs() > 0;
-}
-
-int64_t nowSecs() {
-    return AppConfig::Ins().getCurrentServerTimeMs() / 1000;
-}
-
-} // namespace
 
 FestiveBonusManager& FestiveBonusManager::getInstance() {
     static FestiveBonusManager instance;
@@ -38,7 +27,7 @@ FestiveBonusManager::FestiveBonusManager()
 
 // Who installs the game anew during a feast has had its bonus.
 void FestiveBonusManager::updateStateAfterServerResponse() {
-    if (!serverCallsComplete() || !existingUserOnNewDevice || !isTimeKnown())
+    if (!serverCallsComplete() || !existingUserOnNewDevice || !GameClock::isServerTimeKnown())
         return;
     setLastCollectedTimeToNow();
     // Later answers must not take away a feast that has begun since.
@@ -57,19 +46,19 @@ void FestiveBonusManager::onBonusGiven() {
 
 bool FestiveBonusManager::isItFestiveTime() const {
     const AppConfig& config = AppConfig::Ins();
-    return isTimeKnown() && config.festive_bonus_time_start_secs < nowSecs() &&
-           nowSecs() < config.festive_bonus_time_end_secs;
+    return GameClock::isServerTimeKnown() && config.festive_bonus_time_start_secs < GameClock::now() &&
+           !GameClock::isOver(config.festive_bonus_time_end_secs);
 }
 
 bool FestiveBonusManager::hasUserAlreadyCollectedThisFestiveTime() const {
-    return !isTimeKnown() || getLastCollectedTime() > AppConfig::Ins().festive_bonus_time_start_secs;
+    return !GameClock::isServerTimeKnown() || getLastCollectedTime() > AppConfig::Ins().festive_bonus_time_start_secs;
 }
 
 int64_t FestiveBonusManager::getLastCollectedTime() const {
-    return GameUserPreferences::Inst().getInt64ForKey(FESTIVE_BONUS_COLLECTED_SERVERTIMESTAMPSECS, -1);
+    return GameClock::getMoment(FESTIVE_BONUS_COLLECTED_SERVERTIMESTAMPSECS);
 }
 
 void FestiveBonusManager::setLastCollectedTimeToNow() {
-    if (isTimeKnown())
-        GameUserPreferences::Inst().setInt64ForKey(FESTIVE_BONUS_COLLECTED_SERVERTIMESTAMPSECS, nowSecs());
+    if (GameClock::isServerTimeKnown())
+        GameClock::setMomentToNow(FESTIVE_BONUS_COLLECTED_SERVERTIMESTAMPSECS);
 }

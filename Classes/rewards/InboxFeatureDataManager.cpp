@@ -5,6 +5,7 @@
 #include "Classes/rewards/InboxFeatureTileSpec.h"
 #include "Classes/rewards/InboxTileActionHandler.h"
 #include "app_core/content/CDNConfigFile.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/http/RestAPIDataState.h"
 #include "app_core/settings/AppConfig.h"
@@ -38,7 +39,7 @@ void InboxFeatureDataManager::initSignalsAndCallbacks() {
 }
 
 bool InboxFeatureDataManager::sanityCheck() const {
-    return config && AppConfig::Ins().getCurrentServerTimeMs() >= 1 && config->allConditionsSatisfied();
+    return config && GameClock::isServerTimeKnown() && config->allConditionsSatisfied();
 }
 
 std::vector<std::shared_ptr<InboxFeatureTileSpec>> InboxFeatureDataManager::getAllTileSpecs() {

@@ -1,9 +1,9 @@
 #include "Classes/rewards/InboxFeaturePreferenceDataManager.h"
 
 #include "Classes/rewards/InboxFeatureTileSpec.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/GameUserPreferences.h"
-#include "app_core/text/Utils.h"
 
 using GameUserPreferencesKeys::USER_INBOX_TILE_INFOS;
 
@@ -50,7 +50,7 @@ InboxFeaturePreferenceDataManager::getUserTileInfoByID(const std::string& id) co
 
 std::shared_ptr<UserInboxFeatureTileInfo>
 InboxFeaturePreferenceDataManager::createUserTileInfo(const Tile& tile) const {
-    return tile ? UserInboxFeatureTileInfo::create(tile->uniqueID, false, false, Utils::getTimeInSecs()) : nullptr;
+    return tile ? UserInboxFeatureTileInfo::create(tile->uniqueID, false, false, GameClock::now()) : nullptr;
 }
 
 bool InboxFeaturePreferenceDataManager::isTileSeen(const Tile& tile) const {

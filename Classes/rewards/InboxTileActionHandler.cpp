@@ -4,6 +4,7 @@
 #include "Classes/rewards/InboxFeaturePreferenceDataManager.h"
 #include "Classes/rewards/InboxFeatureTileSpec.h"
 #include "app_core/content/UserEligibilityCheckHelper.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/wallet/ECurrencySource.h"
 #include "app_core/wallet/GenericPrizeClaimHelper.h"
@@ -45,7 +46,7 @@ void InboxTileActionHandler::setInstance(std::shared_ptr<InboxTileActionHandler>
 
 bool InboxTileActionHandler::canShowTile(const Tile& tile) {
     const AppConfig& config = AppConfig::Ins();
-    const int64_t now = config.getCurrentServerTimeSecs();
+    const int64_t now = GameClock::now();
     return UserEligibilityCheckHelper::getInstance().doAllCriteriaMatch(tile->getEligibilityCriteriaMap()) &&
            allows(tile->validOsTypes, config.getOSType()) && allows(tile->validAppIds, config.app_id) &&
            (tile->startTime == -1 || tile->startTime <= now) && (tile->endTime == -1 || now <= tile->endTime);

@@ -1,8 +1,8 @@
 #include "Classes/rewards/RewardedVideoOfferPopup.h"
 
 #include "Classes/platform/AdsHelper.h"
+#include "app_core/events/TimeUtils.h"
 #include "app_core/text/LocalizationManager.h"
-#include "app_core/text/Utils.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/actions/Actions.h"
@@ -71,7 +71,7 @@ void RewardedVideoOfferPopup::enableWatchButtion(bool enabled) {
 }
 
 void RewardedVideoOfferPopup::update(float dt) {
-    const int64_t now = Utils::getTimeInMillis();
+    const int64_t now = TimeUtils::steadyNow() / 1000;
     if (now - lastPollMs > pollMs) {
         lastPollMs = now;
         poll();

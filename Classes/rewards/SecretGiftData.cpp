@@ -1,9 +1,8 @@
 #include "Classes/rewards/SecretGiftData.h"
 
-#include "app_core/settings/AppConfig.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/settings/Editions.h"
 #include "app_core/settings/GameUserPreferences.h"
-#include "app_core/text/Utils.h"
 #include "engine/core/Core.h"
 
 using namespace GameUserPreferencesKeys;
@@ -18,26 +17,14 @@ bool isTeenPatti() {
     return isTeenPattiEdition();
 }
 
-int64_t nowMs() {
-    return AppConfig::Ins().getCurrentServerTimeMs();
-}
-
-void setLastGiftTime(int64_t seconds) {
-    GameUserPreferences::Inst().setStringForKey(KEY_LAST_SECRET_GIFT_TIME, Utils::int64ToString(seconds));
-}
-
 } // namespace
 
 int64_t SecretGiftData::getRemainingTime() {
-    if (nowMs() < 1)
+    if (isServerError())
         return -1;
-    const int64_t now = nowMs() / 1000;
-    int64_t last = Utils::stringToInt64(GameUserPreferences::Inst().getStringForKey(KEY_LAST_SECRET_GIFT_TIME, "0"));
-    if (last == 0) {
-        last = now;
-        setLastGiftTime(now);
-    }
-    return std::max<int64_t>(last + getRefillTime(getLastGiftIndex()) - now, 0);
+    if (GameClock::getMoment(KEY_LAST_SECRET_GIFT_TIME, 0) == 0)
+        GameClock::setMomentToNow(KEY_LAST_SECRET_GIFT_TIME);
+    return std::max<int64_t>(getRefillTime(getLastGiftIndex()) - GameClock::secondsSince(KEY_LAST_SECRET_GIFT_TIME), 0);
 }
 
 int SecretGiftData::getRefillTime(int lastGiftIndex) {
@@ -52,7 +39,7 @@ bool SecretGiftData::isSecretGiftReadyToClaim() {
 }
 
 bool SecretGiftData::isServerError() {
-    return nowMs() <= 0;
+    return !GameClock::isServerTimeKnown();
 }
 
 int64_t SecretGiftData::getNextGift() {
@@ -72,7 +59,7 @@ std::vector<int64_t> SecretGiftData::getTileAmounts() {
 void SecretGiftData::onGiftGiven() {
     const GameUserPreferences::OneWrite together;
     // Without the server's time the next question starts the clock.
-    setLastGiftTime(nowMs() < 1 ? 0 : nowMs() / 1000);
+    GameUserPreferences::Inst().setInt64ForKey(KEY_LAST_SECRET_GIFT_TIME, isServerError() ? 0 : GameClock::now());
     setLastGiftIndex(getLastGiftIndex() + 1);
 }
 

@@ -9,6 +9,7 @@
 #include "Classes/store/InAppItemsManagerV2.h"
 #include "Classes/store/PurchaseHelper.h"
 #include "Classes/world_tour/FameSystemController.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/EGameId.h"
 #include "app_core/settings/Editions.h"
@@ -62,8 +63,7 @@ engine::RefPtr<SpinWheelPopupV2> SpinWheelPopupV2::create() {
 }
 
 bool SpinWheelPopupV2::isSuperSpinActive() {
-    return Utils::getTimeInSecs() - GameUserPreferences::Inst().getInt64ForKey(SPIN_WHEEL_UPDATION_TIMESTAMP, -1) <
-           superSpinDurationInSecs;
+    return GameClock::secondsSince(SPIN_WHEEL_UPDATION_TIMESTAMP) < superSpinDurationInSecs;
 }
 
 bool SpinWheelPopupV2::init() {
@@ -208,7 +208,7 @@ void SpinWheelPopupV2::onPurchase(const std::string& productId) {
         return;
     {
         const GameUserPreferences::OneWrite together;
-        setSuperSpinTime(Utils::getTimeInSecs());
+        setSuperSpinTime(GameClock::now());
         wallet().changeUserBalance(ECurrency::GEMS, superSpinCostInGems, ECurrencySource::SPIN_WHEEL_TICKET);
     }
     close(true);

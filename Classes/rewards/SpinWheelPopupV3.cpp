@@ -11,12 +11,12 @@
 #include "Classes/store/InAppItemsManagerV2.h"
 #include "Classes/store/PurchaseHelper.h"
 #include "Classes/world_tour/FameSystemController.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/EGameId.h"
 #include "app_core/settings/Editions.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/text/LocalizationManager.h"
-#include "app_core/text/Utils.h"
 #include "app_core/ui_core/PopupID.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/wallet/EBattlePassLevelBenefits.h"
@@ -53,7 +53,7 @@ void creditSuperSpin(const std::string& productId) {
     if (!isSuperSpin(productId))
         return;
     const GameUserPreferences::OneWrite together;
-    SpinWheelPopupV3::setSuperSpinPurchaseTimeStampInSecs(Utils::getTimeInSecs());
+    SpinWheelPopupV3::setSuperSpinPurchaseTimeStampInSecs(GameClock::now());
     wallet().changeUserBalance(ECurrency::GEMS, superSpinPurchaseGems, ECurrencySource::SPIN_WHEEL_UPGRADE);
 }
 
@@ -93,11 +93,11 @@ bool SpinWheelPopupV3::init() {
 }
 
 bool SpinWheelPopupV3::isSuperSpinActive() {
-    return Utils::getTimeInSecs() - getSuperSpinPurchaseTimeStampInSecs() < superSpinDurationInSecs;
+    return GameClock::secondsSince(getSuperSpinPurchaseTimeStampInSecs()) < superSpinDurationInSecs;
 }
 
 int64_t SpinWheelPopupV3::getSuperSpinPurchaseTimeStampInSecs() {
-    return GameUserPreferences::Inst().getInt64ForKey(SPIN_WHEEL_UPDATION_TIMESTAMP, -1);
+    return GameClock::getMoment(SPIN_WHEEL_UPDATION_TIMESTAMP);
 }
 
 void SpinWheelPopupV3::setSuperSpinPurchaseTimeStampInSecs(int64_t seconds) {
@@ -113,7 +113,7 @@ void SpinWheelPopupV3::incrementNumOfTimesSpinTheWheel(int64_t count) {
 }
 
 void SpinWheelPopupV3::updateLastTimeSpinWheelRotated() {
-    GameUserPreferences::Inst().setInt64ForKey(LAST_TIME_SPIN_WHEEL_ROTATED, Utils::getTimeInSecs());
+    GameClock::setMomentToNow(LAST_TIME_SPIN_WHEEL_ROTATED);
 }
 
 float SpinWheelPopupV3::getRotationTimesInSecs() {

@@ -5,6 +5,7 @@
 #include "Classes/rewards/SpinWheelRules.h"
 #include "Classes/store/InAppItemV2.h"
 #include "Classes/world_tour/FameSystemController.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/BaseSceneManager.h"
@@ -103,7 +104,7 @@ void SpinWheelPopupV3::updateLabelsOnWheel(engine::Node* panel) {
 
 void SpinWheelPopupV3::updateSuperSpinEndsInTimer() {
     auto* label = ZvUI::find<engine::Text>(wheelPanel, "season_end_timer");
-    const int64_t left = superSpinDurationInSecs + getSuperSpinPurchaseTimeStampInSecs() - Utils::getTimeInSecs();
+    const int64_t left = GameClock::secondsUntil(getSuperSpinPurchaseTimeStampInSecs() + superSpinDurationInSecs);
     if (!label)
         return;
     if (left < 1) {

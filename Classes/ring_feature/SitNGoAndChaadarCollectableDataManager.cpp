@@ -13,8 +13,8 @@
 #include "app_core/events/FutureEventKeys.h"
 #include "app_core/events/FutureEventTypes.h"
 #include "app_core/events/FutureEventsManager.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/events/SignalManager.h"
-#include "app_core/settings/AppConfig.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/wallet/UserCurrencyManager.h"
 
@@ -142,7 +142,7 @@ int64_t SitNGoAndChaadarCollectableDataManager::getCollectableProgressFromFuture
     if (records.empty())
         return 0;
     const int64_t expiry = records.front()->expiryTime;
-    const bool isValid = expiry < 0 || AppConfig::Ins().getCurrentServerTimeSecs() < expiry;
+    const bool isValid = expiry < 0 || !GameClock::isOver(expiry);
     return isValid ? records.front()->getIntegerFromMap(FutureEventKeys::CROWN_PROGRESS, 0) : 0;
 }
 
@@ -307,11 +307,10 @@ void SitNGoAndChaadarCollectableDataManager::removeNotifRelatedToInCompleteStrea
 
 bool SitNGoAndChaadarCollectableDataManager::checkAndResetSitngoStreakEventProgress() {
     FutureEventsManager& events = FutureEventsManager::getInstance();
-    const int64_t now = AppConfig::Ins().getCurrentServerTimeSecs();
     for (const auto& left : events.getFutureEventsByType(FutureEventTypes::unfinishedSitNGo)) {
         const int ring = static_cast<int>(left->getIntegerFromMap(FutureEventKeys::COLLECTABLE_ID, -1));
         const auto tournament = tournamentOf(ring);
-        if (!tournament || tournament->eventType != streakEvent || left->expiryTime <= now)
+        if (!tournament || tournament->eventType != streakEvent || GameClock::isOver(left->expiryTime))
             continue;
         events.clearFutureEventByID(left->futureEventID);
         removeCrowns(tournament->gameId, ring);

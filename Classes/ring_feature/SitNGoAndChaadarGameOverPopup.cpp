@@ -8,6 +8,7 @@
 #include "Classes/rooms/SitNGoConfigManager.h"
 #include "Classes/store/AdaptivePurchasePopupHelper.h"
 #include "Classes/store/ShopMainPopup.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/GameSpecificAppConfig.h"
 #include "app_core/settings/GameUserPreferences.h"
@@ -248,7 +249,7 @@ void SitNGoAndChaadarGameOverPopup::updateEventUI() {
     if (!event)
         return;
     SitNGoAndChaadarUIHelper& widgets = SitNGoAndChaadarUIHelper::getInstance();
-    const int64_t secondsLeft = event->getEndTime() - AppConfig::Ins().getCurrentServerTimeSecs();
+    const int64_t secondsLeft = GameClock::secondsUntil(event->getEndTime());
     if (playAgainButton && secondsLeft < 0)
         playAgainButton->setEnabled(false);
     widgets.updateEventTimer(ZvUI::find<engine::Text>(rootNode, "timer_label"), secondsLeft, 1);
@@ -341,7 +342,7 @@ void SitNGoAndChaadarGameOverPopup::click(engine::Widget* sender, engine::ETouch
 void SitNGoAndChaadarGameOverPopup::playAgain() {
     // The event may have ended while the result was open: its next game would cost the entry and count for nothing.
     const auto event = isEventGame ? SitNGoEventDataManager::getInstance().eventConfig : nullptr;
-    if (event && event->getEndTime() <= AppConfig::Ins().getCurrentServerTimeSecs()) {
+    if (event && GameClock::isOver(event->getEndTime())) {
         zvui::ToastUtils::show(LocalizationManager::getInstance().getTranslationFor("Event time is over!"));
         return;
     }

@@ -9,9 +9,9 @@
 #include "app_core/account/EScoreType.h"
 #include "app_core/account/UserDetailManager.h"
 #include "app_core/content/AssetPathHelper.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/AppConfig.h"
-#include "app_core/settings/GameUserPreferences.h"
 #include "app_core/settings/GameUserPreferencesKeys.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/text/Utils.h"
@@ -62,7 +62,7 @@ std::string shortAmount(int64_t amount, int digits) {
 }
 
 int64_t secondsLeft(const SitNGoEventConfig& event) {
-    return event.getEndTime() - AppConfig::Ins().getCurrentServerTimeSecs();
+    return GameClock::secondsUntil(event.getEndTime());
 }
 
 void moveBy(engine::Node* popup, const char* name, float distance) {
@@ -223,11 +223,9 @@ SitNGoAndChaadarUIHelper::PopupPtr SitNGoAndChaadarUIHelper::checkAndShowStreakE
     if (!tournament || tournament->eventType != streakEvent)
         return nullptr;
     constexpr const char* seenKey = GameUserPreferencesKeys::LAST_SEEN_TIME_SITNGO_STREAK_EVENT_HOWTO;
-    GameUserPreferences& preferences = GameUserPreferences::Inst();
-    if (preferences.getInt64ForKey(seenKey, -1) > event->getStartTime())
+    if (GameClock::getMoment(seenKey) > event->getStartTime())
         return nullptr;
-    // The event's times are the server's.
-    preferences.setInt64ForKey(seenKey, AppConfig::Ins().getCurrentServerTimeSecs());
+    GameClock::setMomentToNow(seenKey);
     return showSitngoStreakEventInfoPopup(tournament->collectableID, true);
 }
 

@@ -61,6 +61,7 @@
 #include "app_core/content/TableLocationManager.h"
 #include "app_core/events/FutureEventHelper.h"
 #include "app_core/events/FutureEventsManager.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/http/ServerRestAPI.h"
 #include "app_core/settings/Editions.h"
 #include "app_core/settings/FeatureLockManager.h"
@@ -288,7 +289,7 @@ void LoadingLayer::queueRoomThemes() {
 }
 
 bool LoadingLayer::waitForIdentity() {
-    return (AppConfig::Ins().getCurrentServerTimeMs() > 0 && userId() > 0) || elapsedTime > longestWaitForIdentity;
+    return (GameClock::isServerTimeKnown() && userId() > 0) || elapsedTime > longestWaitForIdentity;
 }
 
 bool LoadingLayer::fetchContentAndSounds() {
@@ -414,7 +415,7 @@ void LoadingLayer::checkAndShowUserAgreementPopup() {
 bool LoadingLayer::openNextScene() {
     const AppConfig& config = AppConfig::Ins();
     GameUserPreferences& preferences = GameUserPreferences::Inst();
-    if (config.getCurrentServerTimeMs() >= 1)
+    if (GameClock::isServerTimeKnown())
         preferences.checkAndSetFirstLaunchServerTimeStamp(config.getCurrentServerTimeMs() / 1000);
     SaleManager::getInstance().initializeSaleAssetDownload();
     CDNAssetManager::getInstance().initializeAssetDownloadQueue();

@@ -6,6 +6,7 @@
 #include "Classes/rewards/SecretGiftData.h"
 #include "Classes/world_tour/FameSystemUIHelper.h"
 #include "Classes/world_tour/SagaMapManager.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/Editions.h"
 #include "app_core/settings/GameUserPreferences.h"
@@ -102,11 +103,10 @@ void LocalNotificationManager::scheduleAll() {
     shuffleTexts();
 
     const int64_t firstLaunch = GameUserPreferences::Inst().getFirstLaunchServerTimeStamp();
-    const int64_t now = AppConfig::Ins().getCurrentServerTimeSecs();
     const auto [bonusTime, bonusText] = getEntryBonusNotifTimeAndText();
     const std::string giftText = getSecretGiftNotifTimeAndText().second;
 
-    if (firstLaunch < 1 || now < 1 || now - firstLaunch >= firstDays) {
+    if (firstLaunch < 1 || !GameClock::isServerTimeKnown() || GameClock::secondsSince(firstLaunch) >= firstDays) {
         // The gift takes one of the first two times, the other texts the rest.
         std::vector<int> times{laterToday};
         times.insert(times.end(), everyOtherDay.begin(), everyOtherDay.end());
@@ -185,8 +185,7 @@ LocalNotificationManager::Reminder LocalNotificationManager::getSecretGiftNotifT
 }
 
 int64_t LocalNotificationManager::getTimeSinceAppLaunchInSecs() const {
-    return AppConfig::Ins().getCurrentServerTimeMs() / 1000 -
-           GameUserPreferences::Inst().getInt64ForKey(GameUserPreferencesKeys::ENTRY_BONUSV2_FIRST_BONUS_TIME, -1);
+    return GameClock::secondsSince(GameUserPreferencesKeys::ENTRY_BONUSV2_FIRST_BONUS_TIME);
 }
 
 void LocalNotificationManager::scheduleANotif(const std::string& text, int delaySeconds, int id) const {

@@ -27,6 +27,7 @@
 #include "Classes/world_tour/SagaMapManager.h"
 #include "Classes/world_tour/WorldTourPopup.h"
 #include "app_core/account/UserDetailManager.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/GameUserPreferences.h"
@@ -48,8 +49,7 @@ constexpr float trophiesScrollSeconds = 1.5F;
 template <EGameId game, EConnectionMode mode, EGameVariation variation = EGameVariation::NONE>
 void openTable() {
     if (game == EGameId::BLACKJACK)
-        GameUserPreferences::Inst().setInt64ForKey(GameUserPreferencesKeys::BLACKJACK_LAST_INTERACTION_TIME,
-                                                   AppConfig::Ins().getCurrentServerTimeSecs());
+        GameClock::setMomentToNow(GameUserPreferencesKeys::BLACKJACK_LAST_INTERACTION_TIME);
     BaseSceneManager::getInst()->clearConnectionContext();
     MainMenuScrollTile::checkBalanceAndShowBuyInPopup(game, variation, mode, nullptr, nullptr, 0);
     // An offline table leaves the connection free.

@@ -2,8 +2,8 @@
 
 #include "app_core/account/RankingResponse.h"
 #include "app_core/events/SignalManager.h"
+#include "app_core/events/TimeUtils.h"
 #include "app_core/http/ServerRestAPI.h"
-#include "app_core/text/Utils.h"
 #include "engine/core/Core.h"
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
@@ -20,7 +20,7 @@ ClientRankingsManager& ClientRankingsManager::getInstance() {
 }
 
 void ClientRankingsManager::refreshDataIfNeeded() {
-    if (isFetching || Utils::getTimeInMillis() - lastFetchTimeMs <= refreshInterval)
+    if (isFetching || TimeUtils::steadyNow() / 1000 - lastFetchTimeMs <= refreshInterval)
         return;
     isFetching = true;
     response = nullptr;
@@ -32,7 +32,7 @@ void ClientRankingsManager::onResponseFromServer(const rapidjson::Document& docu
     if (success) {
         try {
             response = RankingResponse::createFromJsonObject(document);
-            lastFetchTimeMs = Utils::getTimeInMillis();
+            lastFetchTimeMs = TimeUtils::steadyNow() / 1000;
         } catch (const std::exception&) {
             engine::log("Error while retrieiving ranking data from server..");
             success = false;

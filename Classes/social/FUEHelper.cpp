@@ -6,7 +6,7 @@
 #include "Classes/rewards/SecretGiftData.h"
 #include "Classes/world_tour/FameSystemController.h"
 #include "Classes/world_tour/SagaMapManager.h"
-#include "app_core/settings/AppConfig.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/settings/GameSpecificUserPrefences.h"
 #include "app_core/settings/SessionVariables.h"
 
@@ -37,11 +37,12 @@ void endTour() {
         GameSpecificUserPrefences::setEditProfileFUEStage(FINISHED);
 }
 
-bool hasRunningDailyQuest(int64_t now) {
+bool hasRunningDailyQuest() {
     return std::ranges::any_of(
         UserQuestsDataManager::getInstance().getUserQuests(EQuestDurationType::DAILY, EUserQuestStatus::RUNNING),
-        [now](const auto& quest) {
-            return quest->expiryTime > now && QuestDataManager::getInstance().getQuestByID(quest->questID);
+        [](const auto& quest) {
+            return !GameClock::isOver(quest->expiryTime) &&
+                   QuestDataManager::getInstance().getQuestByID(quest->questID);
         });
 }
 
@@ -84,10 +85,10 @@ bool FUEHelper::shouldShowForSagaMapTile() const {
 }
 
 bool FUEHelper::shouldShowPointerOnQuestIcon() const {
-    const int64_t now = AppConfig::Ins().getCurrentServerTimeSecs();
-    return now >= 1 && GameSpecificUserPrefences::getNumQuestPopupOpen() < questVisitsWithPointer &&
-           GameSpecificUserPrefences::getLastQuestPopupClickTime() + questPointerPause < now &&
-           QuestDataManager::getInstance().qualifiesForMainMenuTileShow() && hasRunningDailyQuest(now);
+    return GameClock::isServerTimeKnown() &&
+           GameSpecificUserPrefences::getNumQuestPopupOpen() < questVisitsWithPointer &&
+           GameClock::secondsSince(GameSpecificUserPrefences::getLastQuestPopupClickTime()) > questPointerPause &&
+           QuestDataManager::getInstance().qualifiesForMainMenuTileShow() && hasRunningDailyQuest();
 }
 
 void FUEHelper::checkAndActivateEditProfileTutorial() {
@@ -116,9 +117,8 @@ void FUEHelper::onEditProfilePopupClosed() {
 }
 
 void FUEHelper::onQuestPopupOpen() {
-    const int64_t now = AppConfig::Ins().getCurrentServerTimeSecs();
-    if (now < 1)
+    if (!GameClock::isServerTimeKnown())
         return;
     GameSpecificUserPrefences::incrementNumQuestPopupOpen();
-    GameSpecificUserPrefences::setLastQuestPopupClickTime(now);
+    GameSpecificUserPrefences::setLastQuestPopupClickTime(GameClock::now());
 }

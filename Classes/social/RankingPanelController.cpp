@@ -5,8 +5,8 @@
 #include "Classes/social/RankingScrollView.h"
 #include "app_core/account/RankingResponseV2.h"
 #include "app_core/account/Rankings.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/events/SignalManager.h"
-#include "app_core/settings/AppConfig.h"
 #include "app_core/ui_core/ZvSignalConnectionControllerNode.h"
 #include "app_core/ui_core/ZvTimerControllerNode.h"
 #include "app_core/ui_core/ZvUI.h"
@@ -58,10 +58,9 @@ void RankingPanelController::checkReward() const {
 
 void RankingPanelController::updateTimer() {
     const auto answer = ClientRankingsManagerV2::getInstance().getRankingResponse(running);
-    const int64_t now = AppConfig::Ins().getCurrentServerTimeSecs();
-    const bool isKnown = answer && answer->rankings && now >= 0;
+    const bool isKnown = answer && answer->rankings && GameClock::isServerTimeKnown();
     // Who looks at the list when its period ends sees the next one, and what this one brought him.
-    ZvTimerControllerNode::run(parent(), "timer", isKnown ? answer->rankings->endTimeStamp - now : 0,
+    ZvTimerControllerNode::run(parent(), "timer", isKnown ? GameClock::secondsUntil(answer->rankings->endTimeStamp) : 0,
                                ZvTimerControllerNode::TWO_ELEMENTS,
                                [boards = std::array{running, finished}](ZvTimerControllerNode* timer) {
                                    timer->engine::Node::run(engine::sequence(

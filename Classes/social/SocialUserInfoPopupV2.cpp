@@ -12,6 +12,7 @@
 #include "app_core/collectables/CollectableIDHelper.h"
 #include "app_core/collectables/CollectableV2.h"
 #include "app_core/collectables/UserCollectableManagerV2.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/http/ServerRestAPI.h"
 #include "app_core/settings/AppConfig.h"
@@ -214,7 +215,7 @@ void SocialUserInfoPopupV2::finishEventStrip(ZvScrollViewControllerNode* list, T
         view->setTouchEnabled(true);
     if (!getTrophyIDs(trophies).empty())
         return;
-    const bool isConnected = AppConfig::Ins().getCurrentServerTimeMs() >= 0 &&
+    const bool isConnected = GameClock::isServerTimeKnown() &&
                              UserCollectableManagerV2::getInstance().getCollectableDataState().isDataReady();
     list->showError(isConnected ? "NO TROPHIES TO SHOW!" : "NOT CONNECTED TO SERVER!");
 }

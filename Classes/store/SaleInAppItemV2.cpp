@@ -1,6 +1,6 @@
 #include "Classes/store/SaleInAppItemV2.h"
 
-#include "app_core/settings/AppConfig.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/settings/GameUserPreferences.h"
 
 std::string SaleInAppItemV2::getPrefereceKeyForStartTime() const {
@@ -12,7 +12,7 @@ std::string SaleInAppItemV2::getPrefereceKeyForNumTimesShown() const {
 }
 
 int64_t SaleInAppItemV2::getStartTime() const {
-    return GameUserPreferences::Inst().getInt64ForKey(getPrefereceKeyForStartTime(), -1);
+    return GameClock::getMoment(getPrefereceKeyForStartTime());
 }
 
 void SaleInAppItemV2::setStartTime(int64_t seconds) {
@@ -29,6 +29,6 @@ void SaleInAppItemV2::incrementNumberOfTimesShown() {
 
 int64_t SaleInAppItemV2::getRemainingTimeInSeconds() const {
     const int64_t started = getStartTime();
-    const int64_t now = AppConfig::Ins().getCurrentServerTimeSecs();
-    return started < 0 || now < 0 ? -1 : started + getValidityDuration() - now;
+    return started < 0 || !GameClock::isServerTimeKnown() ? -1
+                                                          : GameClock::secondsUntil(started + getValidityDuration());
 }

@@ -3,7 +3,7 @@
 #include "Classes/store/InAppItemsManagerV2.h"
 #include "Classes/store/SaleInAppItemV2.h"
 #include "app_core/content/AssetDownloadQueueV2.h"
-#include "app_core/settings/AppConfig.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/wallet/UserCurrencyManager.h"
 #include "engine/files/Files.h"
@@ -28,7 +28,6 @@ constexpr int32_t otherSalePriority = 10;
 struct Player {
     int64_t coins;
     int64_t gems;
-    int64_t now;
     int64_t age;
     bool isPayer;
 };
@@ -55,7 +54,7 @@ bool mayStart(const SaleInAppItemV2* sale, const Player& player) {
     using enum EInAppType;
     const int64_t started = sale->getStartTime();
     const int64_t times = sale->getNumberOfTimesShown();
-    const auto restedFor = [&](int64_t seconds) { return started <= std::max<int64_t>(player.now - seconds, -1); };
+    const auto restedFor = [&](int64_t seconds) { return GameClock::secondsSince(started) >= seconds; };
     const bool isOldEnough = player.age >= usualAge;
     switch (sale->getType()) {
     case STARTER_PACK:
@@ -111,22 +110,21 @@ int64_t SaleManager::getLastTimeAnySaleSeen() const {
 }
 
 bool SaleManager::isSaleDurationValidWRTCurrentTime(const InAppItemV2* sale) const {
-    const int64_t now = AppConfig::Ins().getCurrentServerTimeSecs();
-    return sale && now >= 0 && now > sale->getSaleStartTime() && now < sale->getSaleEndTime();
+    return sale && GameClock::isServerTimeKnown() && GameClock::now() > sale->getSaleStartTime() &&
+           !GameClock::isOver(sale->getSaleEndTime());
 }
 
 void SaleManager::checkAndTriggerSales(int) {
     GameUserPreferences& preferences = GameUserPreferences::Inst();
-    const int64_t now = AppConfig::Ins().getCurrentServerTimeSecs();
     const int64_t firstLaunch = preferences.getFirstLaunchServerTimeStamp();
-    if (now < 0 || firstLaunch < 0 || getOneActiveSale())
+    if (!GameClock::isServerTimeKnown() || firstLaunch < 0 || getOneActiveSale())
         return;
-    if (const int64_t last = getLastTimeAnySaleSeen(); last > 0 && now - last < pauseBetweenSales)
+    if (const int64_t last = getLastTimeAnySaleSeen(); last > 0 && GameClock::secondsSince(last) < pauseBetweenSales)
         return;
 
     const UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
-    const Player player{wallet.getUserBalance(ECurrency::COIN), wallet.getUserBalance(ECurrency::GEMS), now,
-                        now - firstLaunch, preferences.getIsUserPayer()};
+    const Player player{wallet.getUserBalance(ECurrency::COIN), wallet.getUserBalance(ECurrency::GEMS),
+                        GameClock::secondsSince(firstLaunch), preferences.getIsUserPayer()};
     auto sales = allSales();
     std::erase_if(sales, [&](const SaleInAppItemV2* sale) {
         return !isOffered(sale) || !isSaleDurationValidWRTCurrentTime(sale) || !mayStart(sale, player);
@@ -135,13 +133,12 @@ void SaleManager::checkAndTriggerSales(int) {
         return;
     orderByPriority(sales);
     const GameUserPreferences::OneWrite write;
-    sales.front()->setStartTime(now);
+    sales.front()->setStartTime(GameClock::now());
     sales.front()->incrementNumberOfTimesShown();
 }
 
 void SaleManager::test_checkAndTriggerSales(int) {
-    const int64_t now = AppConfig::Ins().getCurrentServerTimeSecs();
-    if (now < 0)
+    if (!GameClock::isServerTimeKnown())
         return;
     auto sales = allSales();
     orderByPriority(sales);
@@ -149,7 +146,7 @@ void SaleManager::test_checkAndTriggerSales(int) {
     for (SaleInAppItemV2* sale : sales)
         sale->setStartTime(-1);
     if (nextTestSale < sales.size())
-        sales[nextTestSale++]->setStartTime(now);
+        sales[nextTestSale++]->setStartTime(GameClock::now());
     else
         nextTestSale = 0;
 }

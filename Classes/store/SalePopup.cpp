@@ -2,9 +2,9 @@
 
 #include "Classes/store/PurchaseHelper.h"
 #include "Classes/store/SaleInAppItemV2.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/AppConfig.h"
-#include "app_core/settings/GameSpecificUserPrefences.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/text/Utils.h"
@@ -45,8 +45,7 @@ bool SalePopup::init(SaleInAppItemV2* offered) {
     secondsLeft = sale->getRemainingTimeInSeconds();
     UpdateTimer(0);
     every(1, tick, [this](float dt) { UpdateTimer(dt); });
-    GameSpecificUserPrefences::Inst().setInt64ForKey(GameUserPreferencesKeys::LAST_SALE_POPUP_SEEN,
-                                                     Utils::getTimeInSecs());
+    GameClock::setMomentToNow(GameUserPreferencesKeys::LAST_SALE_POPUP_SEEN);
     return true;
 }
 

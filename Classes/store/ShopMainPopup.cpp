@@ -6,6 +6,7 @@
 #include "Classes/store/ShopItemConfig.h"
 #include "Classes/store/ShopItemDataManager.h"
 #include "app_core/content/CDNCentralConfigManager.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/http/RestAPIDataState.h"
 #include "app_core/settings/AppConfig.h"
@@ -314,15 +315,14 @@ void ShopMainPopup::updateTimer() {
     if (!panel || !label)
         return;
     const auto config = ShopItemDataManager::getInstance().getShopItemConfig();
-    const int64_t now = AppConfig::Ins().getCurrentServerTimeSecs();
     const EShopMainPopupTab tab = getCurrentTab();
-    const bool isShown = (tab == FEATURED || tab == ITEM_SHOP) && config && now >= 0;
+    const bool isShown = (tab == FEATURED || tab == ITEM_SHOP) && config && GameClock::isServerTimeKnown();
     panel->setVisible(isShown);
     if (!isShown)
         return;
     if (panel->parent())
         panel->setPositionX((panel->parent()->size().width - AppConfig::Ins().screenSize.width) / 2);
-    const int64_t left = config->validTillServerTimeSeconds - now;
+    const int64_t left = GameClock::secondsUntil(config->validTillServerTimeSeconds);
     if (timer) {
         timer->setRemainingTime(left, false);
         // They were not there yet when the old ones ended.

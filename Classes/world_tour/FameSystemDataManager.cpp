@@ -3,8 +3,8 @@
 #include "Classes/world_tour/FameSystemFeatureConfig.h"
 #include "app_core/content/GenericFeatureConfigManager.h"
 #include "app_core/content/ZvRange.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/events/SignalManager.h"
-#include "app_core/settings/AppConfig.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/wallet/DbCurrencyLevel.h"
 #include "app_core/wallet/GenericPrizeClaimHelper.h"
@@ -65,7 +65,7 @@ std::shared_ptr<FameSystemFeatureConfig> FameSystemDataManager::getConfig() cons
 
 bool FameSystemDataManager::sanityCheck() const {
     const auto config = getConfig();
-    return config && AppConfig::Ins().getCurrentServerTimeMs() >= 1 && config->allConditionsSatisfied();
+    return config && GameClock::isServerTimeKnown() && config->allConditionsSatisfied();
 }
 
 // Seasons
@@ -89,7 +89,7 @@ std::string FameSystemDataManager::getPreviousSeasonName() const {
 int64_t FameSystemDataManager::getSeasonRemainingSeconds() const {
     if (getSeasonStartTime() == -1 || getSeasonEndTime() == -1)
         return -1;
-    return getSeasonEndTime() - AppConfig::Ins().getCurrentServerTimeMs() / 1000;
+    return GameClock::secondsUntil(getSeasonEndTime());
 }
 
 bool FameSystemDataManager::checkAndInitializeLastSeasonPlayTime() {
@@ -133,8 +133,7 @@ bool FameSystemDataManager::checkAndDemoteOnSeasonEnd() {
     preferences.setIntegerForKey(dueLevelKey, before);
     preferences.setInt64ForKey(lostBalanceKey, wallet.getUserBalance(fame));
     // A season may be announced before it starts.
-    preferences.setInt64ForKey(FAME_SYSTEM_LAST_SEASON_PLAY_TIME,
-                               std::max(AppConfig::Ins().getCurrentServerTimeSecs(), getSeasonStartTime()));
+    preferences.setInt64ForKey(FAME_SYSTEM_LAST_SEASON_PLAY_TIME, std::max(GameClock::now(), getSeasonStartTime()));
     wallet.setUserBalanceToStartOfLevel(fame, after);
     return after < before;
 }

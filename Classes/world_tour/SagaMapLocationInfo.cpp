@@ -1,7 +1,7 @@
 #include "Classes/world_tour/SagaMapLocationInfo.h"
 
 #include "Classes/store/TimeExtensionByPackSpecs.h"
-#include "app_core/settings/AppConfig.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/text/ZvJsonUtils.h"
 
@@ -99,7 +99,7 @@ std::string SagaMapLocationInfo::getVisibleNameCaps() const {
 }
 
 int64_t SagaMapLocationInfo::getRemainingTime() const {
-    return endTime - AppConfig::Ins().getCurrentServerTimeSecs();
+    return GameClock::secondsUntil(endTime);
 }
 
 bool SagaMapLocationInfo::hasExtensionPack() const {

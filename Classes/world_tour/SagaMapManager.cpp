@@ -5,6 +5,7 @@
 #include "Classes/world_tour/UserSagaMapLocationInfo.h"
 #include "Classes/world_tour/UserSagaMapLocationManager.h"
 #include "app_core/content/GenericFeatureConfigManager.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/Editions.h"
@@ -91,7 +92,7 @@ std::shared_ptr<SagaMapConfig> SagaMapManager::getConfig() const {
 bool SagaMapManager::sanityCheck() const {
     constexpr int32_t editions[] = {Editions::poker, Editions::poker2, Editions::teenPatti};
     const auto config = getConfig();
-    return config && AppConfig::Ins().getCurrentServerTimeMs() >= 1 && config->allConditionsSatisfied() &&
+    return config && GameClock::isServerTimeKnown() && config->allConditionsSatisfied() &&
            std::ranges::find(editions, AppConfig::Ins().app_id) != std::end(editions);
 }
 
@@ -139,7 +140,7 @@ EventLocationNodeState SagaMapManager::getEventLocationState(const LocationPtr& 
     const auto record = location ? player().getUserSagaMapLocationInfo(location->locationId) : nullptr;
     if (!record || !sanityCheck())
         return NOT_VIISBLE;
-    const int64_t nowMs = AppConfig::Ins().getCurrentServerTimeMs();
+    const int64_t nowMs = GameClock::nowMs();
     const bool running = location->isStartEndTimeValid(nowMs);
     if (!running && !location->isGracePeriodRunning(nowMs))
         return NOT_VIISBLE;
@@ -271,7 +272,7 @@ bool SagaMapManager::shouldShowEventTileOnDashboard() const {
     const auto location = record ? getLocation(record->locationId) : nullptr;
     if (!location || !getConfig()->showDashboardTileForEventLocation)
         return false;
-    const int64_t nowMs = AppConfig::Ins().getCurrentServerTimeMs();
+    const int64_t nowMs = GameClock::nowMs();
     return location->isActiveWRTTime(nowMs) && !location->isGracePeriodRunning(nowMs) &&
            isLocationDashboardTileDownloaded(location->locationId) && isLocationAssetDownloaded(location->locationId);
 }
@@ -279,8 +280,7 @@ bool SagaMapManager::shouldShowEventTileOnDashboard() const {
 bool SagaMapManager::shouldShowEventRelatedInboxTile() const {
     const auto record = player().getCurrentEventLocation();
     const auto location = record ? getLocation(record->locationId) : nullptr;
-    return location && location->isActiveWRTTime(AppConfig::Ins().getCurrentServerTimeMs()) &&
-           isLocationAssetDownloaded(location->locationId);
+    return location && location->isActiveWRTTime(GameClock::nowMs()) && isLocationAssetDownloaded(location->locationId);
 }
 
 bool SagaMapManager::isDashboardTileNotifVisible() const {

@@ -4,8 +4,9 @@
 #include "Classes/world_tour/UserSagaMapLocationInfo.h"
 #include "Classes/world_tour/UserSagaMapLocationManager.h"
 #include "app_core/content/AssetDownloadQueueV2.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/events/SignalManager.h"
-#include "app_core/settings/AppConfig.h"
+#include "app_core/events/TimeUtils.h"
 #include "app_core/settings/Editions.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/text/Utils.h"
@@ -83,7 +84,7 @@ void SagaMapManager::checkAndDownloadAllAssets() {
 }
 
 void SagaMapManager::checkAndDownloadBasePackageAsset() {
-    const int64_t now = Utils::getTimeInSecs();
+    const int64_t now = TimeUtils::steadySecs();
     if (!qualifiesForBasePackageAssetDownload() || now - lastBasePackageCheckTime < secondsBetweenBaseChecks)
         return;
     lastBasePackageCheckTime = now;
@@ -105,7 +106,7 @@ std::set<int64_t> SagaMapManager::neededLocations() const {
             needed.insert(location->locationId);
             if (const int64_t next = getNextLocation(location->locationId); getLocation(next))
                 needed.insert(next);
-        } else if (location->isActiveWRTTime(AppConfig::Ins().getCurrentServerTimeMs())) {
+        } else if (location->isActiveWRTTime(GameClock::nowMs())) {
             needed.insert(location->locationId);
         }
     }

@@ -7,6 +7,7 @@
 #include "Classes/world_tour/UserSagaMapLocationInfo.h"
 #include "Classes/world_tour/UserSagaMapLocationManager.h"
 #include "app_core/content/AssetPathHelper.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/Editions.h"
 #include "app_core/text/LocalizationManager.h"
@@ -159,7 +160,7 @@ void SagaMapUIUtils::updateUIOnDashboardTile(engine::Node* tile) {
     auto* text = ZvUI::find<engine::Text>(tile, "timer_text");
     if (!text)
         return;
-    const int64_t seconds = tour.getRemainingTimeToShow(location, AppConfig::Ins().getCurrentServerTimeMs());
+    const int64_t seconds = tour.getRemainingTimeToShow(location, GameClock::nowMs());
     // The countdown hides its text at the end.
     ZvTimerControllerNode::run(text, seconds, ZvTimerControllerNode::FULL, [text](ZvTimerControllerNode*) {
         text->setVisible(true);

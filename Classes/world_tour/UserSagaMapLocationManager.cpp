@@ -5,9 +5,9 @@
 #include "Classes/world_tour/SagaMapManager.h"
 #include "Classes/world_tour/UserSagaMapLocationInfo.h"
 #include "app_core/account/UserDetailManager.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/http/RestGet.h"
-#include "app_core/settings/AppConfig.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/text/Utils.h"
 
@@ -310,8 +310,7 @@ void UserSagaMapLocationManager::addExtensionPack(int64_t locationId) {
     if (!isUserDataReady() || !record || !location)
         return;
     updateUserSagaMapLocationByID(record->userSagaMapLocationInfoId, locationId, location->locationType,
-                                  record->pointsCollected, record->progressState,
-                                  AppConfig::Ins().getCurrentServerTimeSecs(), record->endTime);
+                                  record->pointsCollected, record->progressState, GameClock::now(), record->endTime);
 }
 
 UserSagaMapLocationManager::RecordPtr UserSagaMapLocationManager::createUserSagaMapLocationInfo(int64_t locationId) {
@@ -337,13 +336,12 @@ void UserSagaMapLocationManager::addPaidExtension() {
 // The player's way
 
 void UserSagaMapLocationManager::checkAndUpdateAllUserLocationStates() {
-    const int64_t serverMs = AppConfig::Ins().getCurrentServerTimeMs();
-    if (!tour().getConfig() || serverMs < 0 || !isUserDataReady())
+    if (!tour().getConfig() || !GameClock::isServerTimeKnown() || !isUserDataReady())
         return;
     for (const RecordPtr& record : getAllUserLocations())
         checkAndUpdateUserLocationState(record);
     advanceOnPath();
-    openOrRestartEvents(serverMs / 1000);
+    openOrRestartEvents(GameClock::now());
     applyPaidExtension();
 }
 
@@ -417,12 +415,11 @@ void UserSagaMapLocationManager::applyPaidExtension() {
     const RecordPtr record = currentEventLocation;
     const auto location = record ? tour().getLocation(record->locationId) : nullptr;
     if (!location || record->progressState != UNLOCKED || record->packExtensionApplyTime > 0 ||
-        record->endTime <= location->startTime ||
-        !location->isGracePeriodRunning(AppConfig::Ins().getCurrentServerTimeMs()))
+        record->endTime <= location->startTime || !location->isGracePeriodRunning(GameClock::nowMs()))
         return;
     GameUserPreferences& preferences = GameUserPreferences::Inst();
     if (preferences.getIntegerForKey(paidExtensions, 0) < 1)
         return;
-    preferences.setInt64ForKey(extensionGivenAt, AppConfig::Ins().getCurrentServerTimeSecs());
+    GameClock::setMomentToNow(extensionGivenAt);
     addExtensionPack(record->locationId);
 }

@@ -13,6 +13,7 @@
 #include "Classes/world_tour/UserSagaMapLocationManager.h"
 #include "Classes/world_tour/WorldTourPopup.h"
 #include "app_core/content/AssetPathHelper.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/Editions.h"
 #include "app_core/settings/GameUserPreferences.h"
@@ -113,9 +114,8 @@ void WorldTourPopup::clickOnLocation(engine::Widget* sender) {
 
 // Where he never was.
 void WorldTourPopup::clickOnUnknownLocation(const LocationPtr& location) {
-    const int64_t now = AppConfig::Ins().getCurrentServerTimeMs() / 1000;
-    const bool open = location->releaseState == ESagaMapLocationReleaseState::RELEASED && location->startTime <= now &&
-                      now < location->endTime;
+    const bool open = location->releaseState == ESagaMapLocationReleaseState::RELEASED &&
+                      GameClock::isOver(location->startTime) && !GameClock::isOver(location->endTime);
     if (UserSagaMapLocationManager::getInstance().isUserLocationComplete(location->locationId))
         tell(*location, complete);
     else

@@ -5,7 +5,7 @@
 #include "Classes/world_tour/UserSagaMapLocationInfo.h"
 #include "Classes/world_tour/UserSagaMapLocationManager.h"
 #include "Classes/world_tour/WorldTourPopup.h"
-#include "app_core/settings/AppConfig.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/ui_core/ZvTimerControllerNode.h"
@@ -94,7 +94,7 @@ void WorldTourPopup::checkAndUpdateLocationNode(const LocationPtr& location, con
 
 // Each state has a scene file of its own, and its name tells which one a node comes from.
 void WorldTourPopup::updatePathNode(const LocationPtr& location, const RecordPtr& record, bool high) {
-    const int64_t now = AppConfig::Ins().getCurrentServerTimeMs();
+    const int64_t now = GameClock::nowMs();
     const bool valid = high ? location->isActiveWRTTime(now) : location->isStartEndTimeValid(now);
     const ESagaMapUserLocationState state = stateOf(*location, record);
     const std::string name = ESagaMapUserLocationState_toString(state);
@@ -192,8 +192,7 @@ void WorldTourPopup::updateProgressText(const SagaMapLocationInfo& location, con
 }
 
 void WorldTourPopup::attachTimerInNode(const LocationPtr& location, engine::Node* node) {
-    const int64_t seconds =
-        SagaMapManager::getInstance().getRemainingTimeToShow(location, AppConfig::Ins().getCurrentServerTimeMs());
+    const int64_t seconds = SagaMapManager::getInstance().getRemainingTimeToShow(location, GameClock::nowMs());
     if (seconds <= 0)
         return;
     // A countdown that has run out starts again when there is more time.

@@ -4,12 +4,13 @@
 #include "app_core/account/EPlayAgeSignalActionTaken.h"
 #include "app_core/account/EPlayAgeSignalErrorCode.h"
 #include "app_core/account/PlayAgeSignalPolicyConfig.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/events/SignalManager.h"
+#include "app_core/events/TimeUtils.h"
 #include "app_core/http/ServerRestAPI.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/settings/PlatformUtilities.h"
-#include "app_core/text/Utils.h"
 #include "engine/core/Core.h"
 
 using namespace GameUserPreferencesKeys;
@@ -130,8 +131,8 @@ void PlayAgeSignalManager::checkAndFetchUserStatus() {
         return fetchUserStatus();
 
     const Status known = status == Status::UNKNOWN ? storedStatus(Status::NOT_FETCHED_YET) : status;
-    const int64_t fetched = GameUserPreferences::Inst().getInt64ForKey(PLAY_AGE_SIGNAL_FETCHING_TIME_STAMP, -1);
-    const bool isOld = Utils::getTimeInSecs() - fetched >= day;
+    const int64_t fetched = GameClock::getMoment(PLAY_AGE_SIGNAL_FETCHING_TIME_STAMP);
+    const bool isOld = GameClock::secondsSince(fetched) >= day;
     if (known != Status::NOT_FETCHED_YET && known != Status::UNKNOWN) {
         if (!isOld)
             return;
@@ -154,7 +155,7 @@ void PlayAgeSignalManager::checkAndFetchUserStatus() {
 }
 
 void PlayAgeSignalManager::fetchUserStatus() {
-    const int64_t now = Utils::getTimeInSecs();
+    const int64_t now = TimeUtils::steadySecs();
     if (now - lastFetchRequestTime < pauseBetweenRequests)
         return;
     lastFetchRequestTime = now;

@@ -1,7 +1,7 @@
 #include "app_core/content/AssetDownloadHistoryJsonWrapper.h"
 
+#include "app_core/events/GameClock.h"
 #include "app_core/text/JsonText.h"
-#include "app_core/text/Utils.h"
 #include "app_core/text/ZvJsonUtils.h"
 #include "engine/files/Files.h"
 
@@ -25,7 +25,7 @@ AssetDownloadHistoryJsonWrapper::AssetDownloadHistoryJsonWrapper()
 }
 
 void AssetDownloadHistoryJsonWrapper::updateTimestampForURL(const std::string& address) {
-    zipURLToTimestampMap[address] = Utils::getTimeInSecs();
+    zipURLToTimestampMap[address] = GameClock::now();
     saveToFile();
 }
 

@@ -1,6 +1,7 @@
 #include "app_core/content/AssetDownloadQueueV2.h"
 
 #include "app_core/content/AssetDownloadHistoryJsonWrapper.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/http/TokenBucket.h"
 #include "app_core/settings/AppConfig.h"
@@ -150,10 +151,9 @@ void AssetDownloadQueueV2::finish(const TaskPtr& task, int result) {
 
 void AssetDownloadQueueV2::clearVersionHistoryFromPreferences() {
     AssetDownloadHistoryJsonWrapper& history = AssetDownloadHistoryJsonWrapper::getInstance();
-    const int64_t oldest = Utils::getTimeInSecs() - versionHistoryDays * secondsPerDay;
     const std::map<std::string, int64_t> known = history.zipURLToTimestampMap;
     for (const auto& [address, seconds] : known) {
-        if (seconds >= oldest)
+        if (GameClock::secondsSince(seconds) <= versionHistoryDays * secondsPerDay)
             continue;
         deleteVersionForTask(AssetDownloadTask::create(address, EAssetDownloadType::NONE, 1, address, address, ""));
         history.deleteZipUrlInfo(address);

@@ -3,7 +3,7 @@
 #include "app_core/content/AssetDownloadQueueV2.h"
 #include "app_core/content/GenericFeatureConfig.h"
 #include "app_core/events/SignalManager.h"
-#include "app_core/text/Utils.h"
+#include "app_core/events/TimeUtils.h"
 #include "app_core/text/ZvFileUtils.h"
 #include "engine/files/Files.h"
 
@@ -34,7 +34,7 @@ CDNCentralConfigAssetDownloadHelper::CDNCentralConfigAssetDownloadHelper() {
 }
 
 void CDNCentralConfigAssetDownloadHelper::checkAndDownloadBasePackageAsset(ECDNConfigType type) {
-    const int64_t now = Utils::getTimeInSecs();
+    const int64_t now = TimeUtils::steadySecs();
     if (!qualifiesForBasePackageAssetDownload(type) ||
         now - getLastAssetDownloadCheckTimeMap(type) < secondsBetweenChecks)
         return;

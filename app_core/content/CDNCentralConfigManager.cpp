@@ -2,6 +2,7 @@
 
 #include "app_core/content/AssetDownloadQueueV2.h"
 #include "app_core/content/CDNCentralConfig.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/http/RestAPIDataState.h"
 #include "app_core/settings/AppConfig.h"
@@ -70,11 +71,10 @@ void CDNCentralConfigManager::addState(ECDNConfigType type, int64_t refreshMs) {
 }
 
 void CDNCentralConfigManager::checkAndDownloadCentralConfig() {
-    const int64_t now = AppConfig::Ins().getCurrentServerTimeSecs();
-    if (now < 1)
+    if (!GameClock::isServerTimeKnown())
         return;
     // Each day has a package of its own.
-    if (dayIndex < getDaysSinceEpoch(now))
+    if (dayIndex < getDaysSinceEpoch(GameClock::now()))
         invalidateCentralConfig();
     checkAndDownloadConfig(CENTRAL_CONFIG);
 }
@@ -90,9 +90,8 @@ void CDNCentralConfigManager::checkAndDownloadAllDependentConfigs() {
 }
 
 bool CDNCentralConfigManager::checkAndDownloadConfig(ECDNConfigType type) {
-    const int64_t now = AppConfig::Ins().getCurrentServerTimeSecs();
     const std::shared_ptr<RestAPIDataState> state = getDataState(type);
-    if (now < 1 || !state || !state->refreshNeeded())
+    if (!GameClock::isServerTimeKnown() || !state || !state->refreshNeeded())
         return false;
     if (type != CENTRAL_CONFIG && getConfigURLForType(type).empty()) {
         // Not published, as far as anybody knows. Its feature hears so once, and goes on with the file that it has.
@@ -102,7 +101,7 @@ bool CDNCentralConfigManager::checkAndDownloadConfig(ECDNConfigType type) {
         }
         return true;
     }
-    dayIndex = getDaysSinceEpoch(now);
+    dayIndex = getDaysSinceEpoch(GameClock::now());
     AssetDownloadQueueV2& queue = AssetDownloadQueueV2::inst();
     const bool accepted = queue.checkAndAddTask(createAssetDownloadTask(dayIndex, type));
     queue.checkAndStartNewDownload();
@@ -171,7 +170,7 @@ void CDNCentralConfigManager::parseCentralConfig() {
 }
 
 void CDNCentralConfigManager::clearAssetDownloadHistory(bool clearCentral, bool clearDependents) {
-    if (AppConfig::Ins().getCurrentServerTimeSecs() < 1)
+    if (!GameClock::isServerTimeKnown())
         return;
     AssetDownloadQueueV2& queue = AssetDownloadQueueV2::inst();
     for (int64_t day = dayIndex - pastDays; clearCentral && day < dayIndex; ++day)

@@ -1,11 +1,12 @@
 #include "app_core/content/DownloadManager.h"
 
+#include "app_core/events/GameClock.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/http/GameHttpHelper.h"
 #include "app_core/http/URLUtils.h"
 #include "app_core/http/ZvHttpDownloadRequest.h"
 #include "app_core/settings/AppConfig.h"
-#include "app_core/settings/GameUserPreferences.h"
+#include "app_core/settings/GameUserPreferencesKeys.h"
 #include "app_core/text/Utils.h"
 #include "app_core/text/ZvFileUtils.h"
 #include "engine/core/Core.h"
@@ -205,18 +206,15 @@ void DownloadManager::checkAndDoCleaup() {
 
 void DownloadManager::checkAndDoCleaup(const char* preferenceKey, const std::vector<std::string>& directories,
                                        int64_t periodSecs) {
-    GameUserPreferences& preferences = GameUserPreferences::Inst();
-    const int64_t last = preferences.getInt64ForKey(preferenceKey, -1);
-    const int64_t now = Utils::getTimeInSecs();
+    const int64_t last = GameClock::getMoment(preferenceKey);
     // The first time only starts the clock.
     if (last == -1)
-        return preferences.setInt64ForKey(preferenceKey, now);
+        return GameClock::setMomentToNow(preferenceKey);
 
     // The server can make every device that has not cleaned up since a given time do it once.
     const int64_t forced = AppConfig::Ins().asset_cleanup_force_time;
-    const bool isForced =
-        AppConfig::Ins().getCurrentServerTimeSecs() > 0 && forced > 0 && now > forced && last < forced;
-    if (now - last <= periodSecs && !isForced)
+    const bool isForced = GameClock::isServerTimeKnown() && forced > 0 && GameClock::isOver(forced) && last < forced;
+    if (GameClock::secondsSince(last) <= periodSecs && !isForced)
         return;
     for (const std::string& name : directories) {
         const std::string directory = files::writablePath() + name;
@@ -224,5 +222,5 @@ void DownloadManager::checkAndDoCleaup(const char* preferenceKey, const std::vec
         engine::log("DownloadManager: doing cleanup: %s : removeDirectory returned: %s", directory.c_str(),
                     removed ? "true" : "false");
     }
-    preferences.setInt64ForKey(preferenceKey, now);
+    GameClock::setMomentToNow(preferenceKey);
 }

@@ -1,5 +1,6 @@
 #include "app_core/content/GenericFeatureConfig.h"
 
+#include "app_core/events/GameClock.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/text/Utils.h"
 #include "app_core/text/ZvJsonUtils.h"
@@ -83,8 +84,7 @@ bool GenericFeatureConfig::populateFromJson(const rapidjson::Value& json) {
 }
 
 bool GenericFeatureConfig::allConditionsSatisfied() const {
-    const int64_t now = AppConfig::Ins().getCurrentServerTimeMs();
-    return now > 0 && isActive && liesBetween(now / 1000, startTime, endTime) &&
+    return GameClock::isServerTimeKnown() && isActive && liesBetween(GameClock::now(), startTime, endTime) &&
            liesBetween(Utils::appVersionToInt(engine::appVersion()), minAppVersion, maxAppVersion) &&
            allCurrencyConditionsSatisfied() && isFeatureAllowedForAppId() && isFeatureAllowedForOSType();
 }

@@ -1,12 +1,19 @@
 #include "app_core/events/FutureEvent.h"
 
-#include "app_core/text/Utils.h"
+#include "app_core/events/FutureEventTypes.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/text/ZvJsonUtils.h"
 
 namespace {
 
 // In seconds.
 constexpr int64_t lifetime = 7 * 86400;
+
+// What the player has earned, or what the server still has to hear of, waits for as long as it takes.
+bool isKeptForGood(int32_t type) {
+    using namespace FutureEventTypes;
+    return type == fameLevelUp || type == xpLevelUp || type == collectableSync;
+}
 
 template <typename Map>
 bool holdsAll(const Map& map, const Map& wanted) {
@@ -29,6 +36,8 @@ std::shared_ptr<FutureEvent> FutureEvent::create(int64_t id, int32_t type) {
     event->setDefaultValues();
     event->futureEventID = id;
     event->type = type;
+    if (isKeptForGood(type))
+        event->expiryTime = -1;
     return event;
 }
 
@@ -47,7 +56,7 @@ FutureEvent::Events FutureEvent::createVectorFromJsonObject(const rapidjson::Val
 
 void FutureEvent::setDefaultValues() {
     futureEventID = -1;
-    expiryTime = Utils::getTimeInSecs() + lifetime;
+    expiryTime = GameClock::now() + lifetime;
 }
 
 bool FutureEvent::populateFromJson(const rapidjson::Value& json) {
@@ -61,6 +70,8 @@ bool FutureEvent::populateFromJson(const rapidjson::Value& json) {
     if (prizes != json.MemberEnd() && prizes->value.IsArray())
         rewards = GenericPrize::createVectorFromJsonObject(prizes->value);
     ZvJsonUtils::extractInt64FromJson(json, expiryTime, "expiryTime");
+    if (isKeptForGood(type))
+        expiryTime = -1;
     return isComplete;
 }
 

@@ -16,7 +16,7 @@ public:
     using IntegerMap = std::map<std::string, int64_t>;
     using StringMap = std::map<std::string, std::string>;
 
-    // Expires after seven days.
+    // Expires after seven days, unless it is something that the player has earned or the server has to hear.
     static std::shared_ptr<FutureEvent> create(int64_t id, int32_t type);
     static std::shared_ptr<FutureEvent> createFromJsonObject(const rapidjson::Value& json);
     static Events createVectorFromJsonObject(const rapidjson::Value& json);
@@ -40,7 +40,7 @@ public:
 
     int64_t futureEventID = -1;
     int32_t type = -1;
-    // Unix seconds by the device's clock; below 1 it never expires.
+    // Unix seconds; below 1 it never expires.
     int64_t expiryTime = 0;
     IntegerMap integerMap;
     StringMap stringMap;

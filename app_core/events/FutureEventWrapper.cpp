@@ -1,7 +1,7 @@
 #include "app_core/events/FutureEventWrapper.h"
 
+#include "app_core/events/GameClock.h"
 #include "app_core/text/JsonText.h"
-#include "app_core/text/Utils.h"
 #include "app_core/text/ZvJsonUtils.h"
 
 std::shared_ptr<FutureEventWrapper> FutureEventWrapper::create() {
@@ -75,6 +75,7 @@ void FutureEventWrapper::clearFutureEventByFilter(int32_t type, const IntegerMap
 }
 
 void FutureEventWrapper::cleanupExpiredFutureEvents() {
-    const int64_t now = Utils::getTimeInSecs();
-    std::erase_if(futureEvents, [&](const auto& event) { return event->expiryTime >= 1 && event->expiryTime < now; });
+    std::erase_if(futureEvents, [](const auto& event) {
+        return event->expiryTime >= 1 && GameClock::isSurelyOver(event->expiryTime);
+    });
 }

@@ -19,6 +19,8 @@ public:
 
     // Microseconds of a clock that runs on while the device sleeps and does not follow the wall clock.
     static int64_t steadyNow();
+    // The same in seconds, for pauses within a run.
+    static int64_t steadySecs() { return steadyNow() / 1'000'000; }
 
     static std::tm epochToTMFormatGMT(int64_t timestamp);
     static int64_t tmToEpoch(std::tm time);

@@ -1,14 +1,14 @@
 #include "app_core/http/RestAPIDataState.h"
 
 #include "app_core/events/SignalManager.h"
-#include "app_core/text/Utils.h"
+#include "app_core/events/TimeUtils.h"
 
 bool RestAPIDataState::refreshNeeded() const {
     if (isInvalid)
         return true;
     if (isFetching)
         return false;
-    return lastFetchTimeMs == 0 || Utils::getTimeInMillis() - lastFetchTimeMs > refreshIntervalMs;
+    return lastFetchTimeMs == 0 || TimeUtils::steadyNow() / 1000 - lastFetchTimeMs > refreshIntervalMs;
 }
 
 bool RestAPIDataState::isDataReady() const {
@@ -25,7 +25,7 @@ void RestAPIDataState::successFullyFetched() {
     isInvalid = false;
     isFetching = false;
     hasError = false;
-    lastFetchTimeMs = Utils::getTimeInMillis();
+    lastFetchTimeMs = TimeUtils::steadyNow() / 1000;
     announce();
 }
 
@@ -36,7 +36,7 @@ void RestAPIDataState::errorOccurred() {
 }
 
 void RestAPIDataState::updateTimeStampOnDataChange() {
-    lastFetchTimeMs = Utils::getTimeInMillis();
+    lastFetchTimeMs = TimeUtils::steadyNow() / 1000;
     announce();
 }
 

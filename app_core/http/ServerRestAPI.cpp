@@ -1,7 +1,9 @@
 #include "app_core/http/ServerRestAPI.h"
 
 #include "app_core/account/UserDetailManager.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/events/SignalManager.h"
+#include "app_core/events/TimeUtils.h"
 #include "app_core/http/GameHttpHelper.h"
 #include "app_core/http/RestAPIAuthHandler.h"
 #include "app_core/http/URLUtils.h"
@@ -123,7 +125,7 @@ void adoptBalances(const rapidjson::Document& document, const std::map<ECurrency
     for (const auto& [member, currency, mustExceed, evenIfEqual] : serverBalances) {
         // What he lost at a table before the app was killed is not given back.
         if (wallet.isReportPending(currency, UserDetailManager::localUserId())) {
-            wallet.doSyncWithServer({}, currency, 0, ECurrencySource::UNKOWN, Utils::getTimeInSecs());
+            wallet.doSyncWithServer({}, currency, 0, ECurrencySource::UNKOWN, GameClock::now());
             continue;
         }
         if (!document.HasMember(member))
@@ -161,8 +163,8 @@ void ServerRestAPI::checkAndFetchConfigData() {
     // The menu asks every ten seconds. A slow server gets no more on top, or the wallet's reports would wait behind it.
     if (!GameHttpHelper::inst().isIdle())
         return;
-    const int64_t now = Utils::getTimeInSecs();
-    if (AppConfig::Ins().getCurrentServerTimeMs() >= 1 && now - lastConfigFetchSecs < configFetchIntervalSecs)
+    const int64_t now = TimeUtils::steadySecs();
+    if (GameClock::isServerTimeKnown() && now - lastConfigFetchSecs < configFetchIntervalSecs)
         return;
     lastConfigFetchSecs = now;
     getDataFromServerOnAppStart();

@@ -1,6 +1,7 @@
 #include "app_core/settings/FeedbackFormManager.h"
 
 #include "app_core/account/UserDetailManager.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/settings/SessionVariables.h"
@@ -27,9 +28,8 @@ bool FeedbackFormManager::needFeedbackFromUser() const {
     const AppConfig& config = AppConfig::Ins();
     const int64_t firstLaunch = GameUserPreferences::getInstance().getFirstLaunchServerTimeStamp();
     return isEnabled() && getPreviousFeedbackSubmitVersion() < config.feed_back_form_version &&
-           config.getCurrentServerTimeMs() / 1000 - firstLaunch >= minTimeSinceFirstLaunch &&
-           !config.feed_back_form_url.empty() && shouldOpenInternalPopup() &&
-           SessionVariables::getInstance().getSessionLength() > minSessionLength;
+           GameClock::secondsSince(firstLaunch) >= minTimeSinceFirstLaunch && !config.feed_back_form_url.empty() &&
+           shouldOpenInternalPopup() && SessionVariables::getInstance().getSessionLength() > minSessionLength;
 }
 
 void FeedbackFormManager::onInternalPopupOpen() {
@@ -54,7 +54,7 @@ void FeedbackFormManager::openForm() {
 }
 
 bool FeedbackFormManager::isEnabled() const {
-    return AppConfig::Ins().getCurrentServerTimeMs() > 0 && AppConfig::Ins().feed_back_form_enabled;
+    return GameClock::isServerTimeKnown() && AppConfig::Ins().feed_back_form_enabled;
 }
 
 bool FeedbackFormManager::shouldOpenInternalPopup() const {

@@ -1,5 +1,6 @@
 #include "app_core/settings/GameSpecificUserPrefences.h"
 
+#include "app_core/events/GameClock.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/Editions.h"
 #include "app_core/text/Utils.h"
@@ -58,7 +59,7 @@ std::string GameSpecificUserPrefences::getKeyForChaadarTrophyWon(int number) {
 }
 
 int64_t GameSpecificUserPrefences::getLastQuestPopupClickTime() {
-    return Inst().getInt64ForKey(LAST_TIME_QUEST_POPUP_OPEN, -1);
+    return GameClock::getMoment(LAST_TIME_QUEST_POPUP_OPEN);
 }
 
 void GameSpecificUserPrefences::setLastQuestPopupClickTime(int64_t time) {

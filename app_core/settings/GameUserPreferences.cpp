@@ -1,5 +1,6 @@
 #include "app_core/settings/GameUserPreferences.h"
 
+#include "app_core/events/GameClock.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/GameSpecificUserPrefences.h"
 #include "app_core/settings/PreferenceSecurityManager.h"
@@ -219,7 +220,7 @@ void GameUserPreferences::setNumberOfFriends(int count) {
 }
 
 int64_t GameUserPreferences::getFirstLaunchServerTimeStamp() {
-    return getInt64ForKey(FIRST_LAUNCH_SERVER_TIMESTAMP, -1);
+    return GameClock::getMoment(FIRST_LAUNCH_SERVER_TIMESTAMP);
 }
 
 void GameUserPreferences::setFirstLaunchServerTimeStamp(int64_t seconds) {
@@ -249,11 +250,11 @@ void GameUserPreferences::checkAndSetLifeTimeMaxCoinBalance(int64_t balance) {
 }
 
 int64_t GameUserPreferences::getLastRatingPromptTime() {
-    return getInt64ForKey(LAST_RATING_PROMPT_TIME, 0);
+    return GameClock::getMoment(LAST_RATING_PROMPT_TIME, 0);
 }
 
 void GameUserPreferences::setLastRatingPromptTime() {
-    setInt64ForKey(LAST_RATING_PROMPT_TIME, Utils::getTimeInSecs());
+    GameClock::setMomentToNow(LAST_RATING_PROMPT_TIME);
 }
 
 int64_t GameUserPreferences::getDebuggingServerTimeShift() {
@@ -265,27 +266,27 @@ void GameUserPreferences::incrementDebuggingServerTimeShift(int64_t seconds) {
 }
 
 int64_t GameUserPreferences::getPreviousMainMenuVisitTimeStamp() {
-    return getInt64ForKey(PREV_MAINMENU_VISIT_TIME, -1);
+    return GameClock::getMoment(PREV_MAINMENU_VISIT_TIME);
 }
 
 void GameUserPreferences::setPreviousMainMenuVisitTimeToNow() {
-    setInt64ForKey(PREV_MAINMENU_VISIT_TIME, Utils::getTimeInSecs());
+    GameClock::setMomentToNow(PREV_MAINMENU_VISIT_TIME);
 }
 
 int64_t GameUserPreferences::getTimeFromLastMainMenuVisit() {
-    return Utils::getTimeInSecs() - getPreviousMainMenuVisitTimeStamp();
+    return GameClock::secondsSince(PREV_MAINMENU_VISIT_TIME);
 }
 
 int64_t GameUserPreferences::getPreviousSaleDownloadInitTimeStamp() {
-    return getInt64ForKey(ALL_SALE_ASSET_DOWNLOAD_INIT_TIMESTAMP, -1);
+    return GameClock::getMoment(ALL_SALE_ASSET_DOWNLOAD_INIT_TIMESTAMP);
 }
 
 void GameUserPreferences::setPreviousSaleDownloadInitTimeToNow() {
-    setInt64ForKey(ALL_SALE_ASSET_DOWNLOAD_INIT_TIMESTAMP, Utils::getTimeInSecs());
+    GameClock::setMomentToNow(ALL_SALE_ASSET_DOWNLOAD_INIT_TIMESTAMP);
 }
 
 int64_t GameUserPreferences::getTimeFromLastSaleDownloadInit() {
-    return Utils::getTimeInSecs() - getPreviousSaleDownloadInitTimeStamp();
+    return GameClock::secondsSince(ALL_SALE_ASSET_DOWNLOAD_INIT_TIMESTAMP);
 }
 
 bool GameUserPreferences::isFriendRequestSectionNotificationPending() {

@@ -1,10 +1,10 @@
 #include "app_core/settings/SessionVariables.h"
 
 #include "app_core/events/SignalManager.h"
+#include "app_core/events/TimeUtils.h"
 #include "app_core/http/TokenBucket.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/PlatformUtilities.h"
-#include "app_core/text/Utils.h"
 #include "engine/actions/Scheduler.h"
 
 namespace {
@@ -18,7 +18,7 @@ constexpr int64_t timeBetweenPolls = 3'000'000;
 } // namespace
 
 SessionVariables::SessionVariables()
-    : sessionStart(Utils::getTimeInSecs()), connectivityTries(std::make_shared<TokenBucket>(timeBetweenTries, 1)),
+    : sessionStart(TimeUtils::steadySecs()), connectivityTries(std::make_shared<TokenBucket>(timeBetweenTries, 1)),
       connectivityPolls(std::make_shared<TokenBucket>(timeBetweenPolls, 1)) {
     engine::scheduler().add(this, [this](float dt) { update(dt); });
 }
@@ -29,15 +29,15 @@ SessionVariables& SessionVariables::getInstance() {
 }
 
 void SessionVariables::onSessionStart() {
-    sessionStart = Utils::getTimeInSecs();
+    sessionStart = TimeUtils::steadySecs();
 }
 
 int64_t SessionVariables::getSessionLength() const {
-    return Utils::getTimeInSecs() - sessionStart;
+    return TimeUtils::steadySecs() - sessionStart;
 }
 
 void SessionVariables::resetFriendRequestLimitIfNeeded() {
-    const int64_t now = Utils::getTimeInSecs();
+    const int64_t now = TimeUtils::steadySecs();
     if (friendRequestWindowStart >= now - friendRequestWindow)
         return;
     friendRequestsSent = 0;

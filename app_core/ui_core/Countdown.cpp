@@ -1,7 +1,7 @@
 #include "app_core/ui_core/Countdown.h"
 
-#include "app_core/settings/AppConfig.h"
-#include "app_core/text/Utils.h"
+#include "app_core/events/GameClock.h"
+#include "app_core/events/TimeUtils.h"
 
 void Countdown::start(int64_t seconds) {
     left = seconds;
@@ -40,10 +40,9 @@ void Countdown::resume() {
     end = now() + left;
 }
 
-// In seconds; -1 while the server's time is unknown.
+// -1 while the server's time is unknown.
 int64_t Countdown::now() const {
     if (!serverTime)
-        return Utils::getTimeInSecs();
-    const int64_t millis = AppConfig::Ins().getCurrentServerTimeMs();
-    return millis < 0 ? -1 : millis / 1000;
+        return TimeUtils::steadySecs();
+    return GameClock::isServerTimeKnown() ? GameClock::now() : -1;
 }

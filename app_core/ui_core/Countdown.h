@@ -2,8 +2,8 @@
 
 #include <cstdint>
 
-// Seconds that run out, on the device's clock or on the server's. While the server's time is unknown the seconds stay;
-// the end is set when the time arrives.
+// Seconds that run out, whatever happens to the device's clock, or on the server's time. While the server's time is
+// unknown the seconds stay; the end is set when the time arrives.
 class Countdown {
 public:
     explicit Countdown(bool onServerTime = false) : serverTime(onServerTime) {}

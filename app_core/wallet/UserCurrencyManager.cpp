@@ -1,6 +1,7 @@
 #include "app_core/wallet/UserCurrencyManager.h"
 
 #include "app_core/account/UserDetailManager.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/http/ServerRestAPI.h"
 #include "app_core/settings/GameUserPreferences.h"
@@ -207,7 +208,7 @@ void UserCurrencyManager::checkAndSyncWithServer(const ExtraParameters& extraPar
         pendingServerSyncs.insert(currency);
         return;
     }
-    const int64_t now = Utils::getTimeInSecs();
+    const int64_t now = GameClock::now();
     GameUserPreferences::Inst().setInt64ForKey(PREF_USER_CURRENCY_TIMESTAMP + ECurrency_toString(currency), now);
     doSyncWithServer(extraParameters, currency, newBalance - std::max<int64_t>(oldBalance, 0), source, now);
 }
@@ -228,7 +229,7 @@ void UserCurrencyManager::doSyncWithServer(const ExtraParameters& extraParameter
 
 void UserCurrencyManager::flushPendingSyncs() {
     for (const ECurrency currency : std::exchange(pendingServerSyncs, {}))
-        doSyncWithServer({}, currency, 0, ECurrencySource::UNKOWN, Utils::getTimeInSecs());
+        doSyncWithServer({}, currency, 0, ECurrencySource::UNKOWN, GameClock::now());
 }
 
 bool UserCurrencyManager::isReportPending(ECurrency currency, int64_t userId) const {

@@ -1,7 +1,6 @@
 #include "Classes/platform/RateAppInternalPopup.h"
 #include "Classes/platform/RateAppPopup.h"
 #include "Classes/platform/RateAppPromptPopup.h"
-#include "app_core/text/Utils.h"
 #include "tests/lobby/LobbyRig.h"
 
 using namespace GameUserPreferencesKeys;
@@ -31,7 +30,7 @@ struct Player {
         preferences.setInt64ForKey(LF_MAX_COIN_BALANCE, most);
         UserCurrencyManager::getInstance().setUserBalance(ECurrency::XP, xp, ECurrencySource::INIT_USER_BALANCE);
         preferences.setInt64ForKey(FIRST_LAUNCH_SERVER_TIMESTAMP, firstLaunch < 0 ? -1 : now - firstLaunch);
-        preferences.setInt64ForKey(LAST_RATING_PROMPT_TIME, Utils::getTimeInSecs() - lastPrompt);
+        preferences.setInt64ForKey(LAST_RATING_PROMPT_TIME, now - lastPrompt);
         preferences.setIntegerForKey(KEY_PLAYSTORE_RATING_DONE, rated);
         GameRig::setServerTime(now);
     }

@@ -315,9 +315,7 @@ TEST(BattlePassUIHelper, MarksTheTabWhileThereIsNews) {
     const auto tab = rig.add(ZvUI::createNodeFromTessel("csd_resources/feature_battle_pass/csd/battle_pass_tab.csb"));
     for (const Case& one : cases) {
         SCOPED_TRACE(&one - cases);
-        // Marks go by the device's clock.
-        engine::testing::setWallMicros((TestSeason::firstStart + (one.isOver ? 2 : 0) * TestSeason::length) *
-                                       1'000'000);
+        PlayerAtScreen::setServerTime(TestSeason::firstStart + (one.isOver ? 2 : 0) * TestSeason::length);
         publish({.isActive = one.isActive});
         manager().clearAllPendingRewardsFromFutureEvent();
         if (one.isWaiting)

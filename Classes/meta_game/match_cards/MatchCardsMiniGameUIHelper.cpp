@@ -4,6 +4,7 @@
 #include "Classes/meta_game/MetaGameSystemManager.h"
 #include "Classes/meta_game/match_cards/MatchCardsFiles.h"
 #include "Classes/meta_game/match_cards/MatchCardsMiniGamePopup.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/ui_core/ZvUI.h"
@@ -57,7 +58,7 @@ void MatchCardsMiniGameUIHelper::showMatchCardsMiniGameBuyInPopup() {
     popup->setClaimCallbackType2([end = event.config->getEndTime()](const engine::Widget* button) {
         if (button->tag() != zvui::PopupButton::CENTER)
             return;
-        if (AppConfig::Ins().getCurrentServerTimeSecs() < end)
+        if (!GameClock::isOver(end))
             MatchCardsMiniGamePopup::startGame();
         else
             zvui::ToastUtils::show(LocalizationManager::getInstance().getTranslationFor("Event time is over!"));

@@ -123,7 +123,7 @@ TEST_F(SingleFiles, AreFetchedAfreshNowAndThen) {
     // Once the server's time is known it can force one.
     AppConfig::Ins().asset_cleanup_force_time = Utils::getTimeInSecs() + 10;
     EXPECT_TRUE(isThereAfter(20, "cdn"));
-    AppConfig::Ins().setValueForKey("server_unix_timestamp", "1");
+    AppConfig::Ins().setValueForKey("server_unix_timestamp", Utils::int64ToString(Utils::getTimeInMillis()));
     EXPECT_FALSE(isThereAfter(1, "cdn"));
     EXPECT_TRUE(isThereAfter(1, "cdn"));
     // Not before that time, or it would come again and again.

@@ -117,7 +117,7 @@ TEST_F(FeatureAssets, AFeatureShowsItselfOnceItsPackageIsComplete) {
     askedAfter(1);
 
     // The next look comes half an hour later.
-    engine::testing::setWallMicros((helper.getLastAssetDownloadCheckTimeMap(SITNGO_EVENT_CONFIG) + 1799) * 1'000'000);
+    engine::testing::setBootMicros((helper.getLastAssetDownloadCheckTimeMap(SITNGO_EVENT_CONFIG) + 1799) * 1'000'000);
     parse(SITNGO_EVENT_CONFIG, feature);
     EXPECT_FALSE(helper.isBasePackageAssetDownloading(SITNGO_EVENT_CONFIG));
     engine::testing::moveClocks(1);

@@ -2,6 +2,7 @@
 #include "app_core/events/FutureEventHelper.h"
 #include "app_core/events/FutureEventsManager.h"
 #include "app_core/events/SignalManager.h"
+#include "app_core/settings/AppConfig.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/text/Utils.h"
 #include "app_core/wallet/DbCurrencyLevel.h"
@@ -110,15 +111,28 @@ TEST_F(FutureEvents, MergeRewardsWithoutTouchingTheConfiguration) {
     EXPECT_EQ(told.back(), 4);
 }
 
-TEST_F(FutureEvents, ExpireByTheDevicesClock) {
+TEST_F(FutureEvents, ExpireByTheServersTimeAndNeverWhenTheyWereEarned) {
+    constexpr int miniGameKeys = 602;
     const int64_t now = Utils::getTimeInSecs();
-    for (const int64_t time : {int64_t{0}, int64_t{-1}, now - 1, now, now + 1}) {
-        const auto event = store().createFutureEvent(1);
-        event->expiryTime = time;
-        store().addFutureEvent(event);
-    }
-    SignalManager::applicationDidEnterBackground();
-    EXPECT_EQ(store().getFutureEventsByType(1).size(), 4);
+    inEarlierRun([&] {
+        for (const int type : {xpLevelUp, miniGameKeys})
+            for (const int64_t time : {int64_t{0}, int64_t{-1}, now - 1, now + 1}) {
+                const auto event = store().createFutureEvent(type);
+                event->expiryTime = time;
+                store().addFutureEvent(event);
+            }
+        store().saveToFile();
+    });
+    const auto leftOf = [](int type) {
+        SignalManager::applicationDidEnterBackground();
+        return store().getFutureEventsByType(type).size();
+    };
+    // The device is a month ahead.
+    engine::testing::setWallMicros((now + 30 * 86'400) * 1'000'000);
+    EXPECT_EQ(leftOf(miniGameKeys), 4);
+    AppConfig::Ins().setValueForKey("server_unix_timestamp", Utils::int64ToString(now * 1000));
+    EXPECT_EQ(leftOf(miniGameKeys), 3);
+    EXPECT_EQ(leftOf(xpLevelUp), 4);
 }
 
 TEST_F(FutureEvents, RewardLevelsUntilTheyWereSeen) {

@@ -102,7 +102,7 @@ TEST_F(Preferences, RememberOnlyWhatCounts) {
     EXPECT_FALSE(preferences.getIsRewardCollectedForPathLocationID(8));
     EXPECT_FALSE(preferences.getIsRewardCollectedForEventLocationID(7));
 
-    EXPECT_EQ(preferences.getTimeFromLastMainMenuVisit(), Utils::getTimeInSecs() + 1);
+    EXPECT_EQ(preferences.getTimeFromLastMainMenuVisit(), Utils::getTimeInSecs());
     preferences.setPreviousMainMenuVisitTimeToNow();
     engine::testing::moveClocks(30);
     EXPECT_EQ(preferences.getTimeFromLastMainMenuVisit(), 30);
