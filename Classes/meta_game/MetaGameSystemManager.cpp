@@ -173,7 +173,9 @@ void MetaGameSystemManager::addFreeKeysAtStart() {
         return;
     // Also when all of them are spent.
     const auto keys = records().getFutureEventsByType(FutureEventTypes::miniGameKeys);
-    if (!keys.empty() && !isOver(*keys.front()))
+    const int64_t length = config->getEndTime() - config->getStartTime();
+    // Those of an event that lies more than a whole one ahead came from a wrong clock.
+    if (!keys.empty() && !isOver(*keys.front()) && keys.front()->expiryTime <= config->getEndTime() + length)
         return;
     if (getNumOfUserKeys() < config->numOfFreeKeys)
         addOrDeductUserKeys(config->collectableID, config->numOfFreeKeys, config->getEndTime());

@@ -129,6 +129,7 @@ void BattlePassDataManager::parseCDNConfigJsonFile() {
 void BattlePassDataManager::onSeasonRead() {
     refreshAssets();
     finishEarlierRun();
+    returnToSeasonLeft();
     checkAndInitializeLastSeasonStartTime();
     checkAndResetNewSeasonNotifOnBattlePassTab();
     checkAndResetProgressOnBeginingOfNewSession();
@@ -163,7 +164,9 @@ std::string BattlePassDataManager::getPreviousSeasonName() const {
 // A new season
 
 bool BattlePassDataManager::checkAndInitializeLastSeasonStartTime() {
-    if (getSeasonStartTime() == -1 || lastSeasonStart() != -1)
+    const int64_t length = getSeasonEndTime() - getSeasonStartTime();
+    if (getSeasonStartTime() == -1 ||
+        GameClock::getLastPeriod(BATTLE_PASS_LAST_SEASON_START_TIME, getSeasonStartTime(), length) != -1)
         return false;
     GameUserPreferences::Inst().setInt64ForKey(BATTLE_PASS_LAST_SEASON_START_TIME, getSeasonStartTime());
     return true;
@@ -183,12 +186,16 @@ bool BattlePassDataManager::checkAndResetProgressOnBeginingOfNewSession() {
         return false;
 
     // The rewards go first: a kill before the write below lets all of this happen again.
+    const BattlePassProgress::SeasonLeft left = getPlaceInSeason();
     clearAllPendingRewardsFromFutureEvent();
     FutureEventsManager::getInstance().saveToFile();
     {
         const GameUserPreferences::OneWrite together;
         UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
         wallet.clearPendingDeltaCurrencyToAnimate(BATTLE_PASS_POINTS);
+        // A season that is over is read many times.
+        if (BattlePassProgress::getSeasonLeft().start != left.start)
+            BattlePassProgress::setSeasonLeft(left);
         if (balance() > 0)
             BattlePassProgress::pointsTakenAway.set(balance());
         wallet.setUserBalance(BATTLE_PASS_POINTS, 0, ECurrencySource::UNKOWN);
@@ -202,6 +209,34 @@ bool BattlePassDataManager::checkAndResetProgressOnBeginingOfNewSession() {
         GameUserPreferences::Inst().setInt64ForKey(BATTLE_PASS_LAST_SEASON_START_TIME, getSeasonStartTime());
     }
     resetUserBattlePassLevel();
+    return true;
+}
+
+bool BattlePassDataManager::returnToSeasonLeft() {
+    const BattlePassProgress::SeasonLeft former = BattlePassProgress::getSeasonLeft();
+    if (!isSeasonOn() || former.start != season->seasonStartTime)
+        return false;
+    const BattlePassProgress::SeasonLeft left = getPlaceInSeason();
+    const GameUserPreferences::OneWrite together;
+    BattlePassProgress::setSeasonLeft(left.start == former.start ? BattlePassProgress::SeasonLeft{} : left);
+    GameUserPreferences::Inst().setInt64ForKey(BATTLE_PASS_LAST_SEASON_START_TIME, former.start);
+
+    // A purchase that was never granted is for the season that runs.
+    if (BattlePassProgress::boughtLevel.get() <= BattlePassProgress::grantedLevel.get())
+        BattlePassProgress::boughtLevel.set(former.level);
+    BattlePassProgress::grantedLevel.set(former.level);
+    BattlePassProgress::levelReset.set(former.level < left.level ? 1 : 0);
+    if (former.level > 0)
+        UserCollectableManagerV2::getInstance().addMyUserCollectable(
+            CollectableIDHelper::getInstance().getBattlePassCollectableID(static_cast<int>(former.level)), true, false);
+
+    BattlePassProgress::pointsTakenAway.set(0);
+    BattlePassProgress::unlockedPoints.set(former.unlockedPoints);
+    UserCurrencyManager::getInstance().setUserBalance(BATTLE_PASS_POINTS, former.points, ECurrencySource::UNKOWN);
+    clearAllPendingRewardsFromFutureEvent();
+    for (const auto& [tier, level] : former.rewards)
+        addPendingEvent(getMileStoneRewards(tier, level), tier, level);
+    FutureEventsManager::getInstance().saveToFile();
     return true;
 }
 

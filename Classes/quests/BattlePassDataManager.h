@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/quests/BattlePassConfig.h"
+#include "Classes/quests/BattlePassProgress.h"
 #include "app_core/events/FutureEvent.h"
 #include "app_core/events/Signal.h"
 
@@ -44,6 +45,8 @@ public:
     void checkAndResetNewSeasonNotifOnBattlePassTab();
     // Takes the past season's levels away, as soon as it is known which the player has.
     void resetUserBattlePassLevel();
+    // What an earlier end took away is the player's again when that season comes back: a clock had been ahead.
+    bool returnToSeasonLeft();
     void initializeFreeBattlePassPoints();
 
     // The player's place. Tiers count from 0, with -1 before the first; level 0 is the free pass.
@@ -119,6 +122,7 @@ private:
     // Does once in each run what a kill has left undone.
     void finishEarlierRun();
     FutureEvent::Events getPendingEvents() const;
+    BattlePassProgress::SeasonLeft getPlaceInSeason() const;
     bool addPendingEvent(const GenericPrize::Prizes& prizes, int tier, int level);
     // Both give what is due since they were last asked, as soon as the manager is ready.
     void unlockReachedTiers();

@@ -31,8 +31,10 @@ bool isEnabled() {
     return AppConfig::Ins().battlepass_feature_enabled;
 }
 
-bool isFor(const FutureEvent& event, int tier, int level) {
-    return event.getIntegerFromMap(tierKey, -1) == tier && event.getIntegerFromMap(levelKey, -1) == level;
+// Tier and level.
+std::pair<int, int> placeOf(const FutureEvent& event) {
+    return {static_cast<int>(event.getIntegerFromMap(tierKey, -1)),
+            static_cast<int>(event.getIntegerFromMap(levelKey, -1))};
 }
 
 } // namespace
@@ -70,6 +72,18 @@ FutureEvent::Events BattlePassDataManager::getPendingEvents() const {
     auto events = FutureEventsManager::getInstance().getFutureEventsByType(FutureEventTypes::battlePassReward);
     std::erase_if(events, [](const auto& event) { return BattlePassProgress::isCollected(event->futureEventID); });
     return events;
+}
+
+BattlePassProgress::SeasonLeft BattlePassDataManager::getPlaceInSeason() const {
+    BattlePassProgress::SeasonLeft place{
+        GameUserPreferences::Inst().getInt64ForKey(GameUserPreferencesKeys::BATTLE_PASS_LAST_SEASON_START_TIME, -1),
+        UserCurrencyManager::getInstance().getUserBalance(BATTLE_PASS_POINTS),
+        BattlePassProgress::unlockedPoints.get(),
+        getUserBattlePassLevel(),
+        {}};
+    for (const auto& event : getPendingEvents())
+        place.rewards.push_back(placeOf(*event));
+    return place;
 }
 
 // Points
@@ -148,7 +162,8 @@ GenericPrize::Prizes BattlePassDataManager::getMileStoneRewards(int tier, int le
 
 GenericPrize::Prizes BattlePassDataManager::getClaimableMileStoneRewards(int tier, int level) const {
     const auto events = getPendingEvents();
-    const auto found = std::ranges::find_if(events, [&](const auto& event) { return isFor(*event, tier, level); });
+    const auto found =
+        std::ranges::find_if(events, [&](const auto& event) { return placeOf(*event) == std::pair(tier, level); });
     return found == events.end() ? GenericPrize::Prizes{} : (*found)->rewards;
 }
 
@@ -176,7 +191,7 @@ GenericPrize::Prizes BattlePassDataManager::getAllClaimableRewards() const {
 
 GenericPrize::Prizes BattlePassDataManager::collectMileStoneRewards(int tier, int level) {
     for (const auto& event : getPendingEvents()) {
-        if (!isFor(*event, tier, level))
+        if (placeOf(*event) != std::pair(tier, level))
             continue;
         const auto noteEvent = [&event] {
             BattlePassProgress::noteCollected(event->futureEventID);

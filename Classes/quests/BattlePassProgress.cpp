@@ -5,6 +5,8 @@
 namespace {
 
 constexpr const char* collectedKey = "BATTLE_PASS_COLLECTED_EVENTS";
+constexpr const char* seasonLeftKey = "BATTLE_PASS_SEASON_LEFT";
+constexpr size_t numbersBeforeRewards = 4;
 
 } // namespace
 
@@ -35,4 +37,21 @@ void BattlePassProgress::noteCollected(int64_t futureEventId) {
 void BattlePassProgress::keepCollected(const std::vector<int64_t>& futureEventIds) {
     if (getCollected() != futureEventIds)
         GameUserPreferences::Inst().setint64VectorForKey(collectedKey, futureEventIds);
+}
+
+BattlePassProgress::SeasonLeft BattlePassProgress::getSeasonLeft() {
+    const std::vector<int64_t> stored = GameUserPreferences::Inst().getint64VectorForKey(seasonLeftKey, {});
+    if (stored.size() < numbersBeforeRewards)
+        return {};
+    SeasonLeft season{stored[0], stored[1], stored[2], stored[3], {}};
+    for (size_t i = numbersBeforeRewards; i + 1 < stored.size(); i += 2)
+        season.rewards.emplace_back(static_cast<int>(stored[i]), static_cast<int>(stored[i + 1]));
+    return season;
+}
+
+void BattlePassProgress::setSeasonLeft(const SeasonLeft& season) {
+    std::vector<int64_t> numbers{season.start, season.points, season.unlockedPoints, season.level};
+    for (const auto& [tier, level] : season.rewards)
+        numbers.insert(numbers.end(), {tier, level});
+    GameUserPreferences::Inst().setint64VectorForKey(seasonLeftKey, numbers);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <utility>
 #include <vector>
 
 // What the pass remembers over restarts, so that whatever was earned or bought is given once, wherever the app is
@@ -30,5 +31,19 @@ void noteCollected(int64_t futureEventId);
 // Keeps only these notes.
 void keepCollected(const std::vector<int64_t>& futureEventIds);
 std::vector<int64_t> getCollected();
+
+// What the player had in the season that he left last. A clock that was ahead ends one too early, and then it comes
+// back.
+struct SeasonLeft {
+    // -1 when there is none.
+    int64_t start = -1;
+    int64_t points = 0;
+    int64_t unlockedPoints = 0;
+    int64_t level = 0;
+    // Tier and level of each reward that waited.
+    std::vector<std::pair<int, int>> rewards;
+};
+SeasonLeft getSeasonLeft();
+void setSeasonLeft(const SeasonLeft& season);
 
 } // namespace BattlePassProgress

@@ -44,15 +44,20 @@ int64_t EntryBonusManagerV2::getTodaysDayStartTimestamp() const {
 
 void EntryBonusManagerV2::checkAndSetFirstBonusEpoch() {
     GameUserPreferences& preferences = GameUserPreferences::Inst();
-    if (sanityCheck() && GameClock::getMoment(ENTRY_BONUSV2_FIRST_BONUS_TIME) < 1)
-        preferences.setInt64ForKey(ENTRY_BONUSV2_FIRST_BONUS_TIME, getTodaysDayStartTimestamp());
+    if (!sanityCheck())
+        return;
+    // One that lies more than a day ahead was written by a wrong clock.
+    const int64_t today = getTodaysDayStartTimestamp();
+    const int64_t first = preferences.getInt64ForKey(ENTRY_BONUSV2_FIRST_BONUS_TIME, -1);
+    if (first < 1 || first > today + daySeconds)
+        preferences.setInt64ForKey(ENTRY_BONUSV2_FIRST_BONUS_TIME, today);
 }
 
 int64_t EntryBonusManagerV2::getFirstBonusStartEpoch() {
     if (!sanityCheck())
         return -1;
     checkAndSetFirstBonusEpoch();
-    return GameClock::getMoment(ENTRY_BONUSV2_FIRST_BONUS_TIME);
+    return GameUserPreferences::Inst().getInt64ForKey(ENTRY_BONUSV2_FIRST_BONUS_TIME, -1);
 }
 
 int EntryBonusManagerV2::getNextBonusIndex() {
@@ -93,8 +98,11 @@ std::string EntryBonusManagerV2::getNotificationTextForBonus(int day) const {
 }
 
 bool EntryBonusManagerV2::isBonusClaimable(int dayIndex) const {
-    return static_cast<int32_t>(
-               GameUserPreferences::Inst().getInt64ForKey(ENTRY_BONUSV2_LAST_BONUS_CLAIMED_INDEX, -1)) < dayIndex;
+    // The bonus of a day that lies more than one ahead was claimed by a wrong clock, and stands for today's.
+    GameUserPreferences& preferences = GameUserPreferences::Inst();
+    if (preferences.getInt64ForKey(ENTRY_BONUSV2_LAST_BONUS_CLAIMED_INDEX, -1) > dayIndex + 1)
+        preferences.setInt64ForKey(ENTRY_BONUSV2_LAST_BONUS_CLAIMED_INDEX, dayIndex);
+    return preferences.getInt64ForKey(ENTRY_BONUSV2_LAST_BONUS_CLAIMED_INDEX, -1) < dayIndex;
 }
 
 void EntryBonusManagerV2::onBonusClaimed(int dayIndex) {

@@ -5,6 +5,7 @@
 #include "app_core/account/RankingResponseV2.h"
 #include "app_core/account/Rankings.h"
 #include "app_core/account/UserDetailManager.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/text/Utils.h"
@@ -61,8 +62,12 @@ void RankingRewardPopupHelper::checkandShowRankingRewardPopup(const LeaderboardK
     GameUserPreferences& preferences = GameUserPreferences::Inst();
     const std::string endKey = ClientRankingsManagerV2::getPrefKeyForRankingEndingTimeStamp(board);
     const std::string settledKey = ClientRankingsManagerV2::getPrefKeyForIsRankingRewardGiven(board);
-    const int64_t lastEnd = preferences.getInt64ForKey(endKey, -1);
-    if (lastEnd != rankings.endTimeStamp) {
+    const int64_t lastEnd =
+        GameClock::getLastPeriod(endKey, rankings.endTimeStamp, rankings.endTimeStamp - rankings.startTimeStamp);
+    // A clock that went back shows a period which is settled.
+    if (lastEnd > rankings.endTimeStamp)
+        return;
+    if (lastEnd < rankings.endTimeStamp) {
         const GameUserPreferences::OneWrite together;
         preferences.setBoolForKey(settledKey, lastEnd == -1);
         preferences.setInt64ForKey(endKey, rankings.endTimeStamp);

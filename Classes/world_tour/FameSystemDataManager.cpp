@@ -21,6 +21,12 @@ constexpr const char* dueLevelKey = "FAME_SYSTEM_SEASON_REWARD_LEVEL";
 // The balance that the last season's end took away.
 constexpr const char* lostBalanceKey = "FAME_SYSTEM_BALANCE_BEFORE_SEASON_END";
 
+// When the player last began a season before the one that he left, and his balance then: a clock that was ahead ends a
+// season too early, and it comes back.
+constexpr const char* seasonLeftKey = "FAME_SYSTEM_SEASON_LEFT";
+// 1 when the reward of a season that came back was paid already.
+constexpr const char* isPaidKey = "FAME_SYSTEM_SEASON_REWARD_PAID";
+
 // Which number of a row of the points table belongs to a source.
 constexpr std::pair<ECurrencySource, int64_t ZvRange::*> tableColumns[] = {
     {ECurrencySource::POKER_POT_WIN, &ZvRange::n1},     {ECurrencySource::SAGAMAP_POT_WIN, &ZvRange::n2},
@@ -93,11 +99,30 @@ int64_t FameSystemDataManager::getSeasonRemainingSeconds() const {
 }
 
 bool FameSystemDataManager::checkAndInitializeLastSeasonPlayTime() {
-    GameUserPreferences& preferences = GameUserPreferences::Inst();
     const int64_t start = getSeasonStartTime();
-    if (start == -1 || preferences.getInt64ForKey(FAME_SYSTEM_LAST_SEASON_PLAY_TIME, -1) != -1)
+    if (start == -1 || returnToSeasonLeft() ||
+        GameClock::getLastPeriod(FAME_SYSTEM_LAST_SEASON_PLAY_TIME, getSeasonEndTime(), getSeasonEndTime() - start) !=
+            -1)
         return false;
-    preferences.setInt64ForKey(FAME_SYSTEM_LAST_SEASON_PLAY_TIME, start);
+    GameUserPreferences::Inst().setInt64ForKey(FAME_SYSTEM_LAST_SEASON_PLAY_TIME, start);
+    return true;
+}
+
+bool FameSystemDataManager::returnToSeasonLeft() {
+    GameUserPreferences& preferences = GameUserPreferences::Inst();
+    const std::vector<int64_t> left = preferences.getint64VectorForKey(seasonLeftKey, {});
+    if (left.size() != 2 || left[0] < getSeasonStartTime() || left[0] >= getSeasonEndTime() ||
+        preferences.getInt64ForKey(FAME_SYSTEM_LAST_SEASON_PLAY_TIME, -1) < getSeasonEndTime())
+        return false;
+    const GameUserPreferences::OneWrite together;
+    preferences.setint64VectorForKey(seasonLeftKey, {});
+    preferences.setInt64ForKey(FAME_SYSTEM_LAST_SEASON_PLAY_TIME, left[0]);
+    preferences.setIntegerForKey(isPaidKey, getLevelOfDueSeasonReward() == -1 ? 1 : 0);
+    preferences.setIntegerForKey(dueLevelKey, -1);
+    preferences.setInt64ForKey(lostBalanceKey, -1);
+    // His levels were paid when he reached them.
+    UserCurrencyManager::getInstance().setUserBalance(fame, left[1],
+                                                      ECurrencySource::RESTORE_USER_DATA_FROM_OTHER_DEVICE);
     return true;
 }
 
@@ -130,7 +155,10 @@ bool FameSystemDataManager::checkAndDemoteOnSeasonEnd() {
     // Two seasons may end before the player has claimed the first one's reward.
     paySeasonReward();
     GameUserPreferences& preferences = GameUserPreferences::Inst();
-    preferences.setIntegerForKey(dueLevelKey, before);
+    preferences.setIntegerForKey(dueLevelKey, preferences.getIntegerForKey(isPaidKey, 0) == 1 ? -1 : before);
+    preferences.setIntegerForKey(isPaidKey, 0);
+    preferences.setint64VectorForKey(seasonLeftKey, {preferences.getInt64ForKey(FAME_SYSTEM_LAST_SEASON_PLAY_TIME, -1),
+                                                     wallet.getUserBalance(fame)});
     preferences.setInt64ForKey(lostBalanceKey, wallet.getUserBalance(fame));
     // A season may be announced before it starts.
     preferences.setInt64ForKey(FAME_SYSTEM_LAST_SEASON_PLAY_TIME, std::max(GameClock::now(), getSeasonStartTime()));

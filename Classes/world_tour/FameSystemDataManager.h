@@ -71,6 +71,8 @@ public:
 
 private:
     FameSystemDataManager();
+    // What a season's end took away is the player's again when that season comes back: a clock had been ahead.
+    bool returnToSeasonLeft();
 
     ScopedConnection balanceConnection;
 };

@@ -55,7 +55,11 @@ std::string reminder(const char* poker, const char* teenPatti, int level) {
 } // namespace
 
 void FameSystemUIHelper::showSeasonStartAndEndPopups(int oldLevel, int newLevel) {
-    showSeasonEndPopup(oldLevel, newLevel);
+    // Without a reward there is nothing to tell of the old one.
+    if (FameSystemDataManager::getInstance().getLevelOfDueSeasonReward() == -1)
+        showSeasonStartPopup(newLevel);
+    else
+        showSeasonEndPopup(oldLevel, newLevel);
 }
 
 void FameSystemUIHelper::showSeasonEndPopup(int oldLevel, int newLevel) {

@@ -91,6 +91,29 @@ TEST_F(BattlePass, BeginsAnewWithEachSeason) {
     EXPECT_FALSE(manager().getConfig());
 }
 
+TEST_F(BattlePass, ASeasonThatEndedTooEarlyComesBack) {
+    launch();
+    publish({});
+    earn(150);
+    buy();
+    // A clock is ahead: he buys the next pass, too.
+    const TestSeason next{.start = start + TestSeason::length, .freePoints = 20};
+    publish(next);
+    buy();
+    EXPECT_EQ(waiting(), "0/1");
+    for (int times = 0; times < 2; ++times) {
+        publish({});
+        EXPECT_EQ(balance(BATTLE_PASS_POINTS), 150);
+        EXPECT_EQ(manager().getUserBattlePassLevel(), 1);
+        EXPECT_EQ(waiting(), "0/1 1/0 1/1");
+        publish(next);
+        EXPECT_EQ(balance(BATTLE_PASS_POINTS), 20);
+        EXPECT_EQ(manager().getUserBattlePassLevel(), 1);
+        EXPECT_EQ(waiting(), "0/1");
+    }
+    EXPECT_EQ(balance(ECurrency::GEMS), 110);
+}
+
 TEST_F(BattlePass, KnowsThePlayersPlace) {
     launch();
     publish({});

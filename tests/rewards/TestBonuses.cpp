@@ -112,6 +112,33 @@ TEST(EntryBonus, TheFirstFormGoesToNewPlayersOnce) {
     EXPECT_FALSE(bonus.shouldGiveEntryBonus());
 }
 
+// What was collected then counts as collected now, and all goes on from there.
+TEST(Bonuses, GoOnAfterAStartWithTheDateAhead) {
+    start(6);
+    for (const auto& day : LoadingTables::entryBonus(6))
+        EntryBonusConfigManager::getInstance().addBonusSpec(day);
+    EntryBonusManagerV2& entry = EntryBonusManagerV2::getInstance();
+    DailyBonusData& daily = DailyBonusData::getIns();
+    entry.enabled = true;
+    answerRegistration(0, false);
+    GameRig::setServerTime(noon);
+    EXPECT_EQ(entry.getNextBonusIndex(), 0);
+
+    GameRig::setServerTime(noon + 3 * 24 * hour);
+    entry.onBonusClaimed(entry.getNextBonusIndex());
+    daily.afterGivingDailyBonus();
+    SecretGiftData::onGiftGiven();
+
+    GameRig::setServerTime(noon);
+    EXPECT_FALSE(entry.isBonusClaimable(entry.getNextBonusIndex()));
+    EXPECT_EQ(daily.getTimeRemainingForNextBonus(), 12 * hour);
+    EXPECT_EQ(SecretGiftData::getRemainingTime(), 120);
+    GameRig::setServerTime(noon + 24 * hour);
+    EXPECT_TRUE(entry.isBonusClaimable(entry.getNextBonusIndex()));
+    EXPECT_EQ(daily.getTodaysBonus().first, 1);
+    EXPECT_TRUE(SecretGiftData::isSecretGiftReadyToClaim());
+}
+
 TEST(FestiveBonus, ComesOnceForEachFeast) {
     start(6);
     AppConfig& config = AppConfig::Ins();

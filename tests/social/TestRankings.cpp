@@ -139,6 +139,12 @@ TEST(RankingRewards, PayEachPeriodOnce) {
     game.advance(0.5);
     check();
     EXPECT_EQ(game.popups(), 0);
+    // A clock that goes back over midnight and forth again.
+    for (const int64_t end : {3 * day, 4 * day}) {
+        ends(end, {{me, 9}});
+        check();
+        EXPECT_EQ(game.popups(), 0);
+    }
     EXPECT_EQ(chips(), before + 300'000'000);
 }
 

@@ -1,4 +1,6 @@
 #include "app_core/content/ZvRange.h"
+#include "app_core/events/FutureEventTypes.h"
+#include "app_core/events/FutureEventsManager.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "tests/world_tour/LeagueRig.h"
@@ -74,6 +76,32 @@ TEST(FameSeason, KeepsItsEndFromAServerThatWasNotTold) {
     EXPECT_EQ(LeagueRig::points(), LeagueRig::startOf(11));
     fromServer(before + 1);
     EXPECT_EQ(LeagueRig::points(), before + 1) << "won on another device";
+}
+
+TEST(FameSeason, ComesBackWithAllThatItsEndTookAway) {
+    LeagueRig game;
+    LeagueRig::season(1000, 1010);
+    LeagueRig::levels().checkAndInitializeLastSeasonPlayTime();
+    const int64_t before = LeagueRig::startOf(12) + 5;
+    LeagueRig::setPoints(before);
+    const auto chips = [] { return LeagueRig::wallet().getUserBalance(ECurrency::COIN); };
+    // A clock was ahead, and he claimed his reward then.
+    LeagueRig::season(1100, 1110);
+    LeagueRig::levels().checkAndDemoteOnSeasonEnd();
+    LeagueRig::levels().paySeasonReward();
+    const int64_t paid = chips();
+
+    LeagueRig::season(1000, 1020);
+    EXPECT_FALSE(LeagueRig::levels().checkAndInitializeLastSeasonPlayTime());
+    EXPECT_FALSE(LeagueRig::levels().didLastSeasonEnd());
+    EXPECT_EQ(LeagueRig::points(), before);
+    EXPECT_TRUE(FutureEventsManager::getInstance().getFutureEventsByType(FutureEventTypes::fameLevelUp).empty());
+
+    LeagueRig::season(1100, 1110);
+    EXPECT_TRUE(LeagueRig::levels().checkAndDemoteOnSeasonEnd());
+    LeagueRig::levels().paySeasonReward();
+    EXPECT_EQ(LeagueRig::points(), LeagueRig::startOf(11));
+    EXPECT_EQ(chips(), paid);
 }
 
 TEST(FamePoints, ComeFromChipsByLevelAndSource) {
