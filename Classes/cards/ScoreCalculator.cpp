@@ -205,10 +205,6 @@ int64_t ScoreCalculator::getPackedScore(std::span<const int16_t> cardIds) {
     return pairBase + rankOf(high) * 0x1000 + kickers(all ^ high, 3);
 }
 
-StatusText ScoreCalculator::getStatusForPackedScore(int64_t score) {
-    return bandOf(score).status;
-}
-
 std::shared_ptr<VADHandClass> ScoreCalculator::getScoreForCardList(const CardSet& cards) {
     if (cards.empty())
         return nullptr;

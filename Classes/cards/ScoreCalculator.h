@@ -23,8 +23,6 @@ public:
     // The score alone, without allocating anything. Takes any number of cards; ids outside 1 to 52 are left out, and a
     // card that is listed twice counts once.
     static int64_t getPackedScore(std::span<const int16_t> cardIds);
-    // The category in whose band a score lies.
-    static VADHandClass::StatusText getStatusForPackedScore(int64_t score);
 
     // A new hand with the score, the category, and new cards: those that make the hand, then the kickers. A flush holds
     // all cards of its suit and a full house up to six. Null for an empty list.

@@ -19,6 +19,7 @@
 #include "app_core/text/ZvFileUtils.h"
 #include "app_core/wallet/UserCurrencyManager.h"
 #include "engine/core/Core.h"
+#include "engine/http/BundleDownload.h"
 
 // The season: how it is read, what a new one changes, and where the player stands in it.
 
@@ -29,8 +30,6 @@ using GameUserPreferencesKeys::SHOULD_SHOW_NEW_SEASON_NOTIF_ON_BATTLE_PASS_TAB;
 namespace {
 
 constexpr int configType = static_cast<int>(ECDNConfigType::BATTLE_PASS_CONFIG);
-// The downloader's word for a package that the device has already. Below 0 it was fetched.
-constexpr int nothingNew = 2;
 
 bool isEnabled() {
     return AppConfig::Ins().battlepass_feature_enabled;
@@ -79,7 +78,7 @@ void BattlePassDataManager::initSignalsAndCallbacks() {
     downloads = SignalManager::onAssetDownloadQueueV2DownloadResult.connect(
         [this](int result, int type, const std::string&, int64_t, const std::string&) {
             if (type == static_cast<int>(EAssetDownloadType::FEATURE_BASE_PACKAGE) &&
-                (result < 0 || result == nothingNew))
+                (result < 0 || result == engine::BundleDownload::sameVersion))
                 refreshAssets();
         });
     ownedCollectables = SignalManager::onUserCollectablesFromServerV2.connect([this](int64_t userId) {

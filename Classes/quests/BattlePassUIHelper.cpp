@@ -22,6 +22,7 @@
 #include "app_core/wallet/UserCurrencyManager.h"
 #include "engine/actions/Actions.h"
 #include "engine/core/Core.h"
+#include "engine/http/BundleDownload.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/LoadingBar.h"
 #include "engine/widgets/ScrollView.h"
@@ -51,8 +52,6 @@ constexpr float startPadding = 5;
 constexpr float tilesBehindTheLast = 0.75f;
 constexpr float barSeconds = 1;
 constexpr float leastPercent = 5;
-// The downloader's word for a package that the device has already. Below 0 it was fetched.
-constexpr int nothingNew = 2;
 
 bool isEnabled() {
     return AppConfig::Ins().battlepass_feature_enabled;
@@ -227,7 +226,7 @@ void BattlePassUIHelper::initializeSignals(engine::Node* panel, engine::Node* ta
     listen(SignalManager::onAssetDownloadQueueV2DownloadResult,
            [later, refresh](int result, int type, const std::string&, int64_t, const std::string&) {
                if (EAssetDownloadType{type} == EAssetDownloadType::FEATURE_BASE_PACKAGE &&
-                   (result < 0 || result == nothingNew))
+                   (result < 0 || result == engine::BundleDownload::sameVersion))
                    later(refresh);
            });
 }

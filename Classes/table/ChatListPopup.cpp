@@ -83,10 +83,6 @@ void ChatListPopup::clearChat() {
     chatHistory.clear();
 }
 
-const std::vector<ChatHistoryObject>& ChatListPopup::getChatHistory() {
-    return chatHistory;
-}
-
 std::vector<std::string> ChatListPopup::getPredefinedChatTexts() {
     switch (BaseSceneManager::getInst()->getCurrentGameId()) {
     case EGameId::POKER:

@@ -38,7 +38,6 @@ public:
     static void addChatHistory(const std::string& sender, const std::string& tag1, const std::string& tag2,
                                const std::string& message);
     static void clearChat();
-    static const std::vector<ChatHistoryObject>& getChatHistory();
     // What the current game offers. They are keys: buttons show their translations, and the keys are sent.
     static std::vector<std::string> getPredefinedChatTexts();
 

@@ -33,9 +33,12 @@ constexpr float longestWaitForPlace = 6;
 // The picture for those who don't know the newer number.
 constexpr int64_t oldProfilePicId = 3;
 
+// Servers may send it. It has no name, and says nothing to a player.
+constexpr MsgType namelessMessage{20};
+
 constexpr MsgType handledMessages[] = {
     MsgType::vadCouldNotConnect, MsgType::vadDisconnected,        MsgType::vadDisconnectedRetrying,
-    MsgType::rfbclientidentity,  MsgType::vadGameState,           MsgType{20},
+    MsgType::rfbclientidentity,  MsgType::vadGameState,           namelessMessage,
     MsgType::vadClientList,      MsgType::vadChatMessage,         MsgType::vadInGameGift,
     MsgType::vadUsersRoomStats,  MsgType::vadBankruptcyNotice,    MsgType::vadLikeGame,
     MsgType::vadFriendRequest,   MsgType::vadFriendRequestAccept, MsgType::vadRoomRank,

@@ -60,10 +60,17 @@ static void AllSevenCardHands(benchmark::State& state) {
     constexpr size_t publishedValues = 4824;
 
     for (auto _ : state) {
-        std::unordered_map<int64_t, int64_t> countOfScore;
+        struct Hands {
+            int64_t count = 0;
+            CardSet first;
+        };
+        std::unordered_map<int64_t, Hands> handsOfScore;
         std::array<int16_t, 7> hand{1, 2, 3, 4, 5, 6, 7};
         for (bool more = true; more;) {
-            ++countOfScore[ScoreCalculator::getPackedScore(hand)];
+            Hands& same = handsOfScore[ScoreCalculator::getPackedScore(hand)];
+            if (same.count++ == 0)
+                for (const int16_t id : hand)
+                    same.first.push_back(std::make_shared<VadCardClass>(id));
             // The next hand in ascending order: raise the last card that can still rise.
             int place = 6;
             while (place >= 0 && hand[static_cast<size_t>(place)] == 46 + place)
@@ -77,8 +84,8 @@ static void AllSevenCardHands(benchmark::State& state) {
         }
 
         std::map<StatusText, int64_t> found;
-        for (const auto& [score, count] : countOfScore)
-            found[ScoreCalculator::getStatusForPackedScore(score)] += count;
+        for (const auto& [score, hands] : handsOfScore)
+            found[ScoreCalculator::getScoreForCardList(hands.first)->statusText] += hands.count;
         for (const auto& [status, count] : published) {
             if (found[status] != count) {
                 const std::string name = VADHandClass::statusTextIdToString(status);
@@ -86,8 +93,8 @@ static void AllSevenCardHands(benchmark::State& state) {
                 return;
             }
         }
-        if (countOfScore.size() != publishedValues) {
-            state.SkipWithError(("different values: " + std::to_string(countOfScore.size())).c_str());
+        if (handsOfScore.size() != publishedValues) {
+            state.SkipWithError(("different values: " + std::to_string(handsOfScore.size())).c_str());
             return;
         }
     }

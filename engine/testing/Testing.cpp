@@ -125,6 +125,7 @@ void startTest(const std::string& directory) {
     });
     if (!std::getenv("TEST_LOG"))
         silenceLog();
+    Transfers::setConnected(false);
     records::start();
 
     if (files::packagePath().empty())

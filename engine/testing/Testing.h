@@ -15,7 +15,7 @@
 // is a process of its own.
 namespace engine::testing {
 
-// A new writable directory, an empty store, clocks and random at fixed starts, 60 frames a second by hand.
+// A new writable directory, an empty store, clocks and random at fixed starts, 60 frames a second by hand, no network.
 // The log goes to logLines() alone, and to the terminal as well when the variable TEST_LOG is set.
 void startTest();
 // Goes on with the files and the store that an earlier process left there.

@@ -99,7 +99,7 @@ void ScrollView::setDirection(EDirection direction) {
     way = direction;
 }
 
-// The content and its at.
+// The content and its place.
 
 Size ScrollView::innerSize() const {
     return content->size();

@@ -51,6 +51,8 @@ public:
         const auto all = pairs();
         for (size_t i = 0; i < count; ++i) {
             tapCard(all[i].first);
+            // It is no pair with itself.
+            tapCard(all[i].first);
             advance(0.5);
             tapCard(all[i].second);
             advance(1.5);

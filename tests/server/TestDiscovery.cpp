@@ -17,7 +17,10 @@ TEST_F(Discovery, ListenerPrintsProbes) {
     ASSERT_EQ(::pipe(output), 0);
     const pid_t listener = ::fork();
     if (listener == 0) {
-        ::dup2(output[1], STDERR_FILENO);
+        engine::setLogSink([&](std::string_view line) {
+            const std::string text = std::string(line) + "\n";
+            EXPECT_EQ(::write(output[1], text.data(), text.size()), std::ssize(text));
+        });
         UDPServerDiscoveryServer::initSharedInstance(0);
         // Another listener on this machine may have the port for a while.
         while (!UDPServerDiscoveryServer::inst()->startServer()) {

@@ -125,7 +125,7 @@ TEST(ChatListPopup, ShowsTheTablesHistoryNewestAtTheBottom) {
 
     rig.scenes().changeScene(SceneEnum::MAIN_MENU);
     rig.open();
-    EXPECT_TRUE(ChatListPopup::getChatHistory().empty());
+    EXPECT_EQ(ChatListPopup::create()->numberOfCellsInTableView(nullptr), 0);
 }
 
 TEST(ChatUIHelper, BubblesFitTheirTextAndGo) {

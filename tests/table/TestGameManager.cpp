@@ -284,7 +284,7 @@ TEST(GameManager, ChatObeysThePlayersSettings) {
     const struct {
         const char* what;
         std::function<void(bool)> setting;
-        size_t history;
+        int history;
         std::vector<std::string> suggestions;
         size_t bubbles;
         const char* line = "Nice Hand";
@@ -316,7 +316,7 @@ TEST(GameManager, ChatObeysThePlayersSettings) {
         face.Finish(CreateFBSChatEmoji(face, ownId + 2, 3, 1));
         rig.receive(MsgType::vadChatEmoji, face);
         engine::testing::step(0);
-        EXPECT_EQ(ChatListPopup::getChatHistory().size(), each.history) << each.what;
+        EXPECT_EQ(ChatListPopup::create()->numberOfCellsInTableView(nullptr), each.history) << each.what;
         EXPECT_EQ(suggested, each.suggestions) << each.what;
         EXPECT_EQ(rig.cards().children().size() - before, each.bubbles) << each.what;
         rig.advance(6);

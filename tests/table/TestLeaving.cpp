@@ -143,7 +143,7 @@ void leaveAt(EMoment moment) {
         engine::testing::step();
     EXPECT_EQ(rig.cards().statesShown, 0);
     EXPECT_TRUE(rig.cards().getProfilePics().empty());
-    EXPECT_TRUE(ChatListPopup::getChatHistory().empty());
+    EXPECT_EQ(ChatListPopup::create()->numberOfCellsInTableView(nullptr), 0);
     EXPECT_TRUE(rig.textsOn(rig.toastLayer()).empty());
     EXPECT_EQ(rig.popups(), 1) << "only the sign that the table connects";
     EXPECT_FALSE(rig.shows("reconnection_node"));

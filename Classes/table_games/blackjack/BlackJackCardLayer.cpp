@@ -319,11 +319,6 @@ void BlackJackCardLayer::setAmountOnBetLabel(int64_t amount, engine::Node* label
                              amount == 0 ? "" : Ecurrency_amountToShortString(amount, ECurrency::COIN, false));
 }
 
-engine::Node* BlackJackCardLayer::getBetLabel(int64_t handId, int set) const {
-    const auto found = betNodes.find(getBetLabelKey(handId, set));
-    return found == betNodes.end() ? nullptr : found->second;
-}
-
 void BlackJackCardLayer::updateBetLabels() {
     const StatePtr state = currentState();
     if (!state)

@@ -61,8 +61,6 @@ public:
     static void setAmountOnBetLabel(int64_t amount, engine::Node* label);
     // A bet disappears when its chips begin to fly.
     bool shouldBetLabelBeVisible(int64_t handId, int set) const;
-    // Null when there is none.
-    engine::Node* getBetLabel(int64_t handId, int set) const;
 
     // Signs that follow the states (BlackJackCardLayerSigns.cpp).
     void updateInsuranceStamps();

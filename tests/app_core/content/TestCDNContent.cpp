@@ -25,6 +25,7 @@ constexpr const char* allTypes[] = {
 class Content : public AccountTest {
 protected:
     Content() : root(engine::files::writablePath() + "server/") {
+        engine::testing::connectNetwork();
         fs::copy(inSource("/backend/content"), root, fs::copy_options::recursive);
         for (const std::string type : allTypes) {
             if (fs::create_directories(root + "configs/" + type))

@@ -63,6 +63,16 @@ TEST(BlackJackCardLayer, BetsAndCardsFollowTheResults) {
                  {StatusText::BJ_WINBYBLACKJACK, BlackJackPhase::winners},
                  {StatusText::BJ_PUSH, BlackJackPhase::pushes},
                  {StatusText::BJ_INSURANCE_RETURNED, BlackJackPhase::pushes}};
+    // Flying chips have a layout of their own.
+    const auto isBetShown = [] {
+        const auto table = BlackJackRig::table();
+        const auto state = table->currentGameState;
+        auto& cards = BlackJackRig::cards();
+        const engine::Vec2 place = cards.getPositionForBetLabel(table, state, state->getHandById(me), 0);
+        return std::ranges::any_of(cards.children(), [&](const auto& child) {
+            return child->visible() && child->position() == place && child->descendant("travel_point_holder");
+        });
+    };
     for (const auto& [result, gone] : cases)
         for (const int32_t phase : {BlackJackPhase::settling, BlackJackPhase::losers, BlackJackPhase::winners,
                                     BlackJackPhase::winnersPaid, BlackJackPhase::pushes, BlackJackPhase::clearing}) {
@@ -70,8 +80,7 @@ TEST(BlackJackCardLayer, BetsAndCardsFollowTheResults) {
                                      .players = {{me, 9'000, {{"Ts 9s", 500, ActionType::STAND, result, 500}}}},
                                      .dealer = "Ah 8s",
                                      .open = true});
-            EXPECT_EQ(BlackJackRig::cards().getBetLabel(me, 0)->visible(), phase < gone)
-                << static_cast<int>(result) << " in " << phase;
+            EXPECT_EQ(isBetShown(), phase < gone) << static_cast<int>(result) << " in " << phase;
             const auto state = BlackJackRig::table()->currentGameState;
             const bool isDark =
                 BlackJackRig::cards().getOpacityForCard(state, state->getHandById(me)->cardSets[0][0], true) < 255;
