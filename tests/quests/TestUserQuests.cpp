@@ -83,6 +83,11 @@ TEST_F(UserQuests, GoOnOverDaysAndKills) {
     quests::announce();
     EXPECT_EQ(state(), "16:running 0, 17:running 0, 18:running 0");
     EXPECT_EQ(state(WEEKLY), "104:running 0, 105:running 0, 106:running 0");
+    // The clock had been ahead. Nobody waits for those days to end.
+    PlayerAtScreen::setServerTime(wednesday);
+    quests::announce();
+    EXPECT_EQ(state(), "7:running 0, 8:running 0, 9:running 0");
+    EXPECT_EQ(state(WEEKLY), "107:running 0, 108:running 0, 109:running 0");
 }
 
 TEST_F(UserQuests, CountWhatIsDone) {
