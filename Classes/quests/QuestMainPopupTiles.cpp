@@ -185,6 +185,13 @@ void QuestMainPopup::updateButtonsOnTile(engine::Node* tile, const std::shared_p
     engine::Button* goButton = ZvUI::findAndAttachTesselButton(tile, "go_button", [this, quest](engine::Widget*) {
         clickOnGoButton(quest->questGoButtonDestination, quest->getText("questInfo"));
     });
+    // Where the go button leads somewhere, what there is to know has a button of its own.
+    if (engine::Button* info =
+            ZvUI::findAndAttachTesselButton(tile, "quest_info_button", [this, quest](engine::Widget*) {
+                showQuestInfoPopup(quest->getText("questInfo"));
+            }))
+        info->setVisible(status == RUNNING && quest->questGoButtonDestination != noDestination &&
+                         !quest->getText("questInfo").empty());
     const bool canSkip = status == RUNNING && quests.getNumOfSkippableQuests(duration) > 0 && skipsLeft != 0;
     const bool canGo =
         status == RUNNING && (quest->questGoButtonDestination >= 0 || !quest->getText("questInfo").empty());

@@ -140,7 +140,11 @@ void SitNGoAndChaadarSelectionPopupHelper::initializeTileUI(EGameId game, const 
                                                          : "csd_resources/ui/chaadar/match3_panels_crop_") +
                                 std::to_string(tournament->buyInAmount) + ".png";
 
-    const int64_t points = BattlePassDataManager::getInstance().getBppRewardForSitngoBuyIn(tournament->buyInAmount);
+    // Chaadar brings none.
+    const int64_t points =
+        game == EGameId::SITNGO
+            ? BattlePassDataManager::getInstance().getBppRewardForSitngoBuyIn(tournament->buyInAmount)
+            : 0;
     if (engine::Node* reward = ZvUI::findNodeWithName(tile, "bpp_reward_panel")) {
         reward->setVisible(points > 0);
         ZvUI::setuiTextRecursive(reward, "bpp_amount", shortAmount(points));
