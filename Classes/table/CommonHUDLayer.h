@@ -110,6 +110,7 @@ private:
     engine::Node* fameNode = nullptr;
     ZvMilestoneProgressBarController* fameProgress = nullptr;
     EFameHudState fameHudState = EFameHudState::INITIAL;
+    int shownFameLevel = 0;
 
     engine::Node* worldTourHudNode = nullptr;
     engine::Button* worldTourHudButton = nullptr;

@@ -70,6 +70,7 @@ void CommonHUDLayer::checkAndInitializeFameUI(const FameChange& change) {
         fameProgress->milestoneValues = milestones.points;
         fameProgress->milestonePercentages = milestones.percents;
         showBadge(fameNode, "panel_badge_holder1", level->levelId);
+        shownFameLevel = level->levelId;
     }
     FameSystemUIHelper& fame = FameSystemUIHelper::getInstance();
     if (change.newLevel > change.oldLevel)
@@ -131,9 +132,8 @@ void CommonHUDLayer::updateFameCounter(const DbCurrencyLevel& level, int64_t poi
         counter->finishImmediately();
         break;
     case EFameHudState::FILLING:
-        // The old level is counted to its end; without one the target stays.
-        if (const auto previous = DbCurrencyLevel::getLevelByLevelId(ECurrency::FAMEPOINTS, level.levelId - 1))
-            counter->to = previous->max - previous->min + 1;
+        // The level that shows is counted to its end, also when several are won at once.
+        counter->to = fameProgress->milestoneValues.back() + 1;
         counter->startCounterFromCurrentNumber();
         break;
     case EFameHudState::LEVEL_UP_DONE:
@@ -181,10 +181,8 @@ void CommonHUDLayer::playFameLevelUp(int level) {
         fameHudState = EFameHudState::LEVEL_UP_DONE;
         checkAndInitializeFameUI({});
     };
-    if (!DbCurrencyLevel::getLevelByLevelId(ECurrency::FAMEPOINTS, level - 1))
-        return startNewLevel();
-    showBadge(fameNode, "panel_badge_holder1", level - 1);
-    showBadge(fameNode, "panel_badge_holder2", level - 1);
+    showBadge(fameNode, "panel_badge_holder1", shownFameLevel);
+    showBadge(fameNode, "panel_badge_holder2", shownFameLevel);
     showBadge(fameNode, "panel_badge_holder3", level);
     playFameAnimation("level_up_anim", startNewLevel);
 }

@@ -116,4 +116,11 @@ TEST(CommonHUDLayer, FameClimbsFromLevelToLevel) {
     have(0);
     rig.advance(3);
     EXPECT_NEAR(percent(), 10, 0.1) << "a loss is not shown";
+
+    // A pot that is worth two levels.
+    have(115'000);
+    rig.advance(8);
+    have(1'000'000);
+    rig.advance(1.9);
+    EXPECT_EQ(rig.text("points_label"), "150K / 150K");
 }
