@@ -214,6 +214,8 @@ void SitNGoAndChaadarGameOverPopup::updateUI() {
     write("chip_label", Utils::int64ToCommaFormattedV2(chipsWon, system));
     write("bpp_label", Utils::getShortStringFromInt64(rewards.battlePassPoints, pointDigits, system));
     write("fame_points_label", Utils::getShortStringFromInt64(rewards.famePoints, pointDigits, system));
+    if (game == EGameId::CHAADAR)
+        write("next_try", "Only the first place is paid. Try again!");
     if (isEventGame)
         updateEventUI();
     updateCollectableUI();
