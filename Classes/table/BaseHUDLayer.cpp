@@ -112,11 +112,15 @@ void BaseHUDLayer::initSignalConnections() {
     });
 }
 
-// The phrases are about a hand that is over.
+// The phrases are about a hand that is over: they go when cards are dealt again.
 void BaseHUDLayer::endTalkAboutResult() {
     const auto state = gameManager ? gameManager->currentGameState : nullptr;
-    const bool isResult = state && !state->scoreHands.empty();
-    if (std::exchange(resultSeen, isResult) && !isResult) {
+    if (!state)
+        return;
+    if (!state->scoreHands.empty()) {
+        resultSeen = true;
+    } else if (resultSeen && state->getNumberOfNonFoldedHands() > 0) {
+        resultSeen = false;
         slideOutChats();
         slideOutLikeButton();
     }

@@ -39,6 +39,8 @@ constexpr const char* potHolderFile = "csd_resources/layer_chip_value_holder.csb
 constexpr const char* chipStackFile = "csd_resources/game_room_animation2/ingame_chips_stack.csb";
 constexpr const char* chipAmount = "chip_amount_value_text";
 constexpr const char* travelPointAmount = "travel_point_value_text";
+// Beside the amount.
+constexpr engine::Vec2 heapPlace{-100, 0};
 
 // The share of the screen at which the pot waits for its first state.
 constexpr engine::Vec2 firstPotPlace{0.9f, 0.13f};
@@ -103,6 +105,8 @@ void CardLayer::update(float dt) {
         refresh();
     if (gameManager && !cardsAreTold && doCardsLieOpen())
         tellWhatCardsShow();
+    if (chipFlights.takeNews() && currentState())
+        showWhereChipsLie();
     ZvLayer::update(dt);
     hasNewGameState = false;
 }
@@ -131,9 +135,9 @@ void CardLayer::refresh() {
     cardsAreTold = false;
 }
 
-// States may have been skipped, so what still runs may be about a hand that is long over.
+// The winners are told beyond the clearing of the table, until cards are dealt again.
 void CardLayer::endResultIfOver() {
-    if (currentState()->scoreHands.empty())
+    if (currentState()->scoreHands.empty() && currentState()->getNumberOfNonFoldedHands() > 0)
         tellResult(nullptr);
 }
 
@@ -186,6 +190,7 @@ void CardLayer::updatePlayersUI() {
             continue;
         ProfilePicSprite* seat = updateProfilePicAndUserName(hand);
         seat->setMoneyInHand(hand->balance);
+        showStack(*seat);
         seat->setScale(getProfilePicScaleForHand(hand));
         checkAndStartTimer(seat, hand);
     }
@@ -304,7 +309,7 @@ void CardLayer::addPotHolder() {
     holder->setVisible(false);
     addChild(holder);
     potHolder = holder;
-    createPotChipsStacks();
+    potChipsStack = addChipHeap(*holder);
     const engine::Size screen = AppConfig::Ins().screenSize;
     holder->setPosition(firstPotPlace.x * screen.width, firstPotPlace.y * screen.height);
 }
@@ -325,19 +330,17 @@ engine::RefPtr<engine::Node> CardLayer::createPotHolder(int64_t amount, int64_t 
     return holder;
 }
 
-void CardLayer::createPotChipsStacks() {
-    if (!potHolder)
-        return;
-    const auto stack = ZvUI::createNodeFromTessel(chipStackFile);
-    if (!stack)
-        return;
-    if (ZvComExtensionData* data = ZvComExtensionData::of(stack))
+engine::Node* CardLayer::addChipHeap(engine::Node& holder) {
+    const auto heap = ZvUI::createNodeFromTessel(chipStackFile);
+    if (!heap)
+        return nullptr;
+    if (ZvComExtensionData* data = ZvComExtensionData::of(heap))
         data->visualStateEnabled = true;
-    stack->setPosition(-100, 0);
-    stack->setScale(0.3f);
-    potHolder->addChild(stack);
-    potChipsStack = stack;
-    ZvUI::changeVisualStateWithAnimation(stack, chipStackFile, 1);
+    heap->setPosition(heapPlace);
+    heap->setScale(0.3f);
+    holder.addChild(heap);
+    ZvUI::changeVisualStateWithAnimation(heap, chipStackFile, 1);
+    return heap;
 }
 
 void CardLayer::updatePot() {
@@ -345,28 +348,28 @@ void CardLayer::updatePot() {
     const HandPtr pot = state ? state->getHandById(VADHandClass::potId) : nullptr;
     if (!potHolder || !pot)
         return;
+    const int64_t amount = chipFlights.count({ChipPlace::POT}, pot->balance);
     potHolder->setPosition(getSeatPoint(pot));
-    ZvUI::setuiTextRecursive(potHolder, chipAmount, Ecurrency_amountToShortString(pot->balance, ECurrency::COIN, true),
-                             false, true);
+    ZvUI::setuiTextRecursive(potHolder, chipAmount, Ecurrency_amountToShortString(amount, ECurrency::COIN, true), false,
+                             true);
     if (worldTourLocation() >= 0)
         ZvUI::setuiTextRecursive(potHolder, travelPointAmount,
-                                 shortPoints(SagaMapManager::getInstance().getPointsForPotWin(pot->balance)), false,
-                                 true);
-    updatePotChipsStack(pot);
+                                 shortPoints(SagaMapManager::getInstance().getPointsForPotWin(amount)), false, true);
+    updateChipHeap(potChipsStack, amount);
 }
 
-void CardLayer::updatePotChipsStack(const HandPtr& pot) {
-    if (!potChipsStack)
+void CardLayer::updateChipHeap(engine::Node* heap, int64_t amount) {
+    if (!heap)
         return;
-    potChipsStack->setVisible(pot->balance != 0);
-    if (pot->balance == 0)
+    heap->setVisible(amount != 0);
+    if (amount == 0)
         return;
     const StatePtr state = currentState();
     const int64_t buyIn = std::max(state->minBuyIn, state->maxBuyIn);
     // From each of these on the heap is one step higher.
     const int64_t steps[] = {buyIn / 10, buyIn / 5, buyIn / 2, buyIn, addChips(buyIn, buyIn)};
-    const auto height = std::ranges::count_if(steps, [&](int64_t step) { return pot->balance >= step; });
-    ZvUI::changeVisualStateWithAnimation(potChipsStack, chipStackFile, static_cast<int>(height));
+    const auto height = std::ranges::count_if(steps, [&](int64_t step) { return amount >= step; });
+    ZvUI::changeVisualStateWithAnimation(heap, chipStackFile, static_cast<int>(height));
 }
 
 void CardLayer::checkAndSetPotVisible() {
@@ -510,7 +513,7 @@ void CardLayer::updateBetLabels() {
         if (hand->id <= 0)
             continue;
         // All sets show the bet of the first.
-        const int64_t amount = hand->getBetAmount(0);
+        const int64_t amount = chipFlights.count({ChipPlace::BET, hand->id}, getBetOnTable(*hand));
         const std::string text = amount == 0 ? "" : Ecurrency_amountToShortString(amount, ECurrency::COIN, false);
         for (int set = 0; set < static_cast<int>(hand->cardSets.size()); ++set) {
             stale.erase(getBetLabelKey(hand->id, set));
@@ -535,6 +538,23 @@ void CardLayer::updateBetLabels() {
         betLabels[key]->removeFromParent();
         betLabels.erase(key);
     }
+}
+
+int64_t CardLayer::getBetOnTable(const VADHandClass& hand) const {
+    return hand.getBetAmount(0);
+}
+
+// Chips on their way
+
+void CardLayer::showWhereChipsLie() {
+    for (ProfilePicSprite* seat : profilePics)
+        showStack(*seat);
+    updatePot();
+    updateBetLabels();
+}
+
+void CardLayer::showStack(ProfilePicSprite& seat) {
+    seat.setMoneyUnderway(seat.moneyInHand - chipFlights.count({ChipPlace::STACK, seat.handId}, seat.moneyInHand));
 }
 
 // What others learn of the state

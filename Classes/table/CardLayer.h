@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/cards/VadBetActionClass.h"
+#include "Classes/table/ChipFlights.h"
 #include "app_core/events/Signal.h"
 #include "app_core/ui_core/ZvLayer.h"
 
@@ -139,12 +140,13 @@ public:
     void doShowAllInAnimation(engine::Vec2 at);
     void showWinnerAnimationOnProfile(ProfilePicSprite* seat, float scale);
     virtual void showTurnAnimation(ProfilePicSprite*) {}
-    // Seconds before it starts, and at its end before it fades.
+    // Seconds before it starts, and at its end before it fades. What it carries counts where it lies.
     void showMoneyMoveAnimation(int64_t amount, engine::Vec2 from, engine::Vec2 to, float delay, engine::Color color,
-                                float hold);
-    // One winner's share of the pot. All winners' shares first line up, then they fly one after the other.
+                                float hold, const ChipFlightPtr& chips = nullptr);
+    // One winner's share of the pot, with its heap. All winners' shares first line up, then they fly one after the
+    // other.
     void showMoneyMoveAnimationV2(int64_t amount, const std::vector<HandPtr>& winners, int index,
-                                  ProfilePicSprite* winnerSeat);
+                                  ProfilePicSprite* winnerSeat, const ChipFlightPtr& chips = nullptr);
     void showGiftMoveAnimation(const std::shared_ptr<InGameGift>& gift, engine::Vec2 from, engine::Vec2 to,
                                float delay);
     // Lets some cards blink that many times, while others are dim.
@@ -162,6 +164,8 @@ protected:
 
     // Ends what shows an earlier result, and runs this once the cards lie open; never when the next hand begins before.
     void tellResult(std::function<void()> show);
+    // By then he may have left.
+    void showWinnerLater(int64_t handId, float scale, float delay, const std::string& sound);
     // What shows the result goes with the first state of the next hand. Null is ignored.
     void keepForResult(engine::Node* node);
     // Seconds from one winner to the next, so that all have their moment before the next hand.
@@ -178,8 +182,13 @@ protected:
     // The same for one of the table's own hands; (0, 0) without it.
     engine::Vec2 getReferencePoint(int64_t handId);
     void setBetLabelInMap(ZvLabelWithBackground* label, int64_t handId, int index);
+    // What the state has put before the player, who may have paid it into the pot already.
+    virtual int64_t getBetOnTable(const VADHandClass& hand) const;
+    // Chips that the state has moved fly there, and count there once they have landed.
+    void moveChips(int64_t amount, ChipPlace from, ChipPlace to, float delay = 0);
+    // A winner's share of the pot stays there until it is shown on its way.
+    ChipFlightPtr keepShareInPot(int64_t amount, int64_t winnerId);
     engine::RefPtr<engine::Node> createPotHolder(int64_t amount, int64_t travelPoints, bool showTravelPoints);
-    void createPotChipsStacks();
     void updateMyFamePointsLevel();
     // A tournament took the player's entry: says so, once. False when it did not.
     bool tellEntry(ENumericSystem numbers);
@@ -188,6 +197,7 @@ protected:
     InGameTableLayer* tableBackgroundLayer = nullptr;
     engine::Node* potHolder = nullptr;
     engine::Node* potChipsStack = nullptr;
+    ChipFlights chipFlights;
     // Every card of the table; its tag is the card's id.
     engine::Node* cardsNode = nullptr;
     std::vector<ProfilePicSprite*> profilePics;
@@ -200,7 +210,12 @@ private:
     void endResultIfOver();
     void tellWhatCardsShow();
     void updatePot();
-    void updatePotChipsStack(const HandPtr& pot);
+    // The heap of chips beside an amount: the larger it is, the higher.
+    static engine::Node* addChipHeap(engine::Node& holder);
+    void updateChipHeap(engine::Node* heap, int64_t amount);
+    void showWhereChipsLie();
+    void showStack(ProfilePicSprite& seat);
+    engine::Vec2 getChipPoint(ChipPlace where);
     void checkAndSetPotVisible();
     void updateUserQuests();
     static engine::RefPtr<CardSprite> makeCard(int cardId);

@@ -62,13 +62,26 @@ constexpr float winnerStep = 4.5f;
 constexpr float allWinners = 9;
 // The next share flies a little before its winner is named.
 constexpr float flightShare = 0.89f;
+// From the pot's middle to where chips land that join it: on its heap, or on the other side of its amount when they
+// come from there.
+constexpr float leftOfPot = -110;
+constexpr float rightOfPot = 125;
 // His share can be read for most of the time that it takes to fade.
 constexpr float lateFade = 4;
 
-// Flies there, stays and goes.
-void fly(engine::Node* node, engine::Vec2 to, float delay, float hold, float fade) {
+engine::ActionPtr tell(const ChipFlightPtr& chips, ChipFlight::EState state) {
+    return engine::call([chips, state] {
+        if (chips)
+            chips->state = state;
+    });
+}
+
+// Flies there, stays and goes. Chips lay there before and don't fade in.
+void fly(engine::Node* node, engine::Vec2 to, float delay, float hold, float fade,
+         const ChipFlightPtr& chips = nullptr) {
     node->setOpacity(0);
-    node->run(engine::sequence(engine::delay(delay), engine::fadeIn(0.1f), engine::moveTo(1, to), engine::delay(hold),
+    node->run(engine::sequence(engine::delay(delay), tell(chips, ChipFlight::FLIES), engine::fadeIn(chips ? 0 : 0.1f),
+                               engine::moveTo(1, to), tell(chips, ChipFlight::HAS_LANDED), engine::delay(hold),
                                engine::fadeOut(fade), engine::removeSelf()));
 }
 
@@ -233,17 +246,50 @@ void CardLayer::showWinnerAnimationOnProfile(ProfilePicSprite* seat, float scale
     glow->run(timeline);
 }
 
+void CardLayer::showWinnerLater(int64_t handId, float scale, float delay, const std::string& sound) {
+    run(engine::sequence(engine::delay(delay), engine::call([this, handId, scale, sound] {
+                             showWinnerAnimationOnProfile(getProfilePicWithHandId(handId), scale);
+                             if (!sound.empty())
+                                 GameSoundManager::getInstance().playEffect(sound);
+                         })));
+}
+
 void CardLayer::showMoneyMoveAnimation(int64_t amount, engine::Vec2 from, engine::Vec2 to, float delay,
-                                       engine::Color color, float hold) {
+                                       engine::Color color, float hold, const ChipFlightPtr& chips) {
     const auto label = createFlyingChipLabel();
     label->setLabelColor(color);
     label->setString(Ecurrency_amountToShortString(amount, ECurrency::COIN, false));
     if (const StatePtr state = currentState())
         stackChips(*label, amount, state->smallBlindOrBoot);
+    label->setName("flying_chips");
     label->setPosition(from);
     label->setCascadeOpacity(true);
     addChild(label, flyingZ);
-    fly(label, to, delay, hold, 0.7f);
+    // Several bets land at once, and none could be read.
+    fly(label, to, delay, hold, chips ? 0.3f : 0.7f, chips);
+}
+
+engine::Vec2 CardLayer::getChipPoint(ChipPlace where) {
+    if (where.kind == ChipPlace::POT)
+        return getReferencePoint(VADHandClass::potId);
+    if (const ProfilePicSprite* seat = getProfilePicWithHandId(where.handId); seat && where.kind == ChipPlace::STACK)
+        return seat->position() - engine::Vec2{0, seat->boundingBox().height / 2};
+    const HandPtr hand = currentState()->getHandById(where.handId);
+    return hand ? getPositionForBetLabel(gameManager, currentState(), hand, 0) : engine::Vec2{};
+}
+
+void CardLayer::moveChips(int64_t amount, ChipPlace from, ChipPlace to, float delay) {
+    if (amount <= 0)
+        return;
+    const engine::Vec2 start = getChipPoint(from);
+    engine::Vec2 end = getChipPoint(to);
+    if (to.kind == ChipPlace::POT)
+        end.x += start.x > end.x + rightOfPot / 2 ? rightOfPot : leftOfPot;
+    showMoneyMoveAnimation(amount, start, end, delay, engine::Color::white, 0, chipFlights.add(amount, from, to));
+}
+
+ChipFlightPtr CardLayer::keepShareInPot(int64_t amount, int64_t winnerId) {
+    return chipFlights.add(amount, {ChipPlace::POT}, {ChipPlace::STACK, winnerId});
 }
 
 float CardLayer::getWinnerStep(size_t winners) {
@@ -251,13 +297,14 @@ float CardLayer::getWinnerStep(size_t winners) {
 }
 
 void CardLayer::showMoneyMoveAnimationV2(int64_t amount, const std::vector<HandPtr>& winners, int index,
-                                         ProfilePicSprite* winnerSeat) {
+                                         ProfilePicSprite* winnerSeat, const ChipFlightPtr& chips) {
     const StatePtr state = currentState();
     if (!state || !winnerSeat || winners.empty())
         return;
     const auto holder = createPotHolder(amount, 0, false);
     if (!holder)
         return;
+    updateChipHeap(addChipHeap(*holder), amount);
     const engine::Vec2 pot = getReferencePoint(VADHandClass::potId);
     const float width = holder->size().width;
     const auto fromMiddle = static_cast<float>(index) - static_cast<float>(winners.size() - 1) / 2;
@@ -269,10 +316,13 @@ void CardLayer::showMoneyMoveAnimationV2(int64_t amount, const std::vector<HandP
     holder->setPosition(pot);
     addChild(holder, flyingZ);
     keepForResult(holder);
+    if (chips)
+        chips->state = ChipFlight::FLIES;
     holder->run(engine::sequence(
         engine::moveTo(0.3f, {pot.x + width * fromMiddle, pot.y}),
         engine::delay(index == 0 ? firstWait : static_cast<float>(index) * flightShare * getWinnerStep(winners.size())),
-        engine::moveTo(1, end), engine::easeIn(engine::fadeOut(1), lateFade), engine::removeSelf()));
+        engine::moveTo(1, end), tell(chips, ChipFlight::HAS_LANDED), engine::easeIn(engine::fadeOut(1), lateFade),
+        engine::removeSelf()));
 }
 
 void CardLayer::showFamePointLevelUpAnimation(int oldLevel, int newLevel) {

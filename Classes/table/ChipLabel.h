@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/RefPtr.h"
+#include "engine/core/Vec2.h"
 
 #include <cstdint>
 #include <string>
@@ -14,3 +15,5 @@ engine::RefPtr<ZvLabelWithBackground> createFlyingChipLabel();
 std::string getChipStackPicture(int64_t amount, int64_t lowestBet);
 // Lays it beside a bet.
 void stackChips(ZvLabelWithBackground& betLabel, int64_t amount, int64_t lowestBet);
+// Where the next chip would lie, inside the label.
+engine::Vec2 getTopOfStack(const ZvLabelWithBackground& betLabel, int64_t amount, int64_t lowestBet);

@@ -364,6 +364,13 @@ void ProfilePicSprite::setMoneyInHand(int64_t amount) {
     updateBottomLabel();
 }
 
+void ProfilePicSprite::setMoneyUnderway(int64_t amount) {
+    if (moneyUnderway == amount)
+        return;
+    moneyUnderway = amount;
+    updateBottomLabel();
+}
+
 void ProfilePicSprite::setMoneyInHandVisible(bool visible) {
     bottomLabel->setVisible(visible);
 }
@@ -398,7 +405,7 @@ void ProfilePicSprite::updateBottomLabel() {
         bottomLabel->setString(LocalizationManager::getInstance().getTranslationFor("Score: ") + std::to_string(score));
         break;
     default:
-        bottomLabel->setString(Ecurrency_amountToShortString(moneyInHand, ECurrency::COIN, true));
+        bottomLabel->setString(Ecurrency_amountToShortString(moneyInHand - moneyUnderway, ECurrency::COIN, true));
     }
     const engine::Size text = bottomLabel->size();
     bottomLabelBG->setSize({std::max(text.width + bottomLabelBGMargin.width, bottomLabelBGMinSize.width),

@@ -59,6 +59,8 @@ public:
     void setNameVisible(bool visible);
     void setScore(int value);
     void setMoneyInHand(int64_t amount);
+    // Part of his chips that he is still to get: they don't show yet.
+    void setMoneyUnderway(int64_t amount);
     void setMoneyInHandVisible(bool visible);
     void setBottomLabelMode(EBottomLabelMode mode) { bottomLabelMode = mode; }
     void setBottomLabelFontSize(int size);
@@ -115,6 +117,7 @@ public:
     // Whose seat this is.
     int64_t handId = 0;
     int64_t moneyInHand = -1;
+    int64_t moneyUnderway = 0;
     int score = 0;
     EBottomLabelMode bottomLabelMode = EBottomLabelMode::MONEY_IN_HAND;
     engine::Size bottomLabelBGMargin;

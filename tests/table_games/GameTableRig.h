@@ -36,6 +36,23 @@ public:
         return all;
     }
 
+    // What the plate below a player's picture says that he has.
+    static std::string stackOf(int64_t handId) {
+        for (const std::string& text : textsOn(scenes().getCardLayer()->getProfilePicWithHandId(handId)))
+            if (text.starts_with("$"))
+                return text;
+        return "";
+    }
+    std::string pot() const { return shows("chip_amount_value_text") ? text("chip_amount_value_text") : ""; }
+    // Those that fly now.
+    static std::vector<const engine::Node*> flyingChips() {
+        std::vector<const engine::Node*> all;
+        for (const auto& node : scenes().getCardLayer()->children())
+            if (node->name() == "flying_chips" && node->opacity() == 255)
+                all.push_back(node.get());
+        return all;
+    }
+
     // What the player has sent since the last call: "bet 3 100", "ahead 2 0 3", "buy-in 5000".
     std::vector<std::string> sent() {
         // A message that follows everything sent so far tells that the server has it all.

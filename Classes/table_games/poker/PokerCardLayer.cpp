@@ -3,6 +3,7 @@
 #include "Classes/cards/TableTime.h"
 #include "Classes/rooms/PokerBot.h"
 #include "Classes/rooms/PokerGameState.h"
+#include "Classes/table/ChipLabel.h"
 #include "Classes/table/GameManager.h"
 #include "Classes/ui/ProfilePicSprite.h"
 #include "app_core/settings/AppConfig.h"
@@ -27,19 +28,13 @@ struct Seat {
     // To the dealer's badge and to the bet, in widths of the player's picture.
     engine::Vec2 badge;
     engine::Vec2 bet;
-    // Inside the bet label, where chips drop.
-    engine::Vec2 chips;
 };
 constexpr Seat seats[] = {
-    {{0.5f, 0.25f}, {0, 25}, {0.9f, 0.8f}, {0, 1.1f}, {-80, 0}},
-    {{0.2f, 0.25f}, {50, 50}, {0.9f, 0.8f}, {1, 1.2f}, {-60, 30}},
-    {{0.09f, 0.5f}, {50, 0}, {1.3f, -0.5f}, {2, 0.1f}, {-40, 65}},
-    {{0.23f, 0.78f}, {50, -50}, {0, -1.2f}, {1, -1.15f}, {110, 70}},
-    {{0.77f, 0.78f}, {-50, -50}, {0, -1.2f}, {-1, -1.15f}, {-60, 60}},
-    {{0.9f, 0.5f}, {-50, 0}, {-1.3f, -0.5f}, {-1.8f, 0.1f}, {100, 70}},
-    {{0.8f, 0.25f}, {-50, 50}, {-0.9f, 0.8f}, {-1, 1.2f}, {-60, 0}},
+    {{0.5f, 0.25f}, {0, 25}, {0.9f, 0.8f}, {0, 1.1f}},      {{0.2f, 0.25f}, {50, 50}, {0.9f, 0.8f}, {1, 1.2f}},
+    {{0.09f, 0.5f}, {50, 0}, {1.3f, -0.5f}, {2, 0.1f}},     {{0.23f, 0.78f}, {50, -50}, {0, -1.2f}, {1, -1.15f}},
+    {{0.77f, 0.78f}, {-50, -50}, {0, -1.2f}, {-1, -1.15f}}, {{0.9f, 0.5f}, {-50, 0}, {-1.3f, -0.5f}, {-1.8f, 0.1f}},
+    {{0.8f, 0.25f}, {-50, 50}, {-0.9f, 0.8f}, {-1, 1.2f}},
 };
-constexpr engine::Vec2 strangeChips{-60, 0};
 
 // Null for a seat that no poker table has.
 const Seat* seatAt(int index) {
@@ -63,10 +58,11 @@ constexpr int64_t turnReserveMs = 1000;
 constexpr float turnVibration = 0.1f;
 
 constexpr const char* droppingChips = "ingame_anim_call";
+// Until the first of them lies on the bet.
+constexpr float dropSeconds = 0.17f;
 
 // Several players who go all-in at once are heard once.
 constexpr int64_t allInSilenceSeconds = 5;
-constexpr float potFlightHold = 0.1f;
 
 // How many cards make a hand; the rest of the five are kickers.
 constexpr std::pair<StatusText, size_t> cardsOfCategory[] = {
@@ -129,10 +125,10 @@ engine::Vec2 PokerCardLayer::getPositionForBetLabel(const ManagerPtr& manager, c
            engine::Vec2{0, betLabelStep * static_cast<float>(index)};
 }
 
-engine::Vec2 PokerCardLayer::getPositionForBetChipsAnimation(const ManagerPtr& manager, const StatePtr& state,
-                                                             const HandPtr& hand, int) {
-    const Seat* seat = seatAt(getRelativeTablePosIndex(manager, state, hand));
-    return seat ? seat->chips : strangeChips;
+engine::Vec2 PokerCardLayer::getPositionForBetChipsAnimation(const ManagerPtr&, const StatePtr& state,
+                                                             const HandPtr& hand, int index) {
+    const ZvLabelWithBackground* label = getBetLabelFromMap(hand->id, index);
+    return label ? getTopOfStack(*label, hand->getBetAmount(0), state->smallBlindOrBoot) : engine::Vec2{};
 }
 
 // Players.
@@ -244,6 +240,15 @@ void PokerCardLayer::showChipsStackAnimationForBetting() {
         chips->setName(droppingChips);
         chips->setPosition(getPositionForBetChipsAnimation(gameManager, state, hand, 0));
         label->addChild(chips, flyingZ);
+        // The first chips of a bet bring its label.
+        const int64_t was = earlier->getBetAmount(0);
+        if (was == 0)
+            continue;
+        const auto flight =
+            chipFlights.add(hand->getBetAmount(0) - was, {ChipPlace::STACK, hand->id}, {ChipPlace::BET, hand->id});
+        flight->state = ChipFlight::FLIES;
+        chips->run(engine::sequence(engine::delay(dropSeconds),
+                                    engine::call([flight] { flight->state = ChipFlight::HAS_LANDED; })));
     }
 }
 
@@ -268,9 +273,7 @@ void PokerCardLayer::playSoundsBasedOnPreviousGameState() {
         if (is > was) {
             playSoundForBet(*hand, state->currentBet > before->currentBet);
         } else if (is < was) {
-            // The bets of the round go into the pot, from where they lay.
-            showMoneyMoveAnimation(was - is, getPositionForBetLabel(gameManager, state, hand, 0),
-                                   getReferencePoint(VADHandClass::potId), 0, engine::Color::white, potFlightHold);
+            collectBet(*hand, *earlier);
             GameSoundManager::getInstance().playEffect("sounds/aj_33557317_chip_transfer_drag.mp3");
         } else if (action != earlier->getBetState(0)) {
             if (action == ActionType::FOLD)
@@ -280,6 +283,16 @@ void PokerCardLayer::playSoundsBasedOnPreviousGameState() {
                 GameSoundManager::getInstance().playEffect("sounds/double_check.mp3");
         }
     }
+}
+
+// The bets of the round go into the pot. What nobody has matched comes back.
+void PokerCardLayer::collectBet(const VADHandClass& hand, const VADHandClass& earlier) {
+    const int64_t bet = earlier.getBetAmount(0) - hand.getBetAmount(0);
+    const HandPtr result = currentState()->getscoreHand(hand.id);
+    const int64_t won = result ? result->balance : 0;
+    const int64_t returned = std::clamp<int64_t>(hand.balance - earlier.balance - won, 0, bet);
+    moveChips(bet - returned, {ChipPlace::BET, hand.id}, {ChipPlace::POT});
+    moveChips(returned, {ChipPlace::BET, hand.id}, {ChipPlace::STACK, hand.id});
 }
 
 void PokerCardLayer::playSoundForBet(const VADHandClass& hand, bool betLevelRose) {

@@ -42,13 +42,15 @@ private:
     void updateDealerBadge();
     // What makes the player's hand while it is played.
     std::vector<int16_t> getCardIdsToHighlightForUser() const;
+    void collectBet(const VADHandClass& hand, const VADHandClass& earlier);
     void playSoundForBet(const VADHandClass& hand, bool betLevelRose);
 
     // Results and the dealer's words (PokerCardLayerResults.cpp).
     struct Winner;
     // One entry of the timed show of all winners.
-    void showWinner(const Winner& winner, const std::vector<HandPtr>& all, int index, float delay);
-    void nameWinningHand(const VADHandClass& result, const VADHandClass& hand, float duration, float delay);
+    void showWinner(const VADGameStateClass& state, const Winner& winner, const std::vector<HandPtr>& all, int index,
+                    float delay);
+    void nameWinningHand(const VADGameStateClass& state, const Winner& winner, float duration, float delay);
     std::string getPlayerCountCallout(const PokerGameState& state, int players, int boardCards);
     std::string getChipLeaderCallout(const PokerGameState& state);
 

@@ -70,6 +70,7 @@ struct PokerCardLayer::Winner {
     // Null when the server sent none.
     HandPtr result;
     int64_t amount;
+    ChipFlightPtr chips;
 };
 
 // Runs before the seats get their new chips: whoever shows fewer than he has now has won. So a result that the server
@@ -94,50 +95,53 @@ void PokerCardLayer::showWinnerAnimations() {
         const HandPtr result = state->getscoreHand(hand->id);
         const int64_t gained = hand->balance - seat->moneyInHand;
         if (gained > 0 && (!result || result->balance > 0)) {
-            winners.push_back({hand, result, result ? result->balance : gained});
+            const int64_t amount = result ? result->balance : gained;
+            winners.push_back({hand, result, amount, result ? keepShareInPot(amount, hand->id) : nullptr});
             winningHands.push_back(hand);
         }
     }
     if (winners.empty())
         return;
 
-    tellResult([this, winners, winningHands] {
+    tellResult([this, state, winners, winningHands] {
         int index = 0;
         for (const Winner& winner : winners) {
             if (!winner.result)
                 continue;
-            showWinner(winner, winningHands, index, static_cast<float>(index) * getWinnerStep(winningHands.size()));
+            showWinner(*state, winner, winningHands, index,
+                       static_cast<float>(index) * getWinnerStep(winningHands.size()));
             ++index;
         }
     });
 }
 
-void PokerCardLayer::showWinner(const Winner& winner, const std::vector<HandPtr>& all, int index, float delay) {
+void PokerCardLayer::showWinner(const VADGameStateClass& state, const Winner& winner, const std::vector<HandPtr>& all,
+                                int index, float delay) {
     const bool single = all.size() == 1;
     const bool isOwn = winner.hand->id == getOwnHandId();
     const bool showedCards = winner.result->statusText != StatusText::POKER_REMAINING;
-    ProfilePicSprite* seat = getProfilePicWithHandId(winner.hand->id);
 
     setPotVisible(false);
-    showMoneyMoveAnimationV2(winner.amount, all, index, seat);
+    showMoneyMoveAnimationV2(winner.amount, all, index, getProfilePicWithHandId(winner.hand->id), winner.chips);
     if (showedCards)
-        nameWinningHand(*winner.result, *winner.hand,
+        nameWinningHand(state, winner,
                         single ? singleWinnerToast : std::min(sharedWinToast, getWinnerStep(all.size()) - toastFades),
                         delay);
 
-    if (single && (showedCards || currentState()->getNumberOfPotentialBetters() == 1)) {
-        showWinnerAnimationOnProfile(seat, winnerGlowScale);
-        GameSoundManager::getInstance().playEffect(isOwn ? ownWinSounds[engine::random31() % std::size(ownWinSounds)]
-                                                         : "sounds/positive4.mp3");
-    }
+    // Of several each has his moment, but only one is celebrated.
+    std::string sound;
+    if (single)
+        sound = isOwn ? ownWinSounds[engine::random31() % std::size(ownWinSounds)] : "sounds/positive4.mp3";
+    if (showedCards || state.getNumberOfPotentialBetters() == 1)
+        showWinnerLater(winner.hand->id, winnerGlowScale, delay, sound);
 }
 
-void PokerCardLayer::nameWinningHand(const VADHandClass& result, const VADHandClass& hand, float duration,
+void PokerCardLayer::nameWinningHand(const VADGameStateClass& state, const Winner& winner, float duration,
                                      float delay) {
-    const StatePtr state = currentState();
-    const auto kickers = ScoreCalculator::getKickerCards(*state, result.id);
-    std::string text =
-        LocalizationManager::getInstance().getTranslationFor(GameText::getTextForScore(result.statusText));
+    const VADHandClass& result = *winner.result;
+    const auto kickers = ScoreCalculator::getKickerCards(state, result.id);
+    LocalizationManager& language = LocalizationManager::getInstance();
+    std::string text = language.getTranslationFor(GameText::getTextForScore(result.statusText));
     if (!kickers.empty())
         text += kickers.size() == 1 ? ",  kicker:" : ",  kickers:";
     const engine::Size screen = AppConfig::Ins().screenSize;
@@ -155,8 +159,8 @@ void PokerCardLayer::nameWinningHand(const VADHandClass& result, const VADHandCl
     // The five cards blink while the rest of board and hand is dim.
     const auto best = idsOf(result.getCardList(0));
     std::vector<int16_t> others;
-    const HandPtr board = state->getHandById(VADHandClass::boardId);
-    for (const auto& cards : {board ? board->getCardList(0) : VADHandClass::CardSet{}, hand.getCardList(0)})
+    const HandPtr board = state.getHandById(VADHandClass::boardId);
+    for (const auto& cards : {board ? board->getCardList(0) : VADHandClass::CardSet{}, winner.hand->getCardList(0)})
         for (const int16_t id : idsOf(cards))
             if (std::find(best.begin(), best.end(), id) == best.end())
                 others.push_back(id);

@@ -46,9 +46,11 @@ private:
     TeenPattiStatePtr getEarlierState() const;
     // The two hands of a side show that is being decided, when the player's is one of them; else none.
     std::vector<HandPtr> getOwnSideShow(const StatePtr& state) const;
-    void moveChipsToPot(const HandPtr& hand, int64_t amount);
+    // Whatever is bet goes into the pot at once.
+    int64_t getBetOnTable(const VADHandClass&) const override { return 0; }
+    void payIntoPot(const HandPtr& hand, int64_t amount);
     void collectBoot(const TeenPattiGameState& before);
     void tellSideShow(const TeenPattiGameState& state, const TeenPattiGameState& before);
     void nameSideShowWinner(const TeenPattiGameState& state, const TeenPattiGameState& before);
-    void showWinner(const VADHandClass& result, float delay);
+    void showWinner(const VADHandClass& result, const std::vector<HandPtr>& winners, int index);
 };

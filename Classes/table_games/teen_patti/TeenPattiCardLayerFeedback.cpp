@@ -5,7 +5,6 @@
 #include "Classes/table/GameManager.h"
 #include "Classes/table_games/teen_patti/TeenPattiCardLayer.h"
 #include "Classes/ui/ProfilePicSprite.h"
-#include "app_core/settings/AppConfig.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/BaseSceneManager.h"
@@ -13,7 +12,6 @@
 #include "app_core/ui_core/UpperEdge.h"
 #include "app_core/ui_core/ZvAnimationUtils.h"
 #include "app_core/ui_core/ZvUI.h"
-#include "engine/actions/Actions.h"
 
 // What is heard, called out and flies while a round is played, and its winners.
 
@@ -25,14 +23,11 @@ using StatusText = VADHandClass::StatusText;
 constexpr const char* chipSound = "sounds/chip_transfer_drag.ogg";
 constexpr const char* swordSound = "sounds/sword-clash-03.mp3";
 
-constexpr float flightHold = 0.1f;
+// Seconds for which a bet lies before its player, until it goes into the pot.
+constexpr float betRest = 0.5f;
 constexpr float toastSeconds = 2;
 constexpr size_t longestName = 15;
-// In the popup that asks the player for a side show, over its question: in the middle it would hide the answers.
-constexpr float aboveQuestionY = 482;
 
-// Several winners are shown one after the other.
-constexpr float winnerStep = 4.5f;
 constexpr float winnerToastSeconds = 3;
 constexpr float winnerGlowScale = 2.3f;
 
@@ -48,9 +43,8 @@ std::string translated(const std::string& text) {
     return LocalizationManager::getInstance().getTranslationFor(text);
 }
 
-// Without a place it stands where its style has it.
-void callOut(const std::string& text, EToastStyle style = EToastStyle::WHITE_RIBBON, engine::Vec2 place = {}) {
-    BaseSceneManager::getInst()->showToastMessage(text, toastSeconds, 0, style, false, {}, place);
+void callOut(const std::string& text, EToastStyle style = EToastStyle::WHITE_RIBBON) {
+    BaseSceneManager::getInst()->showToastMessage(text, toastSeconds, 0, style);
 }
 
 // Of somebody who sits there in both states. None when he did not pay for one of these actions meanwhile.
@@ -68,9 +62,8 @@ int64_t getNewBet(const VADGameStateClass& state, const VADGameStateClass& befor
 
 // Chips and sounds.
 
-void TeenPattiCardLayer::moveChipsToPot(const HandPtr& hand, int64_t amount) {
-    showMoneyMoveAnimation(amount, getSeatPoint(hand), getReferencePoint(VADHandClass::potId), 0, engine::Color::white,
-                           flightHold);
+void TeenPattiCardLayer::payIntoPot(const HandPtr& hand, int64_t amount) {
+    moveChips(amount, {ChipPlace::BET, hand->id}, {ChipPlace::POT}, betRest);
     GameSoundManager::getInstance().playEffect(chipSound);
 }
 
@@ -89,18 +82,18 @@ void TeenPattiCardLayer::playSoundsBasedOnPreviousGameState() {
     // Who had the turn before has paid for it, and who asks for a show pays while he keeps it.
     if (turnPassed) {
         if (const int64_t bet = getNewBet(*state, *before, before->turnHandId, paidTurns); bet > 0)
-            moveChipsToPot(state->getHandById(before->turnHandId), bet);
+            payIntoPot(state->getHandById(before->turnHandId), bet);
     }
     if (state->phase == TeenPattiPhase::sideShowAsked || state->phase == TeenPattiPhase::show) {
         if (const int64_t bet = getNewBet(*state, *before, state->turnHandId, paidQuestions); bet > 0)
-            moveChipsToPot(state->getHandById(state->turnHandId), bet);
+            payIntoPot(state->getHandById(state->turnHandId), bet);
     }
 }
 
 void TeenPattiCardLayer::collectBoot(const TeenPattiGameState& before) {
     for (const HandPtr& hand : currentState()->getPlayerHandList())
         if (const HandPtr earlier = before.getHandById(hand->id); earlier && earlier->balance > hand->balance)
-            moveChipsToPot(hand, earlier->balance - hand->balance);
+            payIntoPot(hand, earlier->balance - hand->balance);
 }
 
 // What is called out.
@@ -128,13 +121,11 @@ void TeenPattiCardLayer::showGameStateRelatedToastMessages() {
 void TeenPattiCardLayer::tellSideShow(const TeenPattiGameState& state, const TeenPattiGameState& before) {
     const auto comesFrom = [&](int32_t phase) { return before.phase == phase && state.phase != phase; };
     const bool isNew = state.phase != before.phase;
-    if (isNew && state.phase == TeenPattiPhase::sideShowAsked) {
+    // Who is asked has it from the question.
+    if (isNew && state.phase == TeenPattiPhase::sideShowAsked && state.sideShowHandId != getOwnHandId()) {
         const std::string asker = Utils::truncateStringToMaxLength(
             gameManager->getClientList()->getNameForClientId(state.turnHandId), longestName, true);
-        callOut(asker + translated(" requested for Side-Show"), EToastStyle::WHITE_RIBBON,
-                state.sideShowHandId == getOwnHandId()
-                    ? engine::Vec2{AppConfig::Ins().screenSize.width / 2, aboveQuestionY}
-                    : engine::Vec2{});
+        callOut(asker + translated(" requested for Side-Show"));
     }
     if (isNew && state.phase == TeenPattiPhase::sideShowAccepted)
         callOut(translated("Side Show Accepted!"));
@@ -200,22 +191,17 @@ void TeenPattiCardLayer::showWinnerAnimations() {
         return;
     auto results = state->scoreHands;
     std::ranges::stable_sort(results, std::ranges::greater(), [](const HandPtr& hand) { return hand->getScore(0); });
-    float delay = 0;
-    for (const HandPtr& result : results) {
-        if (result->balance <= 0 || !getProfilePicWithHandId(result->id))
-            continue;
-        showWinner(*result, delay);
-        delay += winnerStep;
-    }
+    std::erase_if(results, [this](const HandPtr& result) {
+        return result->balance <= 0 || !getProfilePicWithHandId(result->id);
+    });
+    for (size_t i = 0; i < results.size(); ++i)
+        showWinner(*results[i], results, static_cast<int>(i));
 }
 
-void TeenPattiCardLayer::showWinner(const VADHandClass& result, float delay) {
-    // They end where his bets lay: on his picture they would hide the cards that won.
-    const HandPtr winner = currentState()->getHandById(result.id);
-    showMoneyMoveAnimation(result.balance, getReferencePoint(VADHandClass::potId),
-                           winner ? getPositionForBetLabel(gameManager, currentState(), winner, 0)
-                                  : getProfilePicWithHandId(result.id)->position(),
-                           delay, engine::Color::white, flightHold);
+void TeenPattiCardLayer::showWinner(const VADHandClass& result, const std::vector<HandPtr>& winners, int index) {
+    const float delay = static_cast<float>(index) * getWinnerStep(winners.size());
+    showMoneyMoveAnimationV2(result.balance, winners, index, getProfilePicWithHandId(result.id),
+                             keepShareInPot(result.balance, result.id));
     if (result.statusText != StatusText::NONE && result.statusText != StatusText::POKER_REMAINING) {
         std::vector<uint16_t> cards;
         for (const auto& card : result.getCardList(0))
@@ -224,9 +210,5 @@ void TeenPattiCardLayer::showWinner(const VADHandClass& result, float delay) {
                                                       winnerToastSeconds, delay, EToastStyle::NOTICE, true, cards);
         UpperEdge::take(delay + winnerToastSeconds);
     }
-    // By then he may have left.
-    run(engine::sequence(engine::delay(delay), engine::call([this, id = result.id] {
-                             showWinnerAnimationOnProfile(getProfilePicWithHandId(id), winnerGlowScale);
-                             GameSoundManager::getInstance().playEffect("sounds/blackjack/win.mp3");
-                         })));
+    showWinnerLater(result.id, winnerGlowScale, delay, "sounds/blackjack/win.mp3");
 }

@@ -1,4 +1,5 @@
 #include "app_core/ui_core/CardSprite.h"
+#include "app_core/ui_core/ZvLabelWithBackground.h"
 #include "engine/drawing/Sprite.h"
 #include "tests/cards/CardLists.h"
 #include "tests/table_games/poker/PokerRig.h"
@@ -70,19 +71,69 @@ TEST(PokerCardLayer, WhatChangesBetweenTwoStatesIsHeard) {
     }
 }
 
-TEST(PokerCardLayer, BetsFlyToThePotFromWhereTheyLie) {
+// Ann has raised by more than anybody could pay. What was matched goes into the pot, the rest back to her, and later
+// the pot to the player.
+TEST(PokerCardLayer, ChipsCountWhereTheyLie) {
     PokerRig rig;
-    rig.show(moment({.bet = 100}, 100));
-    rig.advance(1);
-    const auto state = PokerRig::table()->currentGameState;
-    const engine::Vec2 place =
-        PokerRig::cards().getPositionForBetLabel(PokerRig::table(), state, state->getHandById(ann), 0);
-    PokerMoment collected = moment({.bet = 0}, 0, -1);
-    collected.phase = PokerPhase::collecting;
-    rig.show(collected);
-    EXPECT_TRUE(std::ranges::any_of(PokerRig::cards().children(), [place](const auto& node) {
-        return node->visible() && node->position() == place && node->runningActions() > 0;
-    }));
+    PokerMoment hand{.players = {{.id = me, .chips = 1'000, .bet = 4'000, .cards = "As Kd"},
+                                 {.id = ann, .chips = 500, .bet = 4'000, .cards = "Qs Qd"}},
+                     .board = "Kh 9s 4d 4c 2h"};
+    rig.show(hand);
+    rig.advance(3);
+    hand.players[1].bet = 64'100;
+    rig.show(hand);
+    const auto betOf = [](int64_t id) { return PokerRig::cards().getBetLabelFromMap(id, 0); };
+    EXPECT_EQ(betOf(ann)->getString(), "4,000") << "the chips are still falling";
+    rig.advance(0.3);
+    EXPECT_EQ(betOf(ann)->getString(), "64,100");
+
+    hand.phase = PokerPhase::beforeStreet;
+    hand.players[0].bet = hand.players[1].bet = 0;
+    hand.players[1].chips = 60'600;
+    hand.pot = 8'000;
+    const engine::Vec2 bets[] = {betOf(me)->position(), betOf(ann)->position(), betOf(ann)->position()};
+    rig.show(hand);
+    const auto flying = PokerRig::flyingChips();
+    ASSERT_EQ(flying.size(), 3U);
+    for (size_t i = 0; i < 3; ++i)
+        EXPECT_LT(flying[i]->position().distance(bets[i]), 20) << "they leave from the bets";
+    EXPECT_FALSE(betOf(ann)->visible());
+
+    PokerMoment result = hand;
+    result.phase = PokerPhase::result;
+    result.pot = 0;
+    result.players[0].chips = 9'000;
+    result.players[0].won = 8'000;
+    result.players[1].won = 0;
+    PokerMoment cleared = result;
+    cleared.phase = PokerPhase::betweenHands;
+    cleared.board = "";
+    for (auto& player : cleared.players) {
+        player.cards = "";
+        player.won = -1;
+    }
+    const struct {
+        const char* what;
+        const PokerMoment* next;
+        double seconds;
+        const char* pot;
+        const char* own;
+        const char* anns;
+    } story[] = {
+        {"on their way", nullptr, 0.9, "$0", "$1,000", "$500"},
+        {"landed", nullptr, 0.2, "$8,000", "$1,000", "$60,600"},
+        {"won, and on its way", &result, 1, "8,000", "$1,000", "$60,600"},
+        {"the winner has it", nullptr, 1.3, "8,000", "$9,000", "$60,600"},
+        {"afterwards", &cleared, 5, "", "$9,000", "$60,600"},
+    };
+    for (const auto& one : story) {
+        if (one.next)
+            rig.show(*one.next);
+        rig.advance(one.seconds);
+        EXPECT_EQ(rig.pot(), one.pot) << one.what;
+        EXPECT_EQ(PokerRig::stackOf(me), one.own) << one.what;
+        EXPECT_EQ(PokerRig::stackOf(ann), one.anns) << one.what;
+    }
 }
 
 TEST(PokerCardLayer, TheCardsThatMakeTheHandGlow) {

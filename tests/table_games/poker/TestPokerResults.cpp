@@ -197,26 +197,45 @@ TEST(PokerResults, NothingIsToldBeforeItsCards) {
     EXPECT_EQ(rig.textsOn(rig.node("winner_bg")), Lines{"Three of a kind"});
 }
 
-// Four share a pot. All are named before the next hand; whoever comes back to the app only then sees nothing of it.
-TEST(PokerResults, OldWinnersAreGoneWhenTheNextHandBegins) {
+// Four share a pot. The room clears the table after five seconds, and deals after five more: until then all are named.
+// Whoever comes back to the app only then sees nothing of it.
+TEST(PokerResults, TheWinnersAreToldUntilCardsAreDealt) {
     PokerRig rig;
     std::vector<PokerMoment::Player> players;
     const char* cards[] = {"As Kd", "Ad Ks", "Ac Kc", "Ah Qd"};
     for (int i = 0; i < 4; ++i)
-        players.push_back({.id = me + i, .chips = 1'000});
+        players.push_back({.id = me + i, .chips = 1'000, .cards = cards[i]});
     const PokerMoment start{.players = players};
-    for (int i = 0; i < 4; ++i) {
-        players[static_cast<size_t>(i)].chips = 1'300;
-        players[static_cast<size_t>(i)].won = 300;
-        players[static_cast<size_t>(i)].cards = cards[i];
+    for (PokerMoment::Player& player : players) {
+        player.chips = 1'300;
+        player.won = 300;
     }
+    const PokerMoment won = result(players);
+    for (PokerMoment::Player& player : players) {
+        player.cards = "";
+        player.won = -1;
+    }
+    const PokerMoment cleared{.phase = PokerPhase::betweenHands, .players = players};
     for (const bool comesBackLate : {false, true}) {
         rig.show(start);
-        rig.show(result(players));
-        rig.advance(comesBackLate ? 2 : 1.2 + 9);
-        const Lines left = rig.textsOn(PokerRig::scenes().getToastLayer());
-        EXPECT_EQ(left.empty(), !comesBackLate);
-        EXPECT_EQ(rig.shows("pot_share"), comesBackLate);
+        rig.advance(2);
+        rig.show(won);
+        std::set<std::string> paid;
+        const auto watch = [&](double seconds) {
+            for (double passed = 0; passed < seconds; passed += 0.25) {
+                rig.advance(0.25);
+                for (int64_t id = me; id < me + 4; ++id)
+                    if (PokerRig::stackOf(id) == "$1,300")
+                        paid.insert(std::to_string(id - me));
+            }
+        };
+        watch(comesBackLate ? 2 : 5);
+        EXPECT_FALSE(rig.textsOn(PokerRig::scenes().getToastLayer()).empty());
+        if (!comesBackLate) {
+            rig.show(cleared);
+            watch(5);
+            EXPECT_EQ(paid.size(), 4U) << "all in their turn";
+        }
         rig.show(start);
         EXPECT_EQ(rig.textsOn(PokerRig::scenes().getToastLayer()), Lines{});
         EXPECT_FALSE(rig.shows("pot_share"));

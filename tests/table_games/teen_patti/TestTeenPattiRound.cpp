@@ -1,5 +1,6 @@
 #include "app_core/events/SignalManager.h"
 #include "app_core/ui_core/CardSprite.h"
+#include "app_core/ui_core/ZvLabelWithBackground.h"
 #include "engine/widgets/Button.h"
 #include "tests/table_games/teen_patti/TeenPattiRig.h"
 
@@ -119,6 +120,41 @@ TEST(TeenPattiRound, IsToldOnce) {
         EXPECT_EQ(TeenPattiRig::heard(), Lines{}) << "again";
     }
     EXPECT_EQ(rewards, (Lines{"xp 4", "TEENPATTI 500"}));
+}
+
+// A bet lies before its player for a moment, then it goes into the pot. Nothing stays on the felt, whoever packs.
+TEST(TeenPattiRound, BetsCountWhereTheyLie) {
+    TeenPattiRig rig;
+    const auto table = [](int64_t chips, ActionType action, int64_t turn, int64_t pot) {
+        return TeenPattiMoment{.players = {{.id = me, .seen = true},
+                                           {.id = ann, .chips = chips, .action = action, .bet = 10'000 - chips},
+                                           {.id = bob}},
+                               .turn = turn,
+                               .pot = pot};
+    };
+    rig.settleIn(table(10'000, ActionType::NONE, ann, 600));
+    const auto* bet = TeenPattiRig::cards().getBetLabelFromMap(ann, 0);
+    const engine::Vec2 place = bet->position();
+    const struct {
+        double seconds;
+        const char* bet;
+        size_t flying;
+        const char* pot;
+    } story[] = {{0.3, "200", 0, "$600"}, {0.3, "", 1, "$600"}, {1, "", 0, "$800"}};
+    rig.show(table(9'800, ActionType::CHAAL, bob, 800));
+    EXPECT_EQ(TeenPattiRig::stackOf(ann), "$9,800");
+    for (const auto& now : story) {
+        rig.advance(now.seconds);
+        EXPECT_EQ(bet->visible() ? bet->getString() : "", now.bet);
+        const auto flying = TeenPattiRig::flyingChips();
+        ASSERT_EQ(flying.size(), now.flying);
+        if (now.flying > 0) {
+            EXPECT_LT(flying[0]->position().distance(place), 60) << "from where they lay";
+        }
+        EXPECT_EQ(rig.pot(), now.pot);
+    }
+    rig.show(table(9'800, ActionType::PACK, bob, 800));
+    EXPECT_FALSE(bet->visible());
 }
 
 TEST(TeenPattiRound, ATieNamesNobodyAndADeclinedSideShowSaysSo) {
