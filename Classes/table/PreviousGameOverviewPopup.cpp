@@ -16,7 +16,6 @@
 namespace {
 
 using HandPtr = std::shared_ptr<VADHandClass>;
-using EPotName = PreviousGameOverviewPopup::EPotName;
 
 constexpr const char* sceneFile = "csd_resources/PreviousGameOverviewPopup.csb";
 constexpr const char* cardBack = "csd_resources/ui/cards/back.png";
@@ -64,34 +63,6 @@ HandPtr resultOf(const VADGameStateClass& state, const VADHandClass& hand) {
     scored->balance = result->balance;
     return scored;
 }
-
-// Names the pots as it walks down the rows: the best hands share the main pot, and who won less of it than an equal
-// hand had no part in a side pot.
-class PotNames {
-public:
-    explicit PotNames(const VADGameStateClass& gameState) : state(gameState) {}
-
-    EPotName next(const HandPtr& result) {
-        if (!result)
-            return EPotName::NONE;
-        const int64_t score = result->getScore(0);
-        mainPotOpen = !previousScore || (mainPotOpen && *previousScore == score);
-        previousScore = score;
-        if (result->balance < 1)
-            return EPotName::NONE;
-        if (!mainPotOpen)
-            return EPotName::SIDE;
-        const bool wonMore = std::any_of(state.scoreHands.begin(), state.scoreHands.end(), [&](const HandPtr& other) {
-            return other->id != result->id && other->getScore(0) == score && other->balance < result->balance;
-        });
-        return wonMore ? EPotName::MAIN_AND_SIDE : EPotName::MAIN;
-    }
-
-private:
-    const VADGameStateClass& state;
-    std::optional<int64_t> previousScore;
-    bool mainPotOpen = false;
-};
 
 } // namespace
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/table/PotNames.h"
 #include "app_core/ui_core/Popup.h"
 
 #include <memory>
@@ -17,7 +18,7 @@ class ScrollView;
 // How the last hand of poker ended: the board, and a row for each player with his cards and what he won.
 class PreviousGameOverviewPopup : public Popup {
 public:
-    enum class EPotName : int32_t { NONE = 0, MAIN = 1, SIDE = 2, MAIN_AND_SIDE = 3 };
+    using EPotName = ::EPotName;
     using StatePtr = std::shared_ptr<VADGameStateClass>;
 
     // Null when it cannot be built. Only show opens it.

@@ -7,6 +7,7 @@
 #include "Classes/rooms/PokerGameState.h"
 #include "Classes/server/VADClientListClass.h"
 #include "Classes/table/GameManager.h"
+#include "Classes/table/PotNames.h"
 #include "Classes/ui/ProfilePicSprite.h"
 #include "Classes/ui/popups/ToastLayer.h"
 #include "app_core/content/AssetPathHelper.h"
@@ -20,6 +21,7 @@
 #include "app_core/ui_core/UpperEdge.h"
 #include "app_core/ui_core/ZvAnimationUtils.h"
 #include "app_core/ui_core/ZvUI.h"
+#include "app_core/wallet/ECurrency.h"
 #include "engine/core/Core.h"
 #include "engine/widgets/Text.h"
 
@@ -36,6 +38,8 @@ constexpr float toastFades = 1.1f;
 // Above the upper players' cards, which may have won, and above the dealer's next words.
 constexpr engine::Vec2 toastPlace{0.5f, 0.93f};
 constexpr float winnerGlowScale = 2;
+// By EPotName.
+constexpr const char* potWords[] = {"", "main pot", "side pot", "main + side pot"};
 
 constexpr const char* ownWinSounds[] = {"sounds/aj_positive7.mp3", "sounds/aj_positive8.mp3",
                                         "sounds/aj_26748343_positive9.mp3"};
@@ -71,6 +75,8 @@ struct PokerCardLayer::Winner {
     HandPtr result;
     int64_t amount;
     ChipFlightPtr chips;
+    // Where a hand has side pots.
+    EPotName pot;
 };
 
 // Runs before the seats get their new chips: whoever shows fewer than he has now has won. So a result that the server
@@ -86,6 +92,7 @@ void PokerCardLayer::showWinnerAnimations() {
     std::stable_sort(hands.begin(), hands.end(),
                      [](const HandPtr& a, const HandPtr& b) { return a->getScore(0) > b->getScore(0); });
 
+    const auto pots = PotNames::whereSidePotsWere(*state);
     std::vector<Winner> winners;
     std::vector<HandPtr> winningHands;
     for (const HandPtr& hand : hands) {
@@ -96,7 +103,9 @@ void PokerCardLayer::showWinnerAnimations() {
         const int64_t gained = hand->balance - seat->moneyInHand;
         if (gained > 0 && (!result || result->balance > 0)) {
             const int64_t amount = result ? result->balance : gained;
-            winners.push_back({hand, result, amount, result ? keepShareInPot(amount, hand->id) : nullptr});
+            const auto pot = pots.find(hand->id);
+            winners.push_back({hand, result, amount, result ? keepShareInPot(amount, hand->id) : nullptr,
+                               pot == pots.end() ? EPotName::NONE : pot->second});
             winningHands.push_back(hand);
         }
     }
@@ -142,6 +151,9 @@ void PokerCardLayer::nameWinningHand(const VADGameStateClass& state, const Winne
     const auto kickers = ScoreCalculator::getKickerCards(state, result.id);
     LocalizationManager& language = LocalizationManager::getInstance();
     std::string text = language.getTranslationFor(GameText::getTextForScore(result.statusText));
+    if (winner.pot != EPotName::NONE)
+        text += ", " + Ecurrency_amountToShortString(winner.amount, ECurrency::COIN, false) + ", " +
+                language.getTranslationFor(potWords[static_cast<size_t>(winner.pot)]);
     if (!kickers.empty())
         text += kickers.size() == 1 ? ",  kicker:" : ",  kickers:";
     const engine::Size screen = AppConfig::Ins().screenSize;

@@ -51,6 +51,11 @@ TEST(PokerResults, NameTheWinningHandsOnce) {
          result({{.id = me, .chips = 1'200, .cards = "As Kd", .won = 200},
                  {.id = ann, .chips = 1'200, .cards = "Ad Ks", .won = 200}}),
          {"Two Pair", "Two Pair"}},
+        {"a short all-in wins the main pot",
+         result({{.id = me, .chips = 1'600, .cards = "9h 9d", .won = 600},
+                 {.id = ann, .chips = 1'900, .cards = "Ks Kd", .won = 900},
+                 {.id = bob, .chips = 1'000, .cards = "Qs Qd", .won = 0}}),
+         {"Full House, 900, main pot", "Full House, 600, side pot"}},
         {"a winner without a result", withoutResult, {}},
         // His seat still shows what he had some hands ago.
         {"states were skipped",
