@@ -10,6 +10,7 @@
 #include "app_core/settings/AppConfig.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/text/Utils.h"
+#include "app_core/ui_core/UpperEdge.h"
 #include "app_core/ui_core/ZvLabelWithBackground.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/actions/Actions.h"
@@ -145,7 +146,8 @@ void ConnectionStatusLayer::showLeaveJoinMessage() {
         if (client->isVIP)
             showVIPCarAnimation(client);
     if (!text.empty())
-        addJoinLeaveToast(text, toastSeconds, 0, {});
+        UpperEdge::whenFree(UpperEdge::TABLE, toastSeconds + 2 * toastFade,
+                            [this, text] { addJoinLeaveToast(text, toastSeconds, 0, {}); });
     previousClientList = currentClientList;
 }
 

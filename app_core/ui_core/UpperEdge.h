@@ -2,11 +2,12 @@
 
 #include "engine/nodes/Node.h"
 
-// The upper edge of the screen has room for one thing. What a table says about a hand comes at once; the notice of a
-// league and the banners of quests wait for it and for each other, notices first. All this ends with the scene.
+// The upper edge of the screen has room for one thing. What a table says about a hand comes at once. What else happens
+// at the table, the notice of a league and the banners of quests wait for it and for each other, in this order. All
+// this ends with the scene.
 class UpperEdge : public engine::Node {
 public:
-    enum EKind : uint8_t { LEAGUE, QUEST };
+    enum EKind : uint8_t { TABLE, LEAGUE, QUEST };
 
     // Something stands there now or soon, and leaves after so many seconds from now.
     static void take(float seconds);

@@ -47,13 +47,16 @@ TEST(ConnectionStatusLayer, TellsWhoComesAndGoes) {
             rig.receive(players(list));
             engine::testing::step(0);
         }
-        EXPECT_EQ(PlayerAtScreen::textsOn(rig.scenes().getConnectionStatusLayer()), each.told) << each.what;
+        // One after the other, until nothing is left.
+        std::vector<std::string> told;
+        for (int halfSeconds = 0; halfSeconds < 20; ++halfSeconds) {
+            rig.advance(0.5);
+            const auto now = PlayerAtScreen::textsOn(rig.scenes().getConnectionStatusLayer());
+            EXPECT_LE(now.size(), 1U) << each.what;
+            if (!now.empty() && (told.empty() || told.back() != now[0]))
+                told.push_back(now[0]);
+        }
+        EXPECT_EQ(told, each.told) << each.what;
+        EXPECT_TRUE(PlayerAtScreen::textsOn(rig.scenes().getConnectionStatusLayer()).empty());
     }
-    // The last messages go by themselves.
-    rig.receive(players({1, 2, 3}));
-    rig.receive(players({1, 2, 3, 4}));
-    rig.advance(3);
-    EXPECT_FALSE(PlayerAtScreen::textsOn(rig.scenes().getConnectionStatusLayer()).empty());
-    rig.advance(0.5);
-    EXPECT_TRUE(PlayerAtScreen::textsOn(rig.scenes().getConnectionStatusLayer()).empty());
 }

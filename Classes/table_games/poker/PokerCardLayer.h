@@ -51,6 +51,7 @@ private:
     void showWinner(const VADGameStateClass& state, const Winner& winner, const std::vector<HandPtr>& all, int index,
                     float delay);
     void nameWinningHand(const VADGameStateClass& state, const Winner& winner, float duration, float delay);
+    void callOut(const std::string& text, int players);
     std::string getPlayerCountCallout(const PokerGameState& state, int players, int boardCards);
     std::string getChipLeaderCallout(const PokerGameState& state);
 

@@ -46,6 +46,8 @@ constexpr const char* ownWinSounds[] = {"sounds/aj_positive7.mp3", "sounds/aj_po
 
 constexpr engine::Vec2 calloutPlace{0.55f, 0.8f};
 constexpr engine::Size calloutBox{564, 168};
+// The length of its animation.
+constexpr float calloutSeconds = 2.4f;
 constexpr int64_t calloutPauseMs = 1000;
 constexpr size_t longestLeaderName = 15;
 
@@ -231,11 +233,20 @@ void PokerCardLayer::showDealerChatMessage() {
 
     const int players = state->getNumberOfNonFoldedHands();
     std::string text = getPlayerCountCallout(*state, players, board->getNumCards(0));
-    if (text.empty() && board->getNumCards(0) == 0 && state->phase == PokerPhase::betweenHands)
+    const bool isCount = !text.empty();
+    if (!isCount && board->getNumCards(0) == 0 && state->phase == PokerPhase::betweenHands)
         text = getChipLeaderCallout(*state);
     if (text.empty())
         return;
+    lastCalloutTimeMs = tableMillis();
+    UpperEdge::whenFree(UpperEdge::TABLE, calloutSeconds, [this, text, players, isCount] {
+        // Somebody may have folded until there was room to say it.
+        if (!isCount || currentState()->getNumberOfNonFoldedHands() == players)
+            callOut(text, players);
+    });
+}
 
+void PokerCardLayer::callOut(const std::string& text, int players) {
     const auto callout = ZvUI::getAnimatedNodeFromTessel("csd_resources/dealer_callout.csb", "animation0", false, true);
     if (callout) {
         auto* label = ZvUI::find<engine::Text>(callout, "text");
@@ -246,7 +257,6 @@ void PokerCardLayer::showDealerChatMessage() {
         callout->setNormalizedPosition(calloutPlace);
         addChild(callout, flyingZ);
     }
-    lastCalloutTimeMs = tableMillis();
     if (const std::string voice = voiceForPlayerCount(players);
         !voice.empty() && AppSettings::getInstance().isInGameVoiceSoundOn())
         GameSoundManager::getInstance().playEffect(voice);

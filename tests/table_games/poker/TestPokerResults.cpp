@@ -112,11 +112,13 @@ TEST(PokerResults, TheDealerCountsPlayersAndNamesTheLeader) {
     for (const auto& [moment, words, voice] : story) {
         PokerRig::heard();
         rig.show(moment);
+        rig.advance(0.1);
         const auto said = rig.shows("dealer_callout") ? rig.textsOn(rig.node("dealer_callout")) : Lines{""};
         EXPECT_EQ(said, Lines{words});
         const Lines sounds = PokerRig::heard();
         EXPECT_EQ(std::ranges::count(sounds, voice), *voice ? 1 : 0) << voice;
-        rig.advance(3);
+        // Until nothing else stands there.
+        rig.advance(10);
     }
 }
 
