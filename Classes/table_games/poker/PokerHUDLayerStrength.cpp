@@ -87,7 +87,10 @@ void PokerHUDLayer::refreshHandStrength() {
 
 void PokerHUDLayer::setHandStrengthText() {
     const View now = look();
-    const HandPtr best = now.own ? PokerBot::getScoreHandForHandID(now.state, now.own->id) : nullptr;
+    const bool plays = now.own && !now.own->hasFolded();
+    if (handNameImage)
+        handNameImage->setVisible(plays);
+    const HandPtr best = plays ? PokerBot::getScoreHandForHandID(now.state, now.own->id) : nullptr;
     if (strengthLabel)
         strengthLabel->setVisible(false);
     if (!best || !handNameImage || lastShownStatusText == static_cast<int>(best->statusText))

@@ -76,14 +76,14 @@ void checkLayout(engine::Size screen, const std::string& picture) {
     rig.savePicture(picture + "_end");
 
     boxes.clear();
-    add("hand_name", {rig.node("hand_name")});
+    EXPECT_FALSE(rig.shows("hand_name")) << "he has folded it";
     rig.scene()->find("//.*", [&](const engine::Node* node) {
         const auto* button = dynamic_cast<const engine::Button*>(node);
         if (button && button->image().ends_with("button_only_boundary.png"))
             add(button->title(), {button});
         return false;
     });
-    EXPECT_EQ(boxes.size(), 6U) << "four phrases and a like";
+    EXPECT_EQ(boxes.size(), 5U) << "four phrases and a like";
     boxes.push_back(boxOfCards(rig, me + 1));
     expectApart(boxes, rig.size());
 }
