@@ -63,8 +63,9 @@ constexpr int64_t turnReserveMs = 2000;
 constexpr float turnVibration = 0.1f;
 constexpr int scoreFontSize = 42;
 
-// The lines of a move follow each other: the cells of each light up, then it is told.
+// The lines of a move follow each other. The cells of each light up, and while they do it is told.
 constexpr float secondsForLine = 2;
+constexpr float nameDelay = 0.5f;
 constexpr float fillSeconds = 1;
 constexpr float filledSeconds = 0.5f;
 constexpr float lineToastSeconds = 3;
@@ -75,6 +76,9 @@ constexpr float totalToastDelay = 0.5f;
 // One that has to fit between the board and the screen's upper edge.
 constexpr float smallToastInset = 28;
 constexpr float smallToastScale = 0.65f;
+
+// The next seat is near.
+constexpr float winnerGlowScale = 1.4f;
 
 engine::Vec2 onScreen(engine::Vec2 share) {
     const engine::Size screen = AppConfig::Ins().screenSize;
@@ -287,7 +291,11 @@ void ChaadarCardLayer::updateSocialUserInfoPopup(SocialUserInfoPopup* popup) {
 void ChaadarCardLayer::showWinnerAnimations() {
     const StatePtr state = currentState();
     const StatePtr before = gameManager ? gameManager->previousGameState : nullptr;
-    if (!state || !before || state->phase != ChaadarPhase::scoring || !state->getHandById(state->turnHandId))
+    if (!state || !before)
+        return;
+    if (state->phase == ChaadarPhase::ending && before->phase != state->phase)
+        showWinners();
+    if (state->phase != ChaadarPhase::scoring || !state->getHandById(state->turnHandId))
         return;
     const auto& lines = state->scoreHands;
     const bool isRepeated = before->phase == ChaadarPhase::scoring && shownScoreTurnHolderId == state->turnHandId &&
@@ -310,6 +318,18 @@ void ChaadarCardLayer::showWinnerAnimations() {
             totalToastSeconds, delay + totalToastDelay, EToastStyle::TOP_STRIP);
 }
 
+void ChaadarCardLayer::showWinners() {
+    const auto players = currentState()->getPlayerHandList();
+    const auto points = [](const HandPtr& hand) { return hand->getScore(0); };
+    if (players.empty())
+        return;
+    const int64_t most = points(*std::ranges::max_element(players, {}, points));
+    for (const HandPtr& hand : players)
+        if (points(hand) == most)
+            showWinnerAnimationOnProfile(getProfilePicWithHandId(hand->id), winnerGlowScale);
+    GameSoundManager::getInstance().playEffect("sounds/positive4.mp3");
+}
+
 void ChaadarCardLayer::showLine(const VADHandClass& line, float delay, bool isOnlyOne, bool isLast) {
     const ChaadarHand* board = findBoard(*currentState());
     for (const auto& card : line.getCardList(0))
@@ -320,7 +340,7 @@ void ChaadarCardLayer::showLine(const VADHandClass& line, float delay, bool isOn
     const engine::Size screen = AppConfig::Ins().screenSize;
     const engine::Vec2 toastPlace =
         isOnlyOne ? engine::Vec2{screen.width / 2, screen.height - smallToastInset} : engine::Vec2{};
-    const float toastDelay = delay + secondsForLine;
+    const float toastDelay = delay + nameDelay;
     BaseSceneManager& scenes = *BaseSceneManager::getInst();
     scenes.showToastMessage(
         LocalizationManager::getInstance().getTranslationFor(GameText::getTextForScore(line.statusText)) + " +" +

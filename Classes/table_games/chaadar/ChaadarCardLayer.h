@@ -57,6 +57,8 @@ private:
     bool isOwnTurn() const;
     engine::Vec2 getCellCenter(int cell);
     engine::Vec2 getCenterPositionForCards(const HandPtr& hand);
+    // At the end of the game.
+    void showWinners();
     void showLine(const VADHandClass& line, float delay, bool isOnlyOne, bool isLast);
     void highlightCell(int cell, float delay);
     void onCardMoved(CardSprite* card, engine::Touch* touch);

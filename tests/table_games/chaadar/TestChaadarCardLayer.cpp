@@ -66,7 +66,7 @@ TEST(ChaadarCardLayer, OnlyTheTurnMovesCards) {
     EXPECT_EQ(ChaadarRig::placeOf("As"), -1);
 }
 
-// One line after the other: its cells light up, then it is told. A card on 20 with 2h 3h beside it on both ways.
+// One line after the other: it is told while its cells light up. A card on 20 with 2h 3h beside it on both ways.
 TEST(ChaadarCardLayer, TheLinesOfAMoveAreToldInTheirOrder) {
     struct Case {
         std::map<int8_t, const char*> board;
@@ -77,15 +77,10 @@ TEST(ChaadarCardLayer, TheLinesOfAMoveAreToldInTheirOrder) {
     };
     const Case cases[] = {
         {{{18, "2h"}, {19, "7c"}, {20, "Kd"}}, 20, {{1, {}}, {3, {}}, {5, {}}}, 0},
-        {{{18, "4h"}, {19, "4c"}, {20, "4d"}}, 20, {{1, {}}, {3, {"Trio +100"}}, {5, {"Trio +100"}}, {8, {}}}, 0},
+        {{{18, "4h"}, {19, "4c"}, {20, "4d"}}, 20, {{1, {"Trio +100"}}, {3, {"Trio +100"}}, {5, {}}}, 0},
         {{{18, "4h"}, {19, "4c"}, {20, "4d"}, {4, "9d"}, {12, "8d"}},
          20,
-         {{1, {}},
-          {2, {"Trio +100"}},
-          {4, {"Color +20"}},
-          {6, {"Combo +120"}},
-          {8, {"Combo +120", "Total: 240"}},
-          {12, {}}},
+         {{1, {"Trio +100"}}, {3, {"Color +20"}}, {5, {"Combo +120"}}, {7, {"Combo +120", "Total: 240"}}, {12, {}}},
          2},
     };
     for (const Case& c : cases) {
@@ -110,6 +105,23 @@ TEST(ChaadarCardLayer, TheLinesOfAMoveAreToldInTheirOrder) {
         }
         EXPECT_EQ(wallet.getUserBalance(ECurrency::XP), 5 + c.xp);
     }
+}
+
+// Before anybody hears his place.
+TEST(ChaadarCardLayer, WhoHasMostPointsGlowsAtTheEnd) {
+    const ChaadarRig rig;
+    const auto glows = [](int64_t id) {
+        const engine::Node* glow = ChaadarRig::cards().getProfilePicWithHandId(id)->child("user_winner_animation_node");
+        return glow && glow->visible();
+    };
+    rig.show({});
+    const auto state = ChaadarMoment{.phase = ChaadarPhase::ending}.state();
+    state->getHandById(me)->scores = {40};
+    state->getHandById(ann)->scores = {120};
+    ChaadarRig::see(state);
+    rig.advance(0.5);
+    EXPECT_TRUE(glows(ann));
+    EXPECT_FALSE(glows(me));
 }
 
 TEST(ChaadarCardLayer, EachHintShowsTheBestCardOnItsCell) {
