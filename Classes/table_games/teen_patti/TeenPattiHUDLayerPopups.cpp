@@ -1,6 +1,7 @@
 #include "Classes/buy_in/BuyInSettingsPopup.h"
 #include "Classes/cards/TeenPattiGameState.h"
 #include "Classes/cards/TeenPattiHand.h"
+#include "Classes/server/VADClientListClass.h"
 #include "Classes/store/InsufficientFundToJoinPopup.h"
 #include "Classes/store/ShopMainPopup.h"
 #include "Classes/table/GameManager.h"
@@ -13,6 +14,7 @@
 #include "app_core/content/TableLocationManager.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/text/LocalizationManager.h"
+#include "app_core/text/Utils.h"
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvAnimationUtils.h"
@@ -30,6 +32,7 @@ constexpr uint8_t dimmer = 220;
 // Who is asked for a side show looks at his cards first: the question lies above them.
 constexpr uint8_t questionDimmer = 90;
 constexpr float questionY = 392;
+constexpr size_t longestName = 15;
 
 // With fewer chips, or less than this share of the smallest buy-in, the player is warned.
 constexpr int64_t fewChips = 5'000;
@@ -78,9 +81,15 @@ void TeenPattiHUDLayer::checkAndShowSideShowPopup() {
         return;
     closeAndForget(sideShowQuestion);
     recordAtQuestion = record;
-    sideShowQuestion = ask(
-        {.title = "Side Show Requested", .text = "Do you accept the Side Show?", .left = "Accept", .right = "Decline"},
-        [this](engine::Widget* button) { sideShowPopupCallback(button); });
+    LocalizationManager& language = LocalizationManager::getInstance();
+    const std::string asker = Utils::truncateStringToMaxLength(
+        gameManager->getClientList()->getNameForClientId(now.state->turnHandId), longestName, true);
+    sideShowQuestion = ask({.title = "Side Show Requested",
+                            .text = asker + language.getTranslationFor(" requested for Side-Show") + ".\n" +
+                                    language.getTranslationFor("Do you accept the Side Show?"),
+                            .left = "Accept",
+                            .right = "Decline"},
+                           [this](engine::Widget* button) { sideShowPopupCallback(button); });
     if (!sideShowQuestion)
         return;
     // The back key says no as well.

@@ -27,6 +27,7 @@ TeenPattiMoment round(int32_t phase, int64_t asking = -1, int64_t asked = -1) {
 
 TEST(TeenPattiPopups, AskOnlyWhoIsAskedForASideShow) {
     TeenPattiRig rig;
+    rig.server.send(TableRig::clients(3));
     rig.settleIn(round(TeenPattiPhase::betting, ann));
     const struct {
         const char* button;
@@ -35,6 +36,7 @@ TEST(TeenPattiPopups, AskOnlyWhoIsAskedForASideShow) {
     for (const auto& [button, sent] : answers) {
         rig.show(round(TeenPattiPhase::sideShowAsked, ann, me));
         EXPECT_EQ(rig.text("title_label"), "Side Show Requested");
+        EXPECT_TRUE(rig.text("center_label").starts_with("Oleksandra "));
         rig.show(round(TeenPattiPhase::sideShowAsked, ann, me));
         EXPECT_EQ(rig.popups(), 1) << "the server repeated itself";
         rig.advance(1);
