@@ -59,6 +59,9 @@ public:
     BaseHUDLayer();
 
 protected:
+    // Most tables are found sooner than this, in seconds: a sign that the player waits would only flash.
+    static constexpr float signDelay = 1.5f;
+
     ~BaseHUDLayer() override;
 
     bool hasNewGameState = false;

@@ -142,7 +142,8 @@ void CommonHUDLayer::onEnter() {
     engine::seedRandom(static_cast<uint32_t>(engine::clock().wallMicros() / 1'000'000));
     const int seconds = 15 + engine::random31() % 10;
     ActivityIndicator::show(
-        Utils::fillPlaceholders(translate("Connecting.. Expected time %d seconds"), {std::to_string(seconds)}));
+        Utils::fillPlaceholders(translate("Connecting.. Expected time %d seconds"), {std::to_string(seconds)}),
+        signDelay);
     BaseHUDLayer::onEnter();
 }
 

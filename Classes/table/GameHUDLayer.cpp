@@ -55,7 +55,8 @@ void GameHUDLayer::onEnter() {
     // The first state from the room ends it.
     ActivityIndicator::show(
         Utils::fillPlaceholders(translated("Finding other players. Expected time %s seconds"),
-                                {std::to_string(engine::random31() % searchSpread + shortestSearch)}));
+                                {std::to_string(engine::random31() % searchSpread + shortestSearch)}),
+        signDelay);
     initSignalConnections();
     BaseHUDLayer::onEnter();
 }

@@ -14,7 +14,7 @@ constexpr float patience = 30;
 
 } // namespace
 
-engine::RefPtr<ActivityIndicator> ActivityIndicator::show(const std::string& text) {
+engine::RefPtr<ActivityIndicator> ActivityIndicator::show(const std::string& text, float delay) {
     const bool replaces = current != nullptr;
     hide();
     const auto indicator = create(text);
@@ -27,6 +27,10 @@ engine::RefPtr<ActivityIndicator> ActivityIndicator::show(const std::string& tex
     indicator->once(patience, "patience", [self = indicator.get()](float) { self->close(false); });
     if (PopupManager* manager = PopupManager::getInstance())
         manager->addPopup(indicator);
+    if (delay > 0) {
+        indicator->setVisible(false);
+        indicator->once(delay, "delay", [self = indicator.get()](float) { self->setVisible(true); });
+    }
     return indicator;
 }
 

@@ -8,8 +8,8 @@ class ActivityIndicatorNode;
 // when nothing has come for half a minute; the back key does nothing.
 class ActivityIndicator : public Popup {
 public:
-    // Takes the place of the one that is shown.
-    static engine::RefPtr<ActivityIndicator> show(const std::string& text);
+    // Takes the place of the one that is shown. With a delay it is seen only when the game still waits by then.
+    static engine::RefPtr<ActivityIndicator> show(const std::string& text, float delay = 0);
     static void hide();
     static engine::RefPtr<ActivityIndicator> create(const std::string& text);
 

@@ -35,7 +35,8 @@ bool ChaadarHUDLayer::init() {
 }
 
 void ChaadarHUDLayer::onEnter() {
-    ActivityIndicator::show(LocalizationManager::getInstance().getTranslationFor("Finding room & players.."));
+    ActivityIndicator::show(LocalizationManager::getInstance().getTranslationFor("Finding room & players.."),
+                            signDelay);
     initSignalConnections();
     BaseHUDLayer::onEnter();
 }
