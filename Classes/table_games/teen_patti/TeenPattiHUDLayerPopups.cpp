@@ -37,7 +37,7 @@ constexpr size_t longestName = 15;
 // With fewer chips, or less than this share of the smallest buy-in, the player is warned.
 constexpr int64_t fewChips = 5'000;
 constexpr float fewOfBuyIn = 0.7f;
-constexpr engine::Vec2 arrowPlace{1, 0.1f};
+constexpr engine::Vec2 arrowPlace{1.08f, 1};
 constexpr engine::Size arrowSize{30, 30};
 
 constexpr int64_t offeredChips = 100'000;
