@@ -25,6 +25,12 @@ namespace {
 
 constexpr ECDNConfigType configType = ECDNConfigType::META_GAME_SYSTEM_CONFIG;
 
+// The trophy of the event whose key is in a running game, or one of the numbers below.
+constexpr const char* keyInPlayKey = "META_GAME_KEY_IN_PLAY";
+constexpr int64_t noKey = 0;
+// A kill gave the last game's key back. The next game has no such way out, else a kill would undo each bad game.
+constexpr int64_t nextKeyIsSpent = -1;
+
 FutureEventsManager& records() {
     return FutureEventsManager::getInstance();
 }
@@ -98,6 +104,7 @@ void MetaGameSystemManager::parseCDNConfigJsonFile() {
         engine::onMainThread([this] {
             addFreeKeysAtStart();
             addWaitingKeys();
+            returnKeyOfKilledGame();
             SignalManager::onParsingCDNConfigJsonFile(static_cast<int>(configType), true, config);
         });
 }
@@ -179,6 +186,42 @@ void MetaGameSystemManager::addFreeKeysAtStart() {
         return;
     if (getNumOfUserKeys() < config->numOfFreeKeys)
         addOrDeductUserKeys(config->collectableID, config->numOfFreeKeys, config->getEndTime());
+}
+
+void MetaGameSystemManager::takeKeyForGame() {
+    returnKeyOfKilledGame();
+    if (getNumOfUserKeys() < 1)
+        return;
+    GameUserPreferences& preferences = GameUserPreferences::Inst();
+    const GameUserPreferences::OneWrite together;
+    addOrDeductUserKeys(config->collectableID, -1, config->getEndTime());
+    const bool isSpent = preferences.getInt64ForKey(keyInPlayKey, noKey) == nextKeyIsSpent;
+    preferences.setInt64ForKey(keyInPlayKey, isSpent ? noKey : config->collectableID);
+}
+
+void MetaGameSystemManager::spendKey() {
+    if (GameUserPreferences::Inst().getInt64ForKey(keyInPlayKey, noKey) > noKey)
+        GameUserPreferences::Inst().setInt64ForKey(keyInPlayKey, noKey);
+}
+
+void MetaGameSystemManager::returnKey() {
+    addKeyInPlay(noKey);
+}
+
+void MetaGameSystemManager::returnKeyOfKilledGame() {
+    if (sanityCheck() && !std::exchange(isKilledGameSettled, true))
+        addKeyInPlay(nextKeyIsSpent);
+}
+
+void MetaGameSystemManager::addKeyInPlay(int64_t stateAfter) {
+    const int64_t trophy = GameUserPreferences::Inst().getInt64ForKey(keyInPlayKey, noKey);
+    if (trophy <= noKey || !config)
+        return;
+    const GameUserPreferences::OneWrite together;
+    GameUserPreferences::Inst().setInt64ForKey(keyInPlayKey, stateAfter);
+    // Keys end with their event.
+    if (trophy == config->collectableID)
+        addOrDeductUserKeys(config->collectableID, 1, config->getEndTime());
 }
 
 int64_t MetaGameSystemManager::getSingleKeyUserProgress() const {
@@ -275,6 +318,7 @@ TrophyPoints MetaGameSystemManager::creditGame(int64_t points, const GenericPriz
     TrophyPoints result;
     if (config)
         result = {getUserProgressForTrophy(config->collectableID), points, config->trophyPointsForTrophy};
+    spendKey();
     increaseUserProgressForTrophy(points);
     GenericPrizeClaimHelper::claimPrizeMultiple(prizes, source);
     return result;

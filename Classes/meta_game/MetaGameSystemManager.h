@@ -45,6 +45,13 @@ public:
     // Never leaves fewer than none.
     void addOrDeductUserKeys(int32_t collectableId, int64_t change, int64_t expirySeconds);
     void addFreeKeysAtStart();
+    // For a game that begins now, if he has one.
+    void takeKeyForGame();
+    // The game has brought its result, or was given up: its key is spent. Who never says so gets it back at the next
+    // start, since the app was killed.
+    void spendKey();
+    // For a game that could not begin.
+    void returnKey();
     int64_t getSingleKeyUserProgress() const;
     int64_t getPointsRequiredForSingleKey() const;
     void increseSingleKeyProgressOnWinning(ECurrencySource source, int64_t chips);
@@ -117,10 +124,14 @@ private:
     void onPurchase(const std::string& productId);
     // After the free ones, which come only to a player without a record of keys.
     void addWaitingKeys();
+    void returnKeyOfKilledGame();
+    void addKeyInPlay(int64_t stateAfter);
     void takeTrophiesFromServer(int64_t userId);
     bool isTileReadyButForTrophy() const;
     std::string textWhileOn(std::string MetaGameSystemConfig::*text) const;
 
+    // Whether a game of an earlier run got its key back, or had none to get.
+    bool isKilledGameSettled = false;
     ScopedConnection parseConnection;
     ScopedConnection dataConnection;
     ScopedConnection purchaseConnection;

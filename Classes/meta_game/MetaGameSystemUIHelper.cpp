@@ -2,6 +2,7 @@
 
 #include "Classes/meta_game/MetaGameSystemConfig.h"
 #include "Classes/meta_game/MetaGameSystemManager.h"
+#include "Classes/meta_game/MiniGamePopups.h"
 #include "Classes/meta_game/MiniGameSteps.h"
 #include "Classes/meta_game/MiniGameTexts.h"
 #include "Classes/meta_game/best_five_cards/BestFiveCardsMiniGamePopup.h"
@@ -155,8 +156,8 @@ void onPurchase(engine::Node* popup, const MetaGameSystemConfig& config, const s
     showRightButton(popup, offer->numOfKeys);
 }
 
-void play(BuyInPopup* popup, const MetaGameSystemConfig& config) {
-    if (GameClock::isOver(config.getEndTime()) || !Event::getInstance().canPlayActiveGame())
+void play(BuyInPopup* popup) {
+    if (!MiniGamePopups::isEventOn())
         return;
     popup->slideOut();
     MetaGameSystemUIHelper::getInstance().clickOnPlayGameButton();
@@ -193,10 +194,10 @@ void playLobbyMusic() {
     BaseSceneManager::getInst()->checkAndPlayBGMusic(true);
 }
 
-void onButton(BuyInPopup* popup, const MetaGameSystemConfig& config, const engine::Widget* button) {
+void onButton(BuyInPopup* popup, const engine::Widget* button) {
     const std::string& name = button->name();
     if (name == "play_game_button") {
-        play(popup, config);
+        play(popup);
     } else if (name == "buy_key_button") {
         MetaGameSystemUIHelper::getInstance().clickOnGetKeysButton();
     } else if (name == "k_p_table_button") {
@@ -260,7 +261,7 @@ void MetaGameSystemUIHelper::showMiniGameBuyInPopup(bool trophyPointsEarned) {
     for (const char* name : {"play_game_button", "buy_key_button", "k_p_table_button", "trophy_progress_button",
                              "key_tool_tip_button", "trophy_points_tool_tip_button", "trophy_tool_tip_button"})
         popup->attachButton(name);
-    popup->setClaimCallbackType2([popup, config](engine::Widget* button) { onButton(popup, *config, button); });
+    popup->setClaimCallbackType2([popup](engine::Widget* button) { onButton(popup, button); });
     if (trophyPointsEarned)
         holdButtons(popup);
     ZvSignalConnectionControllerNode::listen(popup, SignalManager::onTrophyPointsProgress,
@@ -304,8 +305,7 @@ bool MetaGameSystemUIHelper::clickOnPlayGameButton() {
     if (!event.canPlayActiveGame())
         return false;
     event.markSeenInEvent(FutureEventTypes::miniGameBuyInSeen);
-    if (event.getNumOfUserKeys() >= 1)
-        event.addOrDeductUserKeys(event.config->collectableID, -1, event.config->getEndTime());
+    event.takeKeyForGame();
     switch (event.config->activeGameId) {
     case EGameId::pokerBlitz:
         PokerBlitzUIHelper::getInstance().checkAndShowPokerBlitzPopup();
@@ -323,6 +323,7 @@ bool MetaGameSystemUIHelper::clickOnPlayGameButton() {
 
 void MetaGameSystemUIHelper::leaveGame(SlideInPopup* game, const TrophyPoints& points) {
     game->slideOut();
+    Event::getInstance().spendKey();
     // Of an event that has ended meanwhile there is nothing to show.
     if (!Event::getInstance().sanityCheck())
         return playLobbyMusic();

@@ -1,6 +1,7 @@
 #include "Classes/meta_game/MetaGameSystemConfig.h"
 #include "Classes/meta_game/MetaGameSystemManager.h"
 #include "Classes/meta_game/MetaGameSystemUIHelper.h"
+#include "Classes/meta_game/MiniGamePopups.h"
 #include "Classes/meta_game/MiniGameTexts.h"
 #include "Classes/shaders/ShaderTesting.h"
 #include "Classes/store/InAppItemsManagerV2.h"
@@ -88,7 +89,8 @@ void fillOffer(GenericTwoButtonPopupV2* popup, engine::Node* tile, const MetaGam
     ZvUI::findAndAttachTesselButton(tile, "purchase_button", [popup, item, id = offer.productId](engine::Widget*) {
         if (id.empty() || popup->markedToClose())
             return;
-        if (item)
+        // Keys end with their event.
+        if (item && MiniGamePopups::isEventOn())
             PurchaseHelper::getInstance().payForProductId(id, item->getValidatedByServer());
         popup->slideOut();
     });
@@ -109,7 +111,7 @@ void fillRange(engine::Node* tile, const ZvRange& range, size_t index) {
 
 void MetaGameSystemUIHelper::clickOnGetKeysButton() {
     const MetaGameSystemManager& event = MetaGameSystemManager::getInstance();
-    if (!event.sanityCheck())
+    if (!MiniGamePopups::isEventOn())
         return;
     if (AppConfig::isPurchaseBannedInLocale())
         return zvui::ToastUtils::show(

@@ -1,5 +1,10 @@
 #include "Classes/meta_game/MiniGamePopups.h"
 
+#include "Classes/meta_game/MetaGameSystemConfig.h"
+#include "Classes/meta_game/MetaGameSystemManager.h"
+#include "app_core/events/GameClock.h"
+#include "app_core/text/LocalizationManager.h"
+#include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/widgets/Widget.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
@@ -46,6 +51,21 @@ PopupPtr askToQuit(const std::string& sceneFile, const std::function<void()>& on
                 onQuit();
         });
     return popup;
+}
+
+bool isEventOn() {
+    const MetaGameSystemManager& event = MetaGameSystemManager::getInstance();
+    if (event.canPlayActiveGame() && !GameClock::isOver(event.config->getEndTime()))
+        return true;
+    BaseSceneManager::notify(LocalizationManager::getInstance().getTranslationFor("Event time is over!"));
+    return false;
+}
+
+bool canBegin() {
+    if (isEventOn())
+        return true;
+    MetaGameSystemManager::getInstance().returnKey();
+    return false;
 }
 
 void tellOfEventsEnd(const PopupPtr& result) {

@@ -21,6 +21,11 @@ PopupPtr show(const std::string& sceneFile, const std::string& button, const std
 PopupPtr askToQuit(const std::string& sceneFile, const std::function<void()>& onKeepPlaying,
                    const std::function<void()>& onQuit);
 
+// Whether the event still runs. Says so when it doesn't.
+bool isEventOn();
+// The same for a game that has taken its key: the player gets it back.
+bool canBegin();
+
 // On a result: the event ended while he played, which is why the game brings nothing.
 void tellOfEventsEnd(const PopupPtr& result);
 

@@ -88,6 +88,7 @@ TEST(MetaGameScreens, StartsNothingOnceTheEventIsOver) {
     game.advance(1);
     EXPECT_TRUE(game.shows("play_game_button"));
     EXPECT_EQ(game.popups(), 1);
+    EXPECT_EQ(game.toasts(), std::vector<std::string>{"Event time is over!"});
 }
 
 TEST(MetaGameScreens, BringsInWhatAGameHasWon) {

@@ -2,6 +2,7 @@
 #include "app_core/events/FutureEventTypes.h"
 #include "app_core/events/FutureEventsManager.h"
 #include "app_core/wallet/ECurrencySource.h"
+#include "tests/EarlierRun.h"
 #include "tests/meta_game/MiniGameRig.h"
 
 using enum ECurrencySource;
@@ -89,6 +90,23 @@ TEST(MetaGameSystemManager, KeepsKeysUntilTheEventEnds) {
     event().addFreeKeysAtStart();
     EXPECT_EQ(event().getNumOfUserKeys(), 3);
     EXPECT_EQ(event().getSingleKeyUserProgress(), 0);
+}
+
+TEST(MetaGameSystemManager, GivesBackTheKeyOfAKilledGameButNotTwiceInARow) {
+    engine::testing::startTest();
+    const auto begin = [](int64_t keys) {
+        MiniGameRig::allowPrizes();
+        MiniGameRig::enter(1);
+        EXPECT_EQ(event().getNumOfUserKeys(), keys);
+        event().takeKeyForGame();
+        EXPECT_EQ(event().getNumOfUserKeys(), keys - 1);
+    };
+    for (const int64_t keys : {3, 3, 2})
+        inEarlierRun([&] { begin(keys); });
+    begin(2);
+    event().creditGame(0, {}, POKER_GAME);
+    MiniGameRig::enter(1);
+    EXPECT_EQ(event().getNumOfUserKeys(), 1) << "played to its end";
 }
 
 TEST(MetaGameSystemManager, WinsOneTrophyWithAFullBar) {

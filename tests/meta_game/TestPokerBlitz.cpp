@@ -189,6 +189,50 @@ TEST(PokerBlitz, SaysWhyItBringsNothingAfterTheEvent) {
     EXPECT_EQ(game.popups(), 0);
 }
 
+TEST(PokerBlitz, PaysAlsoWhomItMakesTooRichForTheEvent) {
+    BlitzRig game({.draws = true});
+    BlitzRig::event().config->maxCurrency0 = BlitzRig::chips() + 100'000;
+    game.start();
+    for (int i = 0; i < 10; ++i)
+        game.answer(true);
+    game.advance(1);
+    EXPECT_EQ(game.text("correct_ans_text"), "You answered 10 questions correctly!");
+}
+
+TEST(PokerBlitz, TakesItsHowToAlong) {
+    BlitzRig game({.draws = true});
+    game.start();
+    for (int i = 0; i < 9; ++i)
+        game.answer(true);
+    // Opened before the last answer, it holds the result back. After it there is none.
+    for (const bool isOver : {false, true}) {
+        if (isOver)
+            game.tap(game.popup->question().getWinningScoreHand()->id == 1 ? "left_button" : "right_button");
+        game.tap("info_button");
+        game.advance(1);
+        EXPECT_EQ(game.popups(), isOver ? 1 : 2);
+        if (!isOver)
+            game.tap("center_button");
+        game.advance(1);
+    }
+    game.advance(3);
+    game.tap("center_button");
+    game.advance(1);
+    EXPECT_EQ(game.popups(), 1);
+    EXPECT_EQ(game.open(PopupIDs::MINI_GAME_BUY_IN_POPUP), 1);
+}
+
+TEST(PokerBlitz, DoesNotBeginWhenTheEventEndsOverItsHowTo) {
+    MiniGameRig game(1, {.draws = true});
+    MiniGameRig::screens().clickOnPlayGameButton();
+    game.advance(1);
+    MiniGameRig::setServerTime(MiniGameRig::event().config->getEndTime() + 1);
+    game.tap("center_button");
+    game.advance(1);
+    EXPECT_EQ(game.popups(), 0);
+    EXPECT_EQ(game.toasts(), std::vector<std::string>{"Event time is over!"});
+}
+
 TEST(PokerBlitz, ExplainsItselfOnce) {
     MiniGameRig game(1, {.draws = true});
     PokerBlitzUIHelper& helper = PokerBlitzUIHelper::getInstance();

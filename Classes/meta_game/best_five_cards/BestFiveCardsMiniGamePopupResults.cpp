@@ -41,6 +41,8 @@ void BestFiveCardsMiniGamePopup::checkAndStartGame() {
     if (!isFirstTimeUser())
         return showBestFiveCardsMiniGamePopup();
     showHowTo([] {
+        if (!MiniGamePopups::canBegin())
+            return;
         increaseNumOfTimesPopupSeen();
         showBestFiveCardsMiniGamePopup();
     });

@@ -71,14 +71,18 @@ void MatchCardsMiniGamePopup::endIfOver() {
 void MatchCardsMiniGamePopup::showGameOverPopup(int64_t secondsLeft) {
     if (markedToClose() || std::exchange(overlayOpen, true))
         return;
+    // Asked before the game pays: the event may be for players with fewer chips than he has then.
+    const bool isEventOn = MatchCardsMiniGameManager::getInstance().sanityCheck();
     const int64_t points = MatchCardsMiniGameManager::getInstance().getTrophyPointsBasedOnTime(secondsLeft);
     const TrophyPoints credited = MetaGameSystemManager::getInstance().creditGame(
         points, points == 0 ? GenericPrize::Prizes{} : wonPrizes, ECurrencySource::MATCH_CARDS_MINI_GAME);
     const auto leave = [this, credited] { MetaGameSystemUIHelper::getInstance().leaveGame(this, credited); };
-    if (const auto popup = MiniGamePopups::show(gameOverFile, "Continue..", leave))
-        showResult(popup, points, secondsLeft == -1);
-    else
-        leave();
+    const auto popup = MiniGamePopups::show(gameOverFile, "Continue..", leave);
+    if (!popup)
+        return leave();
+    showResult(popup, points, secondsLeft == -1);
+    if (!isEventOn)
+        MiniGamePopups::tellOfEventsEnd(popup);
 }
 
 void MatchCardsMiniGamePopup::showResult(engine::Node* node, int64_t points, bool isTimeUp) const {
@@ -105,8 +109,6 @@ void MatchCardsMiniGamePopup::showResult(engine::Node* node, int64_t points, boo
     ShaderTesting::getInstance().applyShaderToImages(popup, "fade_trophy_icon", ShaderTesting::EShader::GREY_SCALE,
                                                      true);
     ZvUI::translateAndFit(popup);
-    if (!MatchCardsMiniGameManager::getInstance().sanityCheck())
-        MiniGamePopups::tellOfEventsEnd(popup);
     sounds().playEffect(points > 0 ? "sounds/aj_positive7_2.mp3" : "sounds/popup_appearing_1.mp3");
 
     // He sees his points land first.

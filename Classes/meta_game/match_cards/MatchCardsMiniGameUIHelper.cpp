@@ -1,16 +1,13 @@
 #include "Classes/meta_game/match_cards/MatchCardsMiniGameUIHelper.h"
 
-#include "Classes/meta_game/MetaGameSystemConfig.h"
 #include "Classes/meta_game/MetaGameSystemManager.h"
+#include "Classes/meta_game/MiniGamePopups.h"
 #include "Classes/meta_game/match_cards/MatchCardsFiles.h"
 #include "Classes/meta_game/match_cards/MatchCardsMiniGamePopup.h"
-#include "app_core/events/GameClock.h"
 #include "app_core/settings/AppConfig.h"
-#include "app_core/text/LocalizationManager.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/widgets/Widget.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
-#include "zvui/ToastUtils.h"
 
 namespace {
 
@@ -55,12 +52,8 @@ void MatchCardsMiniGameUIHelper::showMatchCardsMiniGameBuyInPopup() {
     popup->setPopupMode(zvui::GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
     popup->setCenterButtonText("Play");
     popup->setCloseOnButtonClick(false);
-    popup->setClaimCallbackType2([end = event.config->getEndTime()](const engine::Widget* button) {
-        if (button->tag() != zvui::PopupButton::CENTER)
-            return;
-        if (!GameClock::isOver(end))
+    popup->setClaimCallbackType2([](const engine::Widget* button) {
+        if (button->tag() == zvui::PopupButton::CENTER && MiniGamePopups::isEventOn())
             MatchCardsMiniGamePopup::startGame();
-        else
-            zvui::ToastUtils::show(LocalizationManager::getInstance().getTranslationFor("Event time is over!"));
     });
 }

@@ -5,7 +5,6 @@
 #include "Classes/meta_game/poker_blitz/PokerBlitzFiles.h"
 #include "Classes/meta_game/poker_blitz/PokerBlitzGameState.h"
 #include "Classes/meta_game/poker_blitz/PokerBlitzMiniGameManager.h"
-#include "Classes/meta_game/poker_blitz/PokerBlitzUIHelper.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/ui_core/CardSprite.h"
 #include "app_core/ui_core/GameSoundManager.h"
@@ -100,9 +99,11 @@ bool PokerBlitzMainPopup::initWithCSBAndText(const std::string& sceneFile, const
     ZvUI::findAndSetNodeVisible(this, "game_over_text", false);
     findCards();
     listenForSignals();
-    addTimer();
     addUserProgressScrollView();
-    slidInCallback = [this] { go(EAnimationState::CARD_ENTRY); };
+    slidInCallback = [this] {
+        addTimer();
+        go(EAnimationState::CARD_ENTRY);
+    };
     return true;
 }
 
@@ -382,7 +383,7 @@ void PokerBlitzMainPopup::click(engine::Widget* sender, engine::ETouchPhase phas
     else if (sender == tapAnywhereButton)
         showGameOverPopup(numOfCorrectAnswers);
     else if (sender == infoButton)
-        PokerBlitzUIHelper::getInstance().showInfoPopup();
+        showHowTo();
     else if (sender == closeButton && !isWon())
         showQuitPoup();
 }

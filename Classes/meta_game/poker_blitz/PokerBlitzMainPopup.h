@@ -99,6 +99,8 @@ private:
     void collect();
     void showGameOverPopup(int32_t rightAnswers);
     void showQuitPoup();
+    void showHowTo();
+    void onOverlayClosed();
 
     ZvTimerControllerNode* timerNode = nullptr;
     ZvScrollViewControllerNode* progressScrollViewController = nullptr;
@@ -122,7 +124,8 @@ private:
     bool isGameOver = false;
     bool isTimeUp = false;
     bool isPurchasePanelIn = false;
-    bool isQuitPopupOpen = false;
+    // The game goes on under it, but ends only after it.
+    bool isOverlayOpen = false;
     bool isTimerWarningShown = false;
     bool hasAnsweredCurrentQuestion = false;
     // Whatever the game was worth is credited, or given up.

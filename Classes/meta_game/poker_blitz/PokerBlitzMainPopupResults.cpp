@@ -5,6 +5,7 @@
 #include "Classes/meta_game/poker_blitz/PokerBlitzFiles.h"
 #include "Classes/meta_game/poker_blitz/PokerBlitzMainPopup.h"
 #include "Classes/meta_game/poker_blitz/PokerBlitzMiniGameManager.h"
+#include "Classes/meta_game/poker_blitz/PokerBlitzUIHelper.h"
 #include "Classes/store/InAppItemsManagerV2.h"
 #include "Classes/store/PurchaseHelper.h"
 #include "app_core/settings/AppConfig.h"
@@ -207,7 +208,7 @@ void PokerBlitzMainPopup::showPurchasePopup() {
                                 {std::to_string(PokerBlitzMiniGameManager::getInstance().getExtraPurchaseTime())}));
     ZvUI::translateAndFit(popup);
     popup->setClaimCallbackType2([item](const engine::Widget* button) {
-        if (button->tag() == zvui::PopupButton::LEFT)
+        if (button->tag() == zvui::PopupButton::LEFT && MiniGamePopups::isEventOn())
             PurchaseHelper::getInstance().payForProductId(item->getProductId(), item->getValidatedByServer());
     });
 }
@@ -226,11 +227,12 @@ void PokerBlitzMainPopup::collect() {
 }
 
 void PokerBlitzMainPopup::showGameOverPopup(int32_t rightAnswers) {
-    if (isQuitPopupOpen || isSettled)
+    if (isOverlayOpen || isSettled)
         return;
-    const TrophyPoints points = credit();
+    // Asked before the game pays: the event may be for players with fewer chips than he has then.
     const bool isEventOn = PokerBlitzMiniGameManager::getInstance().sanityCheck();
     const bool hasWon = rightAnswers >= 1 && isEventOn;
+    const TrophyPoints points = credit();
     const auto popup = MiniGamePopups::show(gameOverFile, hasWon ? "AWESOME!" : "Continue..", [this, points] {
         MetaGameSystemUIHelper::getInstance().leaveGame(this, points);
     });
@@ -252,25 +254,35 @@ void PokerBlitzMainPopup::showGameOverPopup(int32_t rightAnswers) {
                                                                  : "sounds/popup_appearing_1.mp3");
 }
 
+// Won meanwhile, or out of time that nobody sells any more.
+void PokerBlitzMainPopup::onOverlayClosed() {
+    isOverlayOpen = false;
+    const bool isOver = isWon() || (isTimeUp && !PokerBlitzMiniGameManager::getInstance().sanityCheck());
+    if (isOver && !isAnswerAnimationRunning)
+        showGameOverPopup(numOfCorrectAnswers);
+}
+
+void PokerBlitzMainPopup::showHowTo() {
+    if (!isGameOver && !isTimeUp && !isOverlayOpen)
+        isOverlayOpen = PokerBlitzUIHelper::getInstance().showInfoPopup([this] { onOverlayClosed(); });
+}
+
 void PokerBlitzMainPopup::showQuitPoup() {
     const auto keepPlaying = [this] {
-        isQuitPopupOpen = false;
         GameSoundManager::getInstance().playEffect("sounds/tap.mp3");
-        // Won meanwhile, or out of time that nobody sells any more.
-        const bool isOver = isWon() || (isTimeUp && !PokerBlitzMiniGameManager::getInstance().sanityCheck());
-        if (isOver && !isAnswerAnimationRunning)
-            showGameOverPopup(numOfCorrectAnswers);
+        onOverlayClosed();
     };
     const auto quit = [this] {
-        if (std::exchange(isSettled, true))
+        if (markedToClose())
             return;
+        isSettled = true;
         stopClockSound();
         MetaGameSystemUIHelper::getInstance().leaveGame(this, {});
     };
     const auto popup = MiniGamePopups::askToQuit(quitFile, keepPlaying, quit);
     if (!popup)
         return;
-    isQuitPopupOpen = true;
+    isOverlayOpen = true;
     popup->setPopupCloseSound("");
     // What he would give up.
     const int64_t points = trophyPointsWon();

@@ -27,7 +27,12 @@ PokerBlitzUIHelper& PokerBlitzUIHelper::getInstance() {
 
 void PokerBlitzUIHelper::checkAndShowPokerBlitzPopup() {
     if (isFirstTimeUser())
-        showHowTo(true);
+        showInfoPopup([this] {
+            if (!MiniGamePopups::canBegin())
+                return;
+            MetaGameSystemManager::getInstance().markSeenInEvent(FutureEventTypes::pokerBlitzSeen);
+            showPokerBlitzMainPopup();
+        });
     else
         showPokerBlitzMainPopup();
 }
@@ -36,25 +41,16 @@ bool PokerBlitzUIHelper::isFirstTimeUser() const {
     return MetaGameSystemManager::getInstance().isNewInEvent(FutureEventTypes::pokerBlitzSeen);
 }
 
-void PokerBlitzUIHelper::showInfoPopup() {
-    showHowTo(false);
-}
-
-void PokerBlitzUIHelper::showHowTo(bool startsGame) {
-    const auto popup = MiniGamePopups::show(howToFile, "Got It!", [this, startsGame] {
-        MetaGameSystemManager& event = MetaGameSystemManager::getInstance();
-        if (!startsGame || !event.config)
-            return;
-        event.markSeenInEvent(FutureEventTypes::pokerBlitzSeen);
-        showPokerBlitzMainPopup();
-    });
+bool PokerBlitzUIHelper::showInfoPopup(const std::function<void()>& onRead) {
+    const auto popup = MiniGamePopups::show(howToFile, "Got It!", onRead);
     if (!popup)
-        return;
+        return false;
     GameSoundManager::getInstance().playEffect("sounds/popup_appearing.mp3");
     popup->setPopupCloseSound("sounds/tap.mp3");
     ZvUI::setSpriteTextureRecursive(popup, "trophy_points",
                                     MetaGameSystemManager::getInstance().getTrophyPointIconImagePath());
     ZvUI::setuiTextRecursive(popup, "time", std::to_string(PokerBlitzMiniGameManager::getInstance().getGameTime()));
+    return true;
 }
 
 void PokerBlitzUIHelper::showPokerBlitzMainPopup() {
