@@ -1,6 +1,7 @@
 #include "app_core/ui_core/BaseScrollViewWithSpinner.h"
 
 #include "app_core/text/LocalizationManager.h"
+#include "app_core/ui_core/HeldTiles.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/actions/Actions.h"
 #include "engine/drawing/Particles.h"
@@ -51,6 +52,8 @@ bool BaseScrollViewWithSpinner::init(const engine::RefPtr<engine::ScrollView>& s
 }
 
 void BaseScrollViewWithSpinner::repopulateTiles() {
+    if (mustWaitForFinger(this, innerScrollView, [this] { repopulateTiles(); }))
+        return;
     removeAllTiles();
     const engine::Vec2 tile{tileWidth(), tileHeight()};
     const engine::Vec2 margin{getHorizontalMargin(), getVerticalMargin()};

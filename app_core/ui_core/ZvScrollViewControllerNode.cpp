@@ -1,6 +1,7 @@
 #include "app_core/ui_core/ZvScrollViewControllerNode.h"
 
 #include "app_core/text/LocalizationManager.h"
+#include "app_core/ui_core/HeldTiles.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/actions/Actions.h"
 #include "engine/core/Core.h"
@@ -58,6 +59,8 @@ void ZvScrollViewControllerNode::initUIElements() {
 }
 
 void ZvScrollViewControllerNode::repopulateTiles() {
+    if (mustWaitForFinger(this, scrollView, [this] { repopulateTiles(); }))
+        return;
     removeAllTiles();
     if (beforeRepopulateCallback)
         beforeRepopulateCallback();

@@ -169,6 +169,27 @@ TEST_F(GridTest, TilesSpeakThePlayersLanguageAtEachFill) {
     grid->refreshAllExistingTiles();
 }
 
+TEST_F(GridTest, KeepsItsTilesWhileAFingerHoldsOne) {
+    auto* grid = load("vertical", {400, 200}, {100, 50});
+    int fills = 0;
+    int taps = 0;
+    grid->populateTileCallback = [&](engine::Node* tile, int index) {
+        fills += index == 0;
+        dynamic_cast<engine::Widget*>(tile)->onClick([&](engine::Widget*) { ++taps; });
+    };
+    grid->repopulateTiles();
+    rig.advance(0.1);
+    const engine::Vec2 middle = grid->getTile(0)->toWorld({50, 25});
+    engine::testing::press(1, middle);
+    grid->repopulateTiles();
+    rig.advance(0.2);
+    EXPECT_EQ(fills, 1);
+    engine::testing::lift(1, middle);
+    EXPECT_EQ(taps, 1);
+    rig.advance(0.2);
+    EXPECT_EQ(fills, 2);
+}
+
 TEST_F(GridTest, KeepsItsSampleWhenItMoves) {
     engine::RefPtr<ZvScrollViewControllerNode> grid = load("vertical", {400, 200}, {100, 50});
     grid->removeFromParent();
