@@ -9,9 +9,7 @@
 #include "app_core/collectables/CollectableV2.h"
 #include "app_core/collectables/UserCollectableManagerV2.h"
 #include "app_core/events/SignalManager.h"
-#include "app_core/settings/SessionVariables.h"
 #include "app_core/ui_core/BaseSceneManager.h"
-#include "app_core/ui_core/SceneEnum.h"
 #include "app_core/wallet/ECurrencySource.h"
 #include "app_core/wallet/UserCurrencyManager.h"
 
@@ -126,7 +124,6 @@ void QuestTaskSignalHandler::initSignalConnections() {
             onPotDistributionSignal(current, previous, handId);
             checkForInGameScoreQuests(current, previous, handId, false);
         });
-    sceneConnection = SignalManager::onSceneChangeStart.connect(call(&Self::checkForGameOverQuests));
     collectableConnection = SignalManager::onUserCollectableAddedV2.connect(
         [this](int64_t, int64_t, int collectableId, int64_t) { checkAndUpdateUserCollectableQuests(collectableId); });
     giftConnection = SignalManager::onInGameGiftSent.connect(call(&Self::checkAndUpdateInGameGiftRelatedQuests));
@@ -257,15 +254,12 @@ void QuestTaskSignalHandler::checkForInGameScoreQuests(const State& current, con
     });
 }
 
-void QuestTaskSignalHandler::checkForGameOverQuests(int, int newScene) {
-    const Place place;
-    const SessionVariables& session = SessionVariables::getInstance();
-    if (newScene != SceneEnum::MAIN_MENU || !session.tournamentOverShown ||
-        (place.gameId != EGameId::CHAADAR && place.gameId != EGameId::SITNGO))
-        return;
+void QuestTaskSignalHandler::checkForGameOverQuests(EGameId game, int64_t buyIn, int rank) {
+    Place place;
+    place.gameId = game;
+    place.buyIn = buyIn;
     addToQuests([&](const QuestPtr& quest) {
-        return quest->questType == 4 && place.hasGameAndBuyIn(quest) &&
-               checkRankCriterion(quest, session.lastTournamentRank);
+        return quest->questType == 4 && place.hasGameAndBuyIn(quest) && checkRankCriterion(quest, rank);
     });
 }
 

@@ -11,12 +11,13 @@ class Quest;
 class VADGameStateClass;
 enum class ECurrency : int32_t;
 enum class ECurrencySource : int32_t;
+enum class EGameId : int32_t;
 struct UserQuest;
 
 // Counts what the player does towards his quests. A quest's type says which event moves it, and by how much:
 //
 //   1, 2, 12     a round is over at a table of poker, Sit-and-Go, Teen Patti or Blackjack
-//   4            a tournament is over, and he comes back to the lobby
+//   4            he has his place in a tournament
 //   6            he asked somebody to be his friend
 //   11           a currency's level rose
 //   15           he acted at a table
@@ -45,7 +46,8 @@ public:
     void onBetActionSignal(const State& current, const State& previous, int64_t handId, bool isAnswered);
     void onPotDistributionSignal(const State& current, const State& previous, int64_t handId);
     void checkForInGameScoreQuests(const State& current, const State& previous, int64_t handId, bool unused);
-    void checkForGameOverQuests(int previousScene, int newScene);
+    // The table's ledger calls it, once, with all that the place brings.
+    void checkForGameOverQuests(EGameId game, int64_t buyIn, int rank);
     void checkAndUpdateUserCollectableQuests(int collectableId);
     void checkAndUpdateInGameGiftRelatedQuests(int giftId);
     void checkAndUpdateInGameChatRelatedQuests(const std::string& text);
@@ -68,7 +70,6 @@ private:
 
     ScopedConnection currencyBalanceConnection;
     ScopedConnection gameStateConnection;
-    ScopedConnection sceneConnection;
     ScopedConnection collectableConnection;
     ScopedConnection giftConnection;
     ScopedConnection chatConnection;

@@ -142,7 +142,7 @@ int64_t SitNGoAndChaadarCollectableDataManager::getCollectableProgressFromFuture
     if (records.empty())
         return 0;
     const int64_t expiry = records.front()->expiryTime;
-    const bool isValid = expiry < 0 || !GameClock::isOver(expiry);
+    const bool isValid = expiry < 0 || !GameClock::isOver(expiry) || (isBooking && expiry == expiryOf(ringId));
     return isValid ? records.front()->getIntegerFromMap(FutureEventKeys::CROWN_PROGRESS, 0) : 0;
 }
 
@@ -257,6 +257,7 @@ void SitNGoAndChaadarCollectableDataManager::grantGameOverRewards(EGameId game, 
     lastRewards.tournament = tournaments ? tournaments->currentConfig : nullptr;
     if (!lastRewards.tournament)
         return;
+    isBooking = true;
     const int ring = lastRewards.tournament->collectableID;
     const int64_t player = UserDetailManager::localUserId();
     const int64_t trophies = getNumOfTrophiesWon(player, ring);
@@ -278,6 +279,7 @@ void SitNGoAndChaadarCollectableDataManager::grantGameOverRewards(EGameId game, 
     removeNotifRelatedToInCompleteStreakRelatedGame(ring);
     lastRewards.crownsAfter = getCollectableProgress(ring);
     lastRewards.hasWonTrophy = getNumOfTrophiesWon(player, ring) > trophies;
+    isBooking = false;
 }
 
 void SitNGoAndChaadarCollectableDataManager::updateProgressOnGameWin(int ringId, int rank) {

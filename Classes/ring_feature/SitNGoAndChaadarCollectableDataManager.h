@@ -70,6 +70,8 @@ private:
     void takeCountsFromServer(int64_t userId);
 
     GameOverRewards lastRewards;
+    // While a finished tournament is booked. It was paid in time, so its event's end is not too late for it.
+    bool isBooking = false;
     ScopedConnection countsConnection;
     ScopedConnection eventConnection;
 };

@@ -3,6 +3,7 @@
 #include "Classes/cards/Chips.h"
 #include "Classes/cards/VADGameStateClass.h"
 #include "Classes/meta_game/MetaGameSystemManager.h"
+#include "Classes/quests/QuestTaskSignalHandler.h"
 #include "Classes/ring_feature/SitNGoAndChaadarCollectableDataManager.h"
 #include "Classes/world_tour/FameSystemController.h"
 #include "Classes/world_tour/SagaMapManager.h"
@@ -100,6 +101,7 @@ void TableLedger::onRank(int rank, int64_t prize) {
     takeEntry();
     wallet().saveOnInGameAmountChange(ECurrency::COIN, wallet().getInGameCurrency(ECurrency::COIN) + prize, occasion);
     SitNGoAndChaadarCollectableDataManager::getInstance().grantGameOverRewards(visit.game, visit.buyIn, rank, prize);
+    QuestTaskSignalHandler::getInstance().checkForGameOverQuests(visit.game, visit.buyIn, rank);
 }
 
 void TableLedger::leave() {

@@ -281,9 +281,6 @@ TEST(QuestTasks, FollowTheWalletAndTheRest) {
             BaseSceneManager::getInst()->setCurrentGameId(EGameId::INVALID);
         };
     };
-    const auto toScene = [](int from, int to) { return [=] { SignalManager::onSceneChangeStart(from, to); }; };
-    SessionVariables::getInstance().tournamentOverShown = true;
-    SessionVariables::getInstance().lastTournamentRank = 2;
     const std::pair<std::function<void()>, std::string> cases[] = {
         {changed(100, 150), "31+1 100+1 101+150 201+50"},
         {changed(150, 130, 1, 2), "11+1 31+1 100+1 101-20 203+20"},
@@ -291,8 +288,7 @@ TEST(QuestTasks, FollowTheWalletAndTheRest) {
         {changed(160, 200, 2, 2, 0, ECurrency::XP), ""},
         {at(EGameId::POKER, changed(160, 200, 2, 2)), "31+1 101+40"},
         {at(EGameId::CHAADAR, changed(200, 210, 2, 2)), "31+1 101+10 201+10"},
-        {at(EGameId::SITNGO, toScene(SceneEnum::IN_GAME, SceneEnum::MAIN_MENU)), "4+1"},
-        {toScene(SceneEnum::IN_GAME, SceneEnum::MAIN_MENU), ""},
+        {[] { QuestTaskSignalHandler::getInstance().checkForGameOverQuests(EGameId::SITNGO, 1000, 2); }, "4+1"},
         {[] { SignalManager::onChatSentInGame(""); }, ""},
         {[] { SignalManager::onChatSentInGame("Hello"); }, "72+1"},
         {[] { SignalManager::onEmojiSentInGame(3); }, "73+1"},

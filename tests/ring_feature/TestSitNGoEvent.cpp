@@ -102,6 +102,23 @@ TEST(TournamentEvent, HasATileOnceItsPicturesAreThereAndUntilItsEnd) {
     EXPECT_FALSE(shows());
 }
 
+TEST(TournamentEvent, CountsTheWinOfAGameThatOutlastsIt) {
+    EventRig game;
+    EventRig::startWeek(2900);
+    const auto event = EventRig::events().eventConfig;
+    const auto tournament = event->getOneSitngoConfig();
+    SitNGoConfigManager::getInstance()->currentConfig = tournament;
+    auto& rings = SitNGoAndChaadarCollectableDataManager::getInstance();
+    const int ring = tournament->collectableID;
+    const int wins = rings.getWinsRequiredForNthTrophy(ring);
+    for (int i = 1; i <= wins; ++i) {
+        if (i == wins)
+            EventRig::setServerTime(event->getEndTime() + 60);
+        rings.grantGameOverRewards(EGameId::SITNGO, tournament->buyInAmount, 1, 0);
+    }
+    EXPECT_EQ(rings.getNumOfTrophiesWon(42, ring), 1);
+}
+
 TEST(TournamentEvent, StaysWhenItsFileIsBroken) {
     EventRig game;
     EventRig::startWeek(2900);

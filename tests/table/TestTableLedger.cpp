@@ -11,6 +11,7 @@
 #include "engine/files/Files.h"
 #include "engine/http/HttpClient.h"
 #include "engine/testing/Testing.h"
+#include "tests/quests/QuestTest.h"
 #include "tests/table/PokerStates.h"
 
 #include <gtest/gtest.h>
@@ -183,6 +184,17 @@ TEST_F(Ledger, TakesTheEntryOnceAndPaysThePrizeOnce) {
         EXPECT_EQ(gained(), expected);
         EXPECT_EQ(told(), signals);
     }
+}
+
+TEST_F(Ledger, CountsAPlaceForQuestsOnce) {
+    PlayerAtScreen::setServerTime(1'700'000'000);
+    quests::start();
+    quests::publish({.quests = {{.id = 1, .type = 4, .tasks = 9, .task = R"("rank":2)"}}}, {});
+    quests::player().addUserQuest(1, EUserQuestStatus::RUNNING, 1'800'000'000);
+    SitNGoLedger ledger(visit(EGameId::SITNGO));
+    for (int i = 0; i < 2; ++i)
+        ledger.onRank(2, 4'500);
+    EXPECT_EQ(quests::player().getUserQuest(1)->numTasksCompleted, 1);
 }
 
 // What a player who leaves is still due from a round of Blackjack.
