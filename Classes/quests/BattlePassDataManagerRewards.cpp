@@ -9,9 +9,12 @@
 #include "app_core/collectables/UserCollectableManagerV2.h"
 #include "app_core/events/FutureEventTypes.h"
 #include "app_core/events/FutureEventsManager.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/GameUserPreferences.h"
+#include "app_core/text/LocalizationManager.h"
+#include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/wallet/GenericPrizeClaimHelper.h"
 #include "app_core/wallet/UserCurrencyManager.h"
 #include "engine/core/Core.h"
@@ -227,13 +230,21 @@ void BattlePassDataManager::onPurchase(const std::string& itemId) {
     const int64_t level = item->getIntegerFromMap(levelKey, -1);
     if (level > BattlePassProgress::boughtLevel.get())
         BattlePassProgress::boughtLevel.set(level);
-    GameUserPreferences::OneWrite::whenWritten([this] { grantBoughtLevels(); });
+    GameUserPreferences::OneWrite::whenWritten([this] {
+        grantBoughtLevels();
+        if (sanityCheck() && GameClock::isOver(season->seasonEndTime) &&
+            BattlePassProgress::boughtLevel.get() > BattlePassProgress::grantedLevel.get())
+            BaseSceneManager::notify(
+                LocalizationManager::getInstance().getTranslationFor("Your Golden Pass begins with the next season."));
+    });
 }
 
 void BattlePassDataManager::grantBoughtLevels() {
     const auto oldLevel = static_cast<int>(BattlePassProgress::grantedLevel.get());
     const auto newLevel = static_cast<int>(BattlePassProgress::boughtLevel.get());
-    if (newLevel <= oldLevel || !isSeasonOn() || BattlePassProgress::levelReset.get() != 0)
+    // After the season's end it waits for the next one, which would take it away.
+    if (newLevel <= oldLevel || !isSeasonOn() || GameClock::isOver(season->seasonEndTime) ||
+        BattlePassProgress::levelReset.get() != 0)
         return;
     engine::log("old battle pass level: = %d", oldLevel);
 

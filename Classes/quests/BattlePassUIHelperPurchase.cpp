@@ -10,7 +10,9 @@
 #include "app_core/settings/AppConfig.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/text/Utils.h"
+#include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/ZvSignalConnectionControllerNode.h"
+#include "app_core/ui_core/ZvTimerControllerNode.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "app_core/wallet/EBattlePassLevelBenefits.h"
 #include "engine/widgets/Button.h"
@@ -30,6 +32,11 @@ constexpr float rewardGap = 40;
 // Between the sign on a tile and the screen's edge.
 constexpr float edgeGap = 10;
 
+// Before the season's end: from when on the offer says how long it holds, and from when on there is none. As with
+// quests, who buys so late would have nothing of it.
+constexpr int64_t countdownSeconds = 3600;
+constexpr int64_t closedSeconds = 300;
+
 constexpr std::pair<const char*, EBattlePassLevelBenefits> benefitLabels[] = {
     {"daily_bonus_percent_label", dailyBonusExtraPercent},
     {"secret_gift_percent_label", secretGiftExtraPercent},
@@ -37,12 +44,19 @@ constexpr std::pair<const char*, EBattlePassLevelBenefits> benefitLabels[] = {
     {"store_bonus_percent_label", storeDiscount},
 };
 
+// Says so.
+bool isTooLate() {
+    if (BattlePassDataManager::getInstance().getSeasonRemainingSeconds() >= closedSeconds)
+        return false;
+    BaseSceneManager::notify(LocalizationManager::getInstance().getTranslationFor("The next season starts soon."));
+    return true;
+}
+
 // Null while nobody could buy it, or before it is known whether the player has it.
 const InAppItemV2* findOffer() {
     const BattlePassDataManager& pass = BattlePassDataManager::getInstance();
     UserCollectableManagerV2& collectables = UserCollectableManagerV2::getInstance();
     const bool isOffered = AppConfig::Ins().battlepass_feature_enabled && !AppConfig::isPurchaseBannedInLocale() &&
-                           pass.getSeasonRemainingSeconds() >= 0 &&
                            collectables.getDSForUserCollectables(UserDetailManager::localUserId()).isDataReady() &&
                            collectables.getCollectableDataState().isDataReady() &&
                            pass.getBattlePassLevels().size() > soldLevel;
@@ -87,9 +101,9 @@ void listRewards(engine::Node* panel, const GenericPrize::Prizes& prizes) {
 
 void BattlePassUIHelper::showBattlePassPurchasePopup() {
     const InAppItemV2* item = findOffer();
-    const auto popup =
-        item ? GenericTwoButtonPopupV2::show(files + "battle_pass_popup_purchase.csb", "text", "title", "YES", "NO")
-             : nullptr;
+    const auto popup = item && !isTooLate() ? GenericTwoButtonPopupV2::show(files + "battle_pass_popup_purchase.csb",
+                                                                            "text", "title", "YES", "NO")
+                                            : nullptr;
     if (!popup)
         return;
     const BattlePassDataManager& pass = BattlePassDataManager::getInstance();
@@ -108,10 +122,14 @@ void BattlePassUIHelper::showBattlePassPurchasePopup() {
         ZvUI::setuiTextRecursive(
             popup, name, std::to_string(pass.getBattlePassExtraPercenet(benefit, soldLevel, 0)) + "%", false, true);
     popup->setCenterButtonText(level > 0 ? "OWNED" : item->getPriceStr());
+    const int64_t secondsLeft = pass.getSeasonRemainingSeconds();
+    ZvUI::findAndSetNodeVisible(popup, "rows", secondsLeft > countdownSeconds);
+    ZvUI::findAndSetNodeVisible(popup, "text_listview_end", secondsLeft <= countdownSeconds);
+    ZvTimerControllerNode::run(popup, "season_end_timer", secondsLeft, ZvTimerControllerNode::TWO_ELEMENTS);
     // Now that every text has its font.
-    ZvUI::adjustAllListViewsSizeWithPrefix(popup, "text_listview");
+    ZvUI::adjustAllListViewsSizeWithPrefix(popup, "text_listview.*");
     popup->setClaimCallbackType2([level, item](engine::Widget* button) {
-        if (button && button->tag() == zvui::PopupButton::CENTER && level <= 0)
+        if (button && button->tag() == zvui::PopupButton::CENTER && level <= 0 && !isTooLate())
             PurchaseHelper::getInstance().payForProductId(item->getProductId(), item->getValidatedByServer());
     });
     // The store may answer late. Who has the pass by now must not pay for it again.

@@ -160,6 +160,17 @@ TEST_F(BattlePass, IsWorthNothingOnceItIsOver) {
     EXPECT_EQ(worth(), (std::vector<int64_t>{0, 0, 1}));
 }
 
+TEST_F(BattlePass, ThatIsPaidAfterTheSeasonIsForTheNext) {
+    launch();
+    publish({});
+    PlayerAtScreen::setServerTime(start + TestSeason::length);
+    buy();
+    EXPECT_EQ(manager().getUserBattlePassLevel(), 0);
+    publish({.start = start + TestSeason::length});
+    EXPECT_EQ(manager().getUserBattlePassLevel(), 1);
+    EXPECT_EQ(balance(ECurrency::GEMS), 55);
+}
+
 // Whenever points and pass come, and wherever the app is killed: always the same rewards, each once.
 TEST_F(BattlePass, GivesWhatWasEarnedExactlyOnce) {
     enum EStep { POINTS, PASS, SEASON };

@@ -227,7 +227,7 @@ TEST(BattlePassUIHelper, AKillNeitherLosesAClaimNorDoublesIt) {
 }
 
 TEST(BattlePassUIHelper, SellsThePassToWhoMayBuyIt) {
-    PassRig rig;
+    PassRig rig({}, {.draws = true});
     std::vector<std::string> asked;
     engine::java::answer(store, "purchase", [&asked](const engine::java::Arguments& given) -> engine::java::Value {
         asked.push_back(std::get<std::string>(given.at(0)));
@@ -250,8 +250,21 @@ TEST(BattlePassUIHelper, SellsThePassToWhoMayBuyIt) {
     publish({.levels = "[]"});
     EXPECT_FALSE(opens());
     publish({});
-    PlayerAtScreen::setServerTime(TestSeason::firstStart + TestSeason::length + 1);
+    constexpr int64_t end = TestSeason::firstStart + TestSeason::length;
+    PlayerAtScreen::setServerTime(end - 299);
     EXPECT_FALSE(opens());
+    EXPECT_EQ(rig.toasts(), std::vector<std::string>{"The next season starts soon."});
+
+    // An offer that lies open until then sells nothing either.
+    PlayerAtScreen::setServerTime(end - 600);
+    ASSERT_TRUE(opens());
+    EXPECT_TRUE(rig.shows("season_end_timer"));
+    rig.savePicture("golden_pass_last_hour");
+    PlayerAtScreen::setServerTime(end - 299);
+    rig.tap("center_button");
+    rig.advance(0.5);
+    EXPECT_EQ(asked.size(), 0U);
+    EXPECT_EQ(rig.toasts().size(), 2U);
     PlayerAtScreen::setServerTime(TestSeason::firstStart + 86400);
 
     // From a locked tile, with two quick taps.
