@@ -279,6 +279,9 @@ private:
     float ratePromptTimer = -1;
     bool dailyBonusShown = false;
     bool festiveBonusChecked = false;
+    // What its popup promises, and when the bonus before it was collected.
+    int64_t festiveBonusChips = 0;
+    int64_t lastFestiveBonusTime = -1;
     bool ratePromptDone = false;
 
     // Their listeners end when the layer leaves the scene, and when it is gone.

@@ -348,6 +348,8 @@ void MainMenuLayer::checkAndGiveFestiveBonus() {
     if (!popup)
         return;
     const AppConfig& config = AppConfig::Ins();
+    festiveBonusChips = config.festive_bonus_chip_amount;
+    lastFestiveBonusTime = FestiveBonusManager::getInstance().getLastCollectedTime();
     popup->setCenterLabelText(config.festive_bonus_subtitle);
     popup->setTitleLabelText(config.festive_bonus_title);
     popup->setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
@@ -361,15 +363,14 @@ void MainMenuLayer::checkAndGiveFestiveBonus() {
 void MainMenuLayer::onFestiveBonusPopupClick(engine::Widget* button) {
     if (!button || button->tag() != zvui::PopupButton::CENTER)
         return;
-    const auto takeBonus = [] {
+    const auto takeBonus = [this] {
         FestiveBonusManager& bonus = FestiveBonusManager::getInstance();
-        if (!bonus.shouldGiveBonus())
+        if (bonus.getLastCollectedTime() != lastFestiveBonusTime)
             return false;
         bonus.onBonusGiven();
         return true;
     };
-    GenericPrizeClaimHelper::claimOnce(takeBonus,
-                                       {GenericPrize::of(ECurrency::COIN, AppConfig::Ins().festive_bonus_chip_amount)},
+    GenericPrizeClaimHelper::claimOnce(takeBonus, {GenericPrize::of(ECurrency::COIN, festiveBonusChips)},
                                        ECurrencySource::FESTIVE_BONUS);
 }
 

@@ -43,6 +43,7 @@ engine::RefPtr<DailyBonusPopup> DailyBonusPopup::create() {
 
 bool DailyBonusPopup::init() {
     std::tie(bonusIndex, rewardAmount) = DailyBonusData::getIns().getTodaysBonus();
+    lastBonusTime = DailyBonusData::getIns().getLastBonusTime();
     fameExtraPercent = FameSystemController::getInstance().getExtraPercentForFameLevel(fameBenefit);
     passExtraPercent = BattlePassDataManager::getInstance().getBattlePassExtraPercenetForUser(passBenefit, 0);
     if (!initWithBG("csd_resources/ui/popup/background_small.png", false, ""))
@@ -150,7 +151,7 @@ void DailyBonusPopup::dropCallbacks() {
 bool giveDailyBonus(const DailyBonusPopup& popup) {
     const auto takeDay = [&popup] {
         DailyBonusData& bonus = DailyBonusData::getIns();
-        if (popup.getBonusIndex() == -1 || bonus.getTodaysBonus().first != popup.getBonusIndex())
+        if (popup.getBonusIndex() == -1 || bonus.getLastBonusTime() != popup.getLastBonusTime())
             return false;
         bonus.afterGivingDailyBonus();
         return true;

@@ -17,6 +17,8 @@ public:
     // -1 when nothing was due as it opened.
     int getBonusIndex() const { return bonusIndex; }
     int64_t getRewardAmount() const { return rewardAmount; }
+    // When the bonus before this one was collected.
+    int64_t getLastBonusTime() const { return lastBonusTime; }
     // What the fame level and the season's pass add.
     int64_t getExtraBonusAmountForFameLevel() const { return rewardAmount * fameExtraPercent / 100; }
     int64_t getExtraBonusAmountForBattlePass() const { return rewardAmount * passExtraPercent / 100; }
@@ -31,6 +33,7 @@ private:
     std::string bottomText() const;
 
     int bonusIndex = -1;
+    int64_t lastBonusTime = 0;
     int64_t rewardAmount = 0;
     int64_t fameExtraPercent = 0;
     int64_t passExtraPercent = 0;

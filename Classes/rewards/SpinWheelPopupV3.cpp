@@ -229,7 +229,7 @@ void SpinWheelPopupV3::onPurchase(const std::string& productId) {
     if (!isSuperSpin(productId))
         return;
     upgraded = true;
-    if (!wheel || !wheel->isSpinning())
+    if (!isPrizeOpen && (!wheel || !wheel->isSpinning()))
         reopenIfUpgraded();
 }
 

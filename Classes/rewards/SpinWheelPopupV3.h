@@ -86,6 +86,7 @@ private:
     bool isSuperSpinMode = false;
     bool isPreviewOpen = false;
     bool upgraded = false;
+    bool isPrizeOpen = false;
     size_t betMultiplierIndex = 0;
     int64_t fameExtraPercent = 0;
     int64_t battlePassExtraPercent = 0;

@@ -192,7 +192,9 @@ void SpinWheelPopupV3::closePreview() {
 }
 
 void SpinWheelPopupV3::showRewardPopupForSuperSpin(const Win& win) {
+    isPrizeOpen = true;
     showWin(win.chips, [wheelPopup = engine::RefPtr<SpinWheelPopupV3>(this), win] {
+        wheelPopup->isPrizeOpen = false;
         PendingChips::pay(win.chips, ECurrencySource::SPIN_WHEEL, win.bonus);
         wheelPopup->reopenIfUpgraded();
     });

@@ -2,7 +2,9 @@
 
 #include "Classes/social/RankingRewardsSpec.h"
 #include "app_core/account/RankingResponseV2.h"
+#include "app_core/account/Rankings.h"
 #include "app_core/account/UserDetailManager.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/http/RestGet.h"
 #include "app_core/settings/GameUserPreferencesKeys.h"
 #include "engine/core/Json.h"
@@ -33,12 +35,22 @@ RestAPIDataState& ClientRankingsManagerV2::getOrCreateDataStateIfRequired(const 
 }
 
 void ClientRankingsManagerV2::refreshDataIfNeeded(const LeaderboardKey& board) {
-    if (getOrCreateDataStateIfRequired(board).refreshNeeded())
+    if (getOrCreateDataStateIfRequired(board).refreshNeeded() || isOfEndedPeriod(board))
         fetchRankingFromServer(board);
+}
+
+bool ClientRankingsManagerV2::isOfEndedPeriod(const LeaderboardKey& board) const {
+    LeaderboardKey running = board;
+    running.previousIndex = 0;
+    const auto answer = getRankingResponse(running);
+    const auto asked = fetchTimes.find(board);
+    const int64_t end = answer && answer->rankings ? answer->rankings->endTimeStamp : -1;
+    return (asked == fetchTimes.end() ? 0 : asked->second) < end && GameClock::isOver(end);
 }
 
 void ClientRankingsManagerV2::fetchRankingFromServer(const LeaderboardKey& board) {
     getOrCreateDataStateIfRequired(board).onDataFetchStart();
+    fetchTimes[board] = GameClock::now();
     URLParams params;
     params.addParam("userId", std::to_string(UserDetailManager::localUserId()));
     params.addParam("gameId", EGameId_toString(board.gameId));

@@ -18,6 +18,7 @@ class ClientRankingsManagerV2 {
 public:
     static ClientRankingsManagerV2& getInstance();
 
+    // Every 20 seconds, and at once when a period has ended since.
     void refreshDataIfNeeded(const LeaderboardKey& board);
     void fetchRankingFromServer(const LeaderboardKey& board);
     // The listed state has the entry "previousIndex". It stays where it is.
@@ -37,7 +38,11 @@ public:
     static std::string getPrefKeyForIsRankingRewardGiven(const LeaderboardKey& board);
 
 private:
+    bool isOfEndedPeriod(const LeaderboardKey& board) const;
+
     std::map<LeaderboardKey, std::shared_ptr<RankingResponseV2>> responses;
     std::map<LeaderboardKey, RestAPIDataState> states;
+    // When each was last asked for.
+    std::map<LeaderboardKey, int64_t> fetchTimes;
     std::vector<std::shared_ptr<RankingRewardsSpec>> specs;
 };

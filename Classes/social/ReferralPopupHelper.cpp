@@ -102,9 +102,7 @@ bool ReferralPopupHelper::checkAndShowRewardsPopupForInviter() {
 }
 
 void ReferralPopupHelper::checkAndShowRewardPopupOnCodeEnter() {
-    const ReferralDataManager& manager = ReferralDataManager::getInstance();
-    if (manager.lastCodeEnterResponse && manager.lastCodeEnterResponse->error == EErrorOnEnteringReferralCode::NONE &&
-        manager.isEligibleToEnterCodeWRTXP())
+    if (ReferralDataManager::getInstance().isCodeRewardDue())
         doShowRewardPopupOnCodeEnter(ReferralDataManager::getRewardAmountOnCodeEntering());
 }
 

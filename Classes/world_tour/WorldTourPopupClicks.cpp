@@ -170,7 +170,14 @@ void WorldTourPopup::showAddTimeForLocation(const LocationPtr& location, const R
 
 void WorldTourPopup::buyExtensionTimeCallback(engine::Widget* sender) {
     const InAppItemV2* item = timeExtension();
-    if (item && sender && sender->tag() == zvui::PopupButton::CENTER)
+    if (!item || !sender || sender->tag() != zvui::PopupButton::CENTER)
+        return;
+    // The offer may have ended while he was asked.
+    const SagaMapManager& tour = SagaMapManager::getInstance();
+    const auto record = UserSagaMapLocationManager::getInstance().getCurrentEventLocation();
+    if (!record || tour.getEventLocationState(tour.getLocation(record->locationId)) != ADD_TIME)
+        BaseSceneManager::notify(translated("Event time is over!"));
+    else
         PurchaseHelper::getInstance().payForProductId(item->getProductId(), item->getValidatedByServer());
 }
 

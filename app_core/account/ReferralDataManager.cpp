@@ -43,6 +43,9 @@ bool hasCollectedCodeReward() {
     return GameUserPreferences::Inst().getBoolForKey(DID_COLLECT_REWARD_AFTER_CODE_ENTER, false);
 }
 
+// Whose code was accepted.
+constexpr const char* acceptedKey = "REFERRAL_CODE_ACCEPTED_FOR";
+
 URLParams with(const char* name, const std::string& value) {
     URLParams params;
     params.addParam(name, value);
@@ -144,9 +147,15 @@ void ReferralDataManager::checkAndFetchReferralInfoFromServer() {
 
 // The code of who invited him
 
+bool ReferralDataManager::isCodeRewardDue() const {
+    const bool isAccepted =
+        (lastCodeEnterResponse && lastCodeEnterResponse->error == EErrorOnEnteringReferralCode::NONE) ||
+        (ownId() >= 1 && GameUserPreferences::Inst().getInt64ForKey(acceptedKey, -1) == ownId());
+    return isAccepted && !hasCollectedCodeReward();
+}
+
 void ReferralDataManager::checkAndSendReferralCodeToServer() {
-    if (hasCollectedCodeReward() || GameUserPreferences::Inst().didClearData() ||
-        (lastCodeEnterResponse && lastCodeEnterResponse->error == EErrorOnEnteringReferralCode::NONE))
+    if (hasCollectedCodeReward() || GameUserPreferences::Inst().didClearData() || isCodeRewardDue())
         return;
     UserDetailManager& details = *UserDetailManager::inst();
     details.checkAndSetReferralCodeFromPlaystore();
@@ -168,6 +177,7 @@ void ReferralDataManager::sendRequestOnReferralCodeEnter(const std::string& code
                 lastCodeEnterResponse = ResponseOnReferralCodeEntered::createFromJsonObject(document);
                 codeEnterState.successFullyFetched();
                 if (lastCodeEnterResponse->error == EErrorOnEnteringReferralCode::NONE) {
+                    GameUserPreferences::Inst().setInt64ForKey(acceptedKey, ownId());
                     referralInfoState.markInvalid();
                     checkAndFetchReferralInfoFromServer();
                 }

@@ -50,6 +50,8 @@ public:
 
     // Null until they came.
     std::shared_ptr<ResponseOnReferralCodeEntered> lastCodeEnterResponse;
+    // A code was accepted, in this run or an earlier one, and its reward still waits. The limit of XP is for entering.
+    bool isCodeRewardDue() const;
     std::shared_ptr<UserReferralInfo> referralInfo;
 
 private:

@@ -72,18 +72,22 @@ TEST(DailyBonusPopup, TwoOfThemPayOnce) {
     LobbyRig game;
     game.enter();
     GameRig::setServerTime(today);
+    GameUserPreferences::Inst().setInt64ForKey(GameUserPreferencesKeys::KEY_LAST_DAILY_BONUS_TIME, today - 86'400);
+    GameUserPreferences::Inst().setIntegerForKey(GameUserPreferencesKeys::KEY_LAST_DAILY_BONUS_PRIZE_INDEX, 1);
     const int64_t before = LobbyRig::chips();
     for (int i = 0; i < 2; ++i) {
         const auto popup = DailyBonusPopup::show();
         popup->setClaimCallback([bonus = popup.get()] { giveDailyBonus(*bonus); });
     }
+    // They lie open over some nights.
+    GameRig::setServerTime(today + 3 * 86'400);
     for (int i = 0; i < 2; ++i) {
         game.advance(0.5);
         game.tap("claim_button");
     }
     game.advance(0.5);
     EXPECT_EQ(game.popups(), 0);
-    EXPECT_EQ(LobbyRig::chips(), before + 10'000);
+    EXPECT_EQ(LobbyRig::chips(), before + 30'000);
 }
 
 TEST(FestiveBonus, ComesLastHoweverLongTheSignInTook) {
@@ -110,6 +114,11 @@ TEST(FestiveBonus, ComesLastHoweverLongTheSignInTook) {
     game.tap("center_button");
     game.advance(6);
     EXPECT_EQ(game.text("center_button"), "CLAIM");
+    // It is over by the time that he looks.
+    GameRig::setServerTime(today + 2000);
+    const int64_t before = LobbyRig::chips();
+    game.tap("center_button");
+    EXPECT_EQ(LobbyRig::chips(), before + 300);
 }
 
 TEST(EntryBonus, NeverLiesOverAnotherPopup) {

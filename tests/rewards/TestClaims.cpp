@@ -197,6 +197,7 @@ TEST(Claims, AKillTakesNoSpinAndNoGift) {
         void (*play)(LobbyRig& game);
         int64_t chips;
     };
+    engine::testing::startTest();
     engine::seedRandom(7);
     const int64_t secondCard = SecretGiftData::getTileAmounts()[1];
     const Case cases[] = {

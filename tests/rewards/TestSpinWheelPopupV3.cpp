@@ -138,6 +138,10 @@ TEST(SpinWheelPopupV3, ABoughtSuperSpinComesWhateverIsOpen) {
     EXPECT_EQ(balance(ECurrency::GEMS), 50);
     game.advance(7);
     EXPECT_EQ(game.text("text_reward"), "250,000");
+    // A late payment lies over no prize.
+    SignalManager::onPurchaseSuccess("super");
+    game.advance(1);
+    EXPECT_EQ(game.popups(), 2);
     game.tap("center_button");
     game.advance(1);
     EXPECT_EQ(balance(ECurrency::COIN) - chips, 250'000);

@@ -296,8 +296,7 @@ TEST(RankingPanel, ShowsTheOwnPlaceAmongTheOthers) {
     EXPECT_TRUE(shows(own, "badge_4") && !shows(own, "with_prize_panel") && shows(own, "rank_label"));
     game.savePicture("ranking_panel");
 
-    // It is still open when the day ends.
-    engine::testing::moveClocks(30);
+    // It was opened right before the day ends.
     PlayerAtScreen::setServerTime(1000 + 2 * 3600);
     game.advance(1.5);
     const RestAPIDataState& next = leaderboards.getOrCreateDataStateIfRequired(today);

@@ -98,7 +98,8 @@ TEST_F(ReferralPopups, CountOnlyWhatIsStillToBeClaimed) {
 
 TEST_F(ReferralPopups, PayForACodeOnce) {
     UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
-    wallet.setUserBalance(ECurrency::XP, 100, ECurrencySource::INIT_USER_BALANCE);
+    // He has played since he entered it.
+    wallet.setUserBalance(ECurrency::XP, 5000, ECurrencySource::INIT_USER_BALANCE);
     wallet.setUserBalance(ECurrency::COIN, 1000, ECurrencySource::INIT_USER_BALANCE);
     ReferralDataManager& manager = ReferralDataManager::getInstance();
     manager.lastCodeEnterResponse = std::make_shared<ResponseOnReferralCodeEntered>();
