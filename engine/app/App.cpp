@@ -232,8 +232,7 @@ void drawFrame(bool shown) {
     renderer.beginFrame(!shown || window::isSeen());
     if (const RefPtr<Scene> scene = state().scene)
         scene->visit();
-    renderer.endFrame();
-    if (shown)
+    if (renderer.endFrame(shown) && shown)
         window::present();
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/app/App.h"
 #include "engine/core/Core.h"
+#include "engine/drawing/Renderer.h"
 #include "engine/input/KeyEvent.h"
 #include "engine/input/TouchDispatcher.h"
 
@@ -18,6 +19,7 @@ struct View {
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
     bool seen = false;
+    int64_t shownFrames = 0;
     // The picture, and the window around it. The picture fills the screen of the launch and keeps that shape.
     Size frame{1266, 585};
     Size shape = frame;
@@ -104,6 +106,8 @@ void readKey(const SDL_KeyboardEvent& event) {
 }
 
 void readWindow(const SDL_WindowEvent& event) {
+    // It was uncovered, resized or brought back.
+    Renderer::instance().forgetFrame();
     if (event.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
         int width = 0;
         int height = 0;
@@ -220,12 +224,22 @@ void window::readInput() {
 }
 
 void window::present() {
-    if (isSeen())
-        SDL_GL_SwapWindow(view().window);
+    if (!isSeen())
+        return;
+    SDL_GL_SwapWindow(view().window);
+    ++view().shownFrames;
 }
 
 bool window::isSeen() {
     return view().seen;
+}
+
+void window::setSeen(bool seen) {
+    view().seen = seen && hasView();
+}
+
+int64_t window::shownFrames() {
+    return view().shownFrames;
 }
 
 Vec2 window::pictureOrigin() {

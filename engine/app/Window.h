@@ -11,6 +11,10 @@ void readInput();
 void present();
 // False without a window, and for one without a display.
 bool isSeen();
+// Tests and benchmarks look at a window without a display, too.
+void setSeen(bool seen);
+// How often something new was shown.
+int64_t shownFrames();
 // Where the picture begins in the window, in pixels from its bottom left: a window that was resized has borders.
 Vec2 pictureOrigin();
 

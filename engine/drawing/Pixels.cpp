@@ -44,6 +44,31 @@ bool isWhole(const std::vector<uint8_t>& png) {
     return at + frame <= png.size();
 }
 
+using Sides = std::pair<uint32_t, uint32_t>;
+
+Sides sidesOfPng(const std::vector<uint8_t>& bytes) {
+    // The first chunk is 13 bytes long and begins with the two numbers.
+    constexpr std::string_view firstChunk("\0\0\0\x0dIHDR", 8);
+    if (!holds(bytes, pngSignature.size(), firstChunk) || !isWhole(bytes))
+        return {};
+    return {numberAt(bytes, 16), numberAt(bytes, 20)};
+}
+
+// A JPEG is a row of segments: two bytes that name it, two with its length. That of the frame has the height and the
+// width behind another byte.
+Sides sidesOfJpeg(const std::vector<uint8_t>& bytes) {
+    const auto pairAt = [&](size_t at) { return uint32_t{bytes[at]} << 8 | bytes[at + 1]; };
+    if (!holds(bytes, 0, "\xff\xd8"))
+        return {};
+    for (size_t at = 2; at + 9 <= bytes.size() && bytes[at] == 0xff; at += 2 + pairAt(at + 2)) {
+        const uint8_t name = bytes[at + 1];
+        const bool isFrame = name >= 0xc0 && name <= 0xcf && name != 0xc4 && name != 0xc8 && name != 0xcc;
+        if (isFrame)
+            return {pairAt(at + 7), pairAt(at + 5)};
+    }
+    return {};
+}
+
 } // namespace
 
 Pixels Pixels::load(const std::string& path) {
@@ -87,13 +112,12 @@ Pixels Pixels::load(const std::string& path) {
     return pixels;
 }
 
-Size Pixels::sizeOfPng(const std::string& path) {
-    // The first chunk is 13 bytes long and begins with the two numbers.
-    constexpr std::string_view firstChunk("\0\0\0\x0dIHDR", 8);
+Size Pixels::sizeOf(const std::string& path) {
     const std::vector<uint8_t> bytes = files::readBytes(path);
-    if (!holds(bytes, 0, pngSignature) || !holds(bytes, pngSignature.size(), firstChunk) || !isWhole(bytes))
+    const auto [width, height] = holds(bytes, 0, pngSignature) ? sidesOfPng(bytes) : sidesOfJpeg(bytes);
+    if (width == 0 || height == 0 || width > longestSide || height > longestSide)
         return {};
-    return {static_cast<float>(numberAt(bytes, 16)), static_cast<float>(numberAt(bytes, 20))};
+    return {static_cast<float>(width), static_cast<float>(height)};
 }
 
 bool Pixels::savePng(const std::string& path) const {

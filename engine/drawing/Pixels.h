@@ -22,8 +22,8 @@ struct Pixels {
 
     // Empty when the file is missing or unreadable.
     static Pixels load(const std::string& path);
-    // Only its width and height, from the first chunk of a PNG; empty for anything else.
-    static Size sizeOfPng(const std::string& path);
+    // Only its width and height, which a PNG or a JPEG tells without being unpacked; empty for anything else.
+    static Size sizeOf(const std::string& path);
     bool savePng(const std::string& path) const;
 };
 

@@ -17,7 +17,7 @@ namespace {
 constexpr size_t mostVertices = 65536;
 
 // Stencils that lie in each other take one bit each.
-constexpr int mostStencils = 8;
+constexpr size_t mostStencils = 8;
 
 // What must be equal for neighbours to share a draw call.
 struct Look {
@@ -25,20 +25,47 @@ struct Look {
     Program* program = nullptr;
     uint32_t blendSource = GL_ONE;
     uint32_t blendDestination = GL_ONE_MINUS_SRC_ALPHA;
-    size_t clip = 0;
+    Rect clip;
 
     bool operator==(const Look&) const = default;
 };
 
+struct Stencil {
+    enum class EStep : uint8_t { MASK, CONTENT, END };
+
+    EStep step = EStep::MASK;
+    float alphaThreshold = 1;
+    bool inverted = false;
+
+    bool operator==(const Stencil&) const = default;
+};
+
+// One draw call, or a step into or out of a stencil.
 struct Batch {
     Look look;
     size_t firstIndex = 0;
     size_t indexCount = 0;
+    std::optional<Stencil> stencil;
+
+    bool operator==(const Batch&) const = default;
 };
 
-struct Stencil {
-    float alphaThreshold = 1;
-    bool drawingMask = false;
+// What was collected, and where it goes. Equal ones give equal pixels, as long as nothing was changed that they are
+// drawn with.
+struct Drawing {
+    Size frame;
+    Size visible;
+    Vec2 origin;
+    std::vector<Vertex> vertices;
+    std::vector<uint16_t> indices;
+    std::vector<Batch> batches;
+
+    void clear() {
+        vertices.clear();
+        indices.clear();
+        batches.clear();
+    }
+    bool operator==(const Drawing&) const = default;
 };
 
 Rect intersection(const Rect& a, const Rect& b) {
@@ -47,36 +74,52 @@ Rect intersection(const Rect& a, const Rect& b) {
     return {x, y, std::max(0.f, std::min(a.right(), b.right()) - x), std::max(0.f, std::min(a.top(), b.top()) - y)};
 }
 
+// Whether nothing of the area shows below: an upright rectangle over all of it, opaque everywhere.
+bool hides(const Look& look, std::span<const Vertex> v, std::span<const uint16_t> indices) {
+    const Rect& area = look.clip;
+    const bool isUpright = v.size() == 4 && std::ranges::equal(indices, quadIndices) && v[0].x == v[2].x &&
+                           v[1].x == v[3].x && v[0].y == v[1].y && v[2].y == v[3].y;
+    return isUpright && std::min(v[0].x, v[1].x) <= area.x && std::max(v[0].x, v[1].x) >= area.right() &&
+           std::min(v[0].y, v[2].y) <= area.y && std::max(v[0].y, v[2].y) >= area.top() &&
+           std::ranges::all_of(v, [](const Vertex& corner) { return corner.color.a == 255; }) &&
+           (!look.program || look.program == Program::plain()) && look.blendSource == GL_ONE &&
+           look.blendDestination == GL_ONE_MINUS_SRC_ALPHA && (!look.texture || look.texture->isOpaque());
+}
+
 } // namespace
 
 struct Renderer::State {
-    std::vector<Vertex> vertices;
-    std::vector<uint16_t> indices;
-    std::vector<Batch> batches;
+    Drawing now;
+    // Of the frame that shows.
+    Drawing last;
+    // The screen may show something else than `last` would give.
+    bool outdated = true;
+    // A part of this frame was sent already.
+    bool begun = false;
+    bool sending = false;
 
-    // Every rectangle of the frame, since batches refer to them; the stack holds those in force.
     std::vector<Rect> clips;
-    std::vector<size_t> clipStack;
     // How each pushClipInNode was done, so that popClip can undo it.
     std::vector<bool> clippedByStencil;
+    int openStencils = 0;
+    // Those that the graphics card is in.
     std::vector<Stencil> stencils;
 
     RefPtr<Texture> white;
     uint32_t vertexBuffer = 0;
     uint32_t indexBuffer = 0;
     bool drawing = false;
-    Size frame;
-    Size visible;
     int drawCalls = 0;
     int lastDrawCalls = 0;
 
-    void setStencilTest() const;
+    void take(const Stencil& stencil);
+    void begin();
+    void send();
     void apply(const Look& look);
+    void apply(const Stencil& stencil);
 };
 
-Renderer::Renderer() : state(std::make_unique<State>()) {
-    state->clips.push_back({0, 0, 1, 1});
-}
+Renderer::Renderer() : state(std::make_unique<State>()) {}
 Renderer::~Renderer() = default;
 
 Renderer& Renderer::instance() {
@@ -87,43 +130,36 @@ Renderer& Renderer::instance() {
 
 void Renderer::beginFrame(bool visible) {
     State& s = *state;
-    s.frame = frameSize();
-    s.visible = visibleSize();
-    s.clips.assign(1, Rect{0, 0, s.visible.width, s.visible.height});
-    s.clipStack.clear();
+    s.now.frame = frameSize();
+    s.now.visible = visibleSize();
+    s.now.origin = window::pictureOrigin();
+    s.clips.clear();
     s.clippedByStencil.clear();
+    s.openStencils = 0;
     s.stencils.clear();
     s.drawCalls = 0;
+    s.begun = false;
+    s.drawing = visible && hasView();
     transform = {};
     tint = Color::white;
-    s.drawing = visible && hasView();
-    if (!s.drawing)
-        return;
-
-    if (!s.vertexBuffer) {
-        glGenBuffers(1, &s.vertexBuffer);
-        glGenBuffers(1, &s.indexBuffer);
-        Pixels pixel;
-        pixel.width = pixel.height = 1;
-        pixel.data.assign(4, 255);
-        s.white = Texture::create(pixel);
-    }
-    glBindFramebuffer(GL_FRAMEBUFFER, 0);
-    const Vec2 origin = window::pictureOrigin();
-    glViewport(static_cast<GLint>(origin.x), static_cast<GLint>(origin.y), static_cast<GLsizei>(s.frame.width),
-               static_cast<GLsizei>(s.frame.height));
-    glDisable(GL_DEPTH_TEST);
-    glDisable(GL_CULL_FACE);
-    glDisable(GL_STENCIL_TEST);
-    glDisable(GL_SCISSOR_TEST);
-    glEnable(GL_BLEND);
-    glClearColor(0, 0, 0, 1);
-    glClear(GL_COLOR_BUFFER_BIT);
 }
 
-void Renderer::endFrame() {
-    flush();
-    state->lastDrawCalls = state->drawCalls;
+bool Renderer::endFrame(bool shown) {
+    State& s = *state;
+    const bool isNew = s.drawing && (!shown || s.outdated || s.now != s.last);
+    if (isNew) {
+        // The next one can be compared only with a frame that shows, and that was sent as a whole.
+        s.outdated = !shown || s.begun;
+        s.send();
+        s.lastDrawCalls = s.drawCalls;
+        std::swap(s.now, s.last);
+    }
+    s.now.clear();
+    return isNew;
+}
+
+void Renderer::forgetFrame() {
+    state->outdated = true;
 }
 
 bool Renderer::isDrawing() const {
@@ -180,29 +216,65 @@ void Renderer::draw(Texture* texture, Program* program, uint32_t blendSource, ui
     if (right <= area.x || left >= area.right() || top <= area.y || bottom >= area.top())
         return;
 
-    if (s.vertices.size() + vertices.size() > mostVertices)
+    const Look look{texture, program, blendSource, blendDestination, area};
+    if (s.clips.empty() && s.openStencils == 0 && hides(look, vertices, indices))
+        s.now.clear();
+    if (s.now.vertices.size() + vertices.size() > mostVertices)
         flush();
-    const Look look{texture, program, blendSource, blendDestination, s.clipStack.empty() ? 0 : s.clipStack.back()};
-    if (s.batches.empty() || s.batches.back().look != look)
-        s.batches.push_back({look, s.indices.size(), 0});
-    const auto base = static_cast<uint16_t>(s.vertices.size());
-    s.vertices.insert(s.vertices.end(), vertices.begin(), vertices.end());
+    auto& batches = s.now.batches;
+    if (batches.empty() || batches.back().stencil || batches.back().look != look)
+        batches.push_back({look, s.now.indices.size(), 0, {}});
+    const auto base = static_cast<uint16_t>(s.now.vertices.size());
+    s.now.vertices.insert(s.now.vertices.end(), vertices.begin(), vertices.end());
     for (const uint16_t index : indices)
-        s.indices.push_back(static_cast<uint16_t>(base + index));
-    s.batches.back().indexCount += indices.size();
+        s.now.indices.push_back(static_cast<uint16_t>(base + index));
+    batches.back().indexCount += indices.size();
 }
 
 void Renderer::flush() {
     State& s = *state;
-    if (s.batches.empty())
+    // What changes meanwhile stands in the list.
+    if (s.sending)
         return;
-    s.drawCalls += static_cast<int>(s.batches.size());
-    glBindBuffer(GL_ARRAY_BUFFER, s.vertexBuffer);
-    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(s.vertices.size() * sizeof(Vertex)), s.vertices.data(),
+    s.outdated = true;
+    if (s.now.batches.empty())
+        return;
+    s.send();
+    s.now.clear();
+}
+
+void Renderer::State::begin() {
+    begun = true;
+    if (!vertexBuffer) {
+        glGenBuffers(1, &vertexBuffer);
+        glGenBuffers(1, &indexBuffer);
+        Pixels pixel;
+        pixel.width = pixel.height = 1;
+        pixel.data.assign(4, 255);
+        white = Texture::create(pixel);
+    }
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glViewport(static_cast<GLint>(now.origin.x), static_cast<GLint>(now.origin.y),
+               static_cast<GLsizei>(now.frame.width), static_cast<GLsizei>(now.frame.height));
+    glDisable(GL_DEPTH_TEST);
+    glDisable(GL_CULL_FACE);
+    glDisable(GL_STENCIL_TEST);
+    glDisable(GL_SCISSOR_TEST);
+    glEnable(GL_BLEND);
+    glClearColor(0, 0, 0, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
+}
+
+void Renderer::State::send() {
+    sending = true;
+    if (!begun)
+        begin();
+    glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer);
+    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(now.vertices.size() * sizeof(Vertex)), now.vertices.data(),
                  GL_STREAM_DRAW);
-    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, s.indexBuffer);
-    glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(s.indices.size() * sizeof(uint16_t)),
-                 s.indices.data(), GL_STREAM_DRAW);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(now.indices.size() * sizeof(uint16_t)),
+                 now.indices.data(), GL_STREAM_DRAW);
     const auto offset = [](size_t bytes) { return reinterpret_cast<const void*>(bytes); };
     glEnableVertexAttribArray(Program::positionAttribute);
     glEnableVertexAttribArray(Program::texCoordAttribute);
@@ -213,27 +285,29 @@ void Renderer::flush() {
                           offset(offsetof(Vertex, u)));
     glVertexAttribPointer(Program::colorAttribute, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex),
                           offset(offsetof(Vertex, color)));
-    for (const Batch& batch : s.batches) {
-        s.apply(batch.look);
+    for (const Batch& batch : now.batches) {
+        if (batch.stencil) {
+            apply(*batch.stencil);
+            continue;
+        }
+        ++drawCalls;
+        apply(batch.look);
         glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(batch.indexCount), GL_UNSIGNED_SHORT,
                        offset(batch.firstIndex * sizeof(uint16_t)));
     }
-    s.vertices.clear();
-    s.indices.clear();
-    s.batches.clear();
+    sending = false;
 }
 
 void Renderer::State::apply(const Look& look) {
-    if (look.clip == 0) {
+    const Rect& area = look.clip;
+    if (area == Rect{0, 0, now.visible.width, now.visible.height}) {
         glDisable(GL_SCISSOR_TEST);
     } else {
-        const Rect& area = clips[look.clip];
-        const float x = frame.width / visible.width, y = frame.height / visible.height;
+        const float x = now.frame.width / now.visible.width, y = now.frame.height / now.visible.height;
         const auto left = static_cast<GLint>(std::lround(area.x * x));
         const auto bottom = static_cast<GLint>(std::lround(area.y * y));
         glEnable(GL_SCISSOR_TEST);
-        const Vec2 origin = window::pictureOrigin();
-        glScissor(static_cast<GLint>(origin.x) + left, static_cast<GLint>(origin.y) + bottom,
+        glScissor(static_cast<GLint>(now.origin.x) + left, static_cast<GLint>(now.origin.y) + bottom,
                   static_cast<GLsizei>(std::lround(area.right() * x)) - left,
                   static_cast<GLsizei>(std::lround(area.top() * y)) - bottom);
     }
@@ -244,19 +318,51 @@ void Renderer::State::apply(const Look& look) {
 
     // A mask counts where it is opaque enough, whatever program its parts have.
     Program* program = look.program;
-    if (!stencils.empty() && stencils.back().drawingMask && stencils.back().alphaThreshold < 1)
+    if (!stencils.empty() && stencils.back().step == Stencil::EStep::MASK && stencils.back().alphaThreshold < 1)
         program = Program::mask();
     if (!program || !program->handle())
         program = Program::plain();
     if (program)
-        program->use(visible);
+        program->use(now.visible);
+}
+
+void Renderer::State::apply(const Stencil& stencil) {
+    if (stencil.step == Stencil::EStep::MASK) {
+        stencils.push_back(stencil);
+        if (stencils.size() > mostStencils)
+            return;
+        if (Program* mask = Program::mask())
+            mask->setUniform("threshold", stencil.alphaThreshold);
+
+        // Every fragment of the mask fails the test, so nothing is painted, and failing writes this stencil's bit.
+        const GLuint bit = 1u << (stencils.size() - 1);
+        glDisable(GL_SCISSOR_TEST);
+        glEnable(GL_STENCIL_TEST);
+        glStencilMask(bit);
+        glClearStencil(stencil.inverted ? static_cast<GLint>(bit) : 0);
+        glClear(GL_STENCIL_BUFFER_BIT);
+        glStencilFunc(GL_NEVER, static_cast<GLint>(bit), bit);
+        glStencilOp(stencil.inverted ? GL_ZERO : GL_REPLACE, GL_KEEP, GL_KEEP);
+        return;
+    }
+
+    // What is drawn from now on shows where all stencils have their bit.
+    if (stencil.step == Stencil::EStep::CONTENT)
+        stencils.back() = stencil;
+    else
+        stencils.pop_back();
+    if (stencils.empty()) {
+        glDisable(GL_STENCIL_TEST);
+        return;
+    }
+    const GLuint all = (1u << std::min(stencils.size(), mostStencils)) - 1;
+    glStencilFunc(GL_EQUAL, static_cast<GLint>(all), all);
+    glStencilOp(GL_KEEP, GL_KEEP, GL_KEEP);
 }
 
 void Renderer::pushClip(const Rect& rect) {
-    State& s = *state;
-    s.clips.push_back(intersection(clip(), rect));
-    s.clipStack.push_back(s.clips.size() - 1);
-    s.clippedByStencil.push_back(false);
+    state->clips.push_back(intersection(clip(), rect));
+    state->clippedByStencil.push_back(false);
 }
 
 void Renderer::pushClipInNode(const Rect& rect) {
@@ -284,62 +390,35 @@ void Renderer::popClip() {
     if (s.clippedByStencil.back())
         endStencil();
     else
-        s.clipStack.pop_back();
+        s.clips.pop_back();
     s.clippedByStencil.pop_back();
 }
 
 Rect Renderer::clip() const {
-    return state->clips[state->clipStack.empty() ? 0 : state->clipStack.back()];
+    const State& s = *state;
+    return s.clips.empty() ? Rect{0, 0, s.now.visible.width, s.now.visible.height} : s.clips.back();
 }
 
 void Renderer::beginStencil(float alphaThreshold, bool inverted) {
-    flush();
-    State& s = *state;
-    s.stencils.push_back({alphaThreshold, true});
-    if (!s.drawing || s.stencils.size() > mostStencils)
-        return;
-
-    if (Program* mask = Program::mask())
-        mask->setUniform("threshold", alphaThreshold);
-
-    // Every fragment of the mask fails the test, so nothing is painted, and failing writes this stencil's bit.
-    const GLuint bit = 1u << (s.stencils.size() - 1);
-    glDisable(GL_SCISSOR_TEST);
-    glEnable(GL_STENCIL_TEST);
-    glStencilMask(bit);
-    glClearStencil(inverted ? static_cast<GLint>(bit) : 0);
-    glClear(GL_STENCIL_BUFFER_BIT);
-    glStencilFunc(GL_NEVER, static_cast<GLint>(bit), bit);
-    glStencilOp(inverted ? GL_ZERO : GL_REPLACE, GL_KEEP, GL_KEEP);
+    ++state->openStencils;
+    state->take({Stencil::EStep::MASK, alphaThreshold, inverted});
 }
 
 void Renderer::beginStencilContent() {
-    flush();
-    if (state->stencils.empty())
-        return;
-    state->stencils.back().drawingMask = false;
-    state->setStencilTest();
+    if (state->openStencils > 0)
+        state->take({Stencil::EStep::CONTENT});
 }
 
 void Renderer::endStencil() {
-    flush();
-    if (state->stencils.empty())
+    if (state->openStencils == 0)
         return;
-    state->stencils.pop_back();
-    state->setStencilTest();
+    --state->openStencils;
+    state->take({Stencil::EStep::END});
 }
 
-// What is drawn from now on shows where all stencils have their bit.
-void Renderer::State::setStencilTest() const {
-    if (!drawing)
-        return;
-    if (stencils.empty()) {
-        glDisable(GL_STENCIL_TEST);
-        return;
-    }
-    const GLuint all = (1u << std::min<size_t>(stencils.size(), mostStencils)) - 1;
-    glStencilFunc(GL_EQUAL, static_cast<GLint>(all), all);
-    glStencilOp(GL_KEEP, GL_KEEP, GL_KEEP);
+void Renderer::State::take(const Stencil& stencil) {
+    if (drawing)
+        now.batches.push_back({{}, 0, 0, stencil});
 }
 
 } // namespace engine

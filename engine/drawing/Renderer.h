@@ -20,6 +20,8 @@ struct Vertex {
     float x = 0, y = 0;
     float u = 0, v = 0;
     Color color;
+
+    constexpr bool operator==(const Vertex&) const = default;
 };
 
 // Two triangles over the corners lower left, lower right, upper left, upper right.
@@ -37,14 +39,18 @@ constexpr Color multiplied(Color a, Color b) {
 }
 
 // Collects what the nodes draw and sends it to the graphics card: neighbours with the same picture, program and blend
-// go in one draw call. Without a view it takes everything and does nothing.
+// go in one draw call, and what lies behind an opaque picture over the whole screen goes nowhere. Without a view it
+// takes everything and does nothing.
 class Renderer {
 public:
     static Renderer& instance();
 
     // For the frame loop.
     void beginFrame(bool visible = true);
-    void endFrame();
+    // True when there is something new to show. A frame that equals the one that shows is not drawn.
+    bool endFrame(bool shown = true);
+    // The screen may have lost what it showed: the next frame is drawn in any case.
+    void forgetFrame();
 
     // False without a view: whoever has work to prepare for drawing may leave it.
     bool isDrawing() const;
@@ -74,7 +80,8 @@ public:
     void beginStencilContent();
     void endStencil();
 
-    // Sends what was collected. For whoever is about to change something that it was drawn with.
+    // Sends what was collected, and lets the next frame be drawn in any case. For whoever is about to change something
+    // that it was drawn with.
     void flush();
     // Of the last whole frame.
     int drawCalls() const;

@@ -10,9 +10,6 @@ namespace engine {
 
 namespace {
 
-// What stands where a picture is missing: seen at once, and still no shock.
-constexpr Color placeholderColor{190, 120, 210, 150};
-
 // Below this share of its own size a picture needs more than its nearest pixels.
 constexpr float smallScale = 0.6f;
 
@@ -209,7 +206,7 @@ void Sprite::drawCorners(std::span<const Corner> corners, std::span<const uint16
     Renderer& renderer = Renderer::instance();
     if (renderer.tint.a == 0)
         return;
-    const Color own = placeholder ? multiplied(renderer.tint, placeholderColor) : renderer.tint;
+    const Color own = placeholder ? multiplied(renderer.tint, missingColor) : renderer.tint;
     std::array<Vertex, 64> vertices;
     const size_t count = std::min(corners.size(), vertices.size());
     for (size_t i = 0; i < count; ++i) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Color.h"
 #include "engine/core/RefPtr.h"
 #include "engine/core/Size.h"
 
@@ -11,17 +12,22 @@ namespace engine {
 
 struct Pixels;
 
+// What stands where a picture is missing or damaged: seen at once, and still no shock.
+inline constexpr Color missingColor{190, 120, 210, 150};
+
 // A picture as the graphics card holds it, premultiplied. Without a view it still knows its size.
 class Texture : public Ref {
 public:
     static RefPtr<Texture> create(Pixels pixels);
-    // For a picture of known size that is read when it is drawn for the first time.
+    // For a picture of known size. Other threads read it meanwhile, and the first drawing waits for it.
     static RefPtr<Texture> createLater(const std::string& path, Size size);
 
     // In pixels, which are design units as long as nothing is scaled.
     Size size() const { return extent; }
     // 0 without a view.
     uint32_t handle();
+    // Whether nothing shows through it anywhere.
+    bool isOpaque();
     // Repeats outside of 0..1 in place of stretching the edge.
     void setRepeat(bool repeat);
     // Keeps smaller versions from now on, for a picture that is drawn much smaller than it is.
@@ -36,13 +42,15 @@ protected:
     void destroy() const noexcept override;
 
 private:
+    struct Source;
+
     void upload();
 
     Size extent;
     uint32_t id = 0;
     // What the graphics card gets at the first drawing.
-    std::unique_ptr<Pixels> waiting;
-    std::string waitingPath;
+    std::shared_ptr<Source> source;
+    bool opaque = false;
     bool repeats = false;
     bool hasSmaller = false;
 };

@@ -1,6 +1,5 @@
 #include "engine/drawing/Textures.h"
 
-#include "engine/app/App.h"
 #include "engine/core/Log.h"
 #include "engine/drawing/Pixels.h"
 
@@ -17,17 +16,15 @@ RefPtr<Texture> Textures::load(const std::string& path) {
         return nullptr;
     if (RefPtr<Texture> known = find(path))
         return known;
-    // Without a view a picture is no more than its size.
-    if (!hasView())
-        if (const Size size = Pixels::sizeOfPng(path); size != Size{})
-            return loaded[path] = Texture::createLater(path, size);
-    const Pixels pixels = Pixels::load(path);
+    if (const Size size = Pixels::sizeOf(path); size != Size{})
+        return loaded[path] = Texture::createLater(path, size);
+    Pixels pixels = Pixels::load(path);
     if (pixels.empty()) {
         if (missing.insert(path).second)
             warn("no picture '%s'", path.c_str());
         return nullptr;
     }
-    return add(path, pixels);
+    return add(path, std::move(pixels));
 }
 
 RefPtr<Texture> Textures::find(const std::string& key) const {

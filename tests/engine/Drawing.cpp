@@ -1,3 +1,4 @@
+#include "engine/app/Window.h"
 #include "engine/drawing/Clipper.h"
 #include "engine/drawing/ColorLayer.h"
 #include "engine/drawing/FillSprite.h"
@@ -10,6 +11,9 @@
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
 #include "tests/engine/Stage.h"
+
+#include <GLES2/gl2.h>
+#include <SDL.h>
 
 using namespace engine;
 using namespace engine::testing;
@@ -177,6 +181,82 @@ TEST_F(Canvas, NeighboursWithOnePictureGoInOneCall) {
     EXPECT_EQ(Renderer::instance().drawCalls(), 2);
 }
 
+TEST_F(Canvas, AFrameIsShownOnlyWhenItBringsSomethingNew) {
+    window::setSeen(true);
+    const auto painted = plain(red);
+    const auto program = Program::create("", "precision mediump float; uniform float blue;"
+                                             "void main() { gl_FragColor = vec4(0.0, 0.0, blue, 1.0); }");
+    auto text = put(Text::create("12"), {50, 20});
+    auto cut = Clipper::create(Sprite::create(plain(Color::white)));
+    cut->setAlphaThreshold(0.5F);
+    cut->addChild(Sprite::create(painted));
+    put(cut, {50, 50});
+    auto shaded = put(Sprite::create(plain(green)), {50, 80});
+    shaded->setProgram(program);
+    step();
+
+    const std::pair<const char*, std::function<void()>> changes[] = {
+        {"text", [&] { text->setString("13"); }},
+        {"place", [&] { cut->setPosition(40, 50); }},
+        {"threshold", [&] { cut->setAlphaThreshold(0.6F); }},
+        {"uniform", [&] { program->setUniform("blue", 1.0F); }},
+        {"a part of a picture",
+         [&] {
+             Pixels dot;
+             dot.width = dot.height = 1;
+             dot.data.assign(4, 255);
+             painted->update(0, 0, dot);
+         }},
+        {"a window that was uncovered",
+         [] {
+             SDL_Event event{};
+             event.type = SDL_WINDOWEVENT;
+             event.window.event = SDL_WINDOWEVENT_EXPOSED;
+             SDL_PushEvent(&event);
+         }},
+        {"a picture of it was taken", [] { readPixels(); }},
+    };
+    for (const auto& [name, change] : changes) {
+        advance(0.1);
+        const int64_t before = window::shownFrames();
+        advance(0.1);
+        EXPECT_EQ(window::shownFrames(), before) << "before " << name;
+        change();
+        advance(0.1);
+        EXPECT_EQ(window::shownFrames(), before + 1) << name;
+    }
+}
+
+TEST_F(Canvas, WhatLiesBehindAnOpaquePictureCostsNothing) {
+    for (int i = 0; i < 5; ++i)
+        put(Sprite::create(plain(red)), {50, 50});
+    auto cover = put(Sprite::create(plain(blue, 100)), {50, 50});
+    const auto drawCalls = [] {
+        drawFrame(false);
+        return Renderer::instance().drawCalls();
+    };
+    EXPECT_EQ(drawCalls(), 1);
+    EXPECT_EQ(colorAt(50, 50), "0 0 255");
+
+    const std::pair<const char*, std::function<void()>> gaps[] = {
+        {"opacity", [&] { cover->setOpacity(254); }},
+        {"place", [&] { cover->setPosition(51, 50); }},
+        {"turn", [&] { cover->setRotation(45); }},
+        {"blend", [&] { cover->setBlend(GL_ONE, GL_ONE); }},
+        {"a hole",
+         [&] { cover->setTexture(texture(100, 100, [](int x, int) {
+                   return x ? blue : Color{0, 0, 0, 0};
+               })); }},
+    };
+    for (const auto& [name, open] : gaps) {
+        open();
+        EXPECT_EQ(drawCalls(), 6) << name;
+        cover->removeFromParent();
+        cover = put(Sprite::create(plain(blue, 100)), {50, 50});
+        EXPECT_EQ(drawCalls(), 1) << name;
+    }
+}
+
 TEST_F(Canvas, APictureMayGoRightAfterItWasDrawn) {
     struct Painter : Node {
         void draw() override {
@@ -202,6 +282,25 @@ TEST(Pixels, AreNoneOfAPictureThatWasCutShort) {
     }
     files::writeText(path, whole);
     EXPECT_EQ(Pixels::load(path).data, pixels.data);
+}
+
+TEST_F(Canvas, ADamagedPictureShowsABoxAndIsLogged) {
+    window::setSeen(true);
+    Pixels pixels;
+    pixels.width = pixels.height = 20;
+    pixels.data.assign(20 * 20 * 4, 255);
+    ASSERT_TRUE(pixels.savePng("whole.png"));
+    std::string file = files::readText(files::writablePath() + "whole.png");
+    // All of its chunks are there, and one holds rubbish.
+    const size_t content = file.find("IDAT") + 4;
+    std::fill_n(file.begin() + static_cast<ptrdiff_t>(content), 8, 'x');
+    const std::string path = files::writablePath() + "damaged.png";
+    files::writeText(path, file);
+
+    put(Sprite::create(path), {50, 50});
+    EXPECT_NE(colorAt(50, 50), "0 0 0");
+    EXPECT_NE(colorAt(50, 50), "255 255 255");
+    EXPECT_TRUE(logged("damaged.png"));
 }
 
 TEST_F(Canvas, AMissingPictureShowsABoxAndIsLoggedOnce) {
