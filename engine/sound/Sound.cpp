@@ -13,6 +13,12 @@ namespace {
 
 constexpr int voices = 32;
 
+// What the packaged sounds are, so that none is converted: one channel of 32 kHz. The device gets their sum in its own
+// way.
+constexpr int rate = 32000;
+constexpr int channels = 1;
+constexpr int bufferedSamples = 1024;
+
 int toMixerVolume(float volume) {
     return static_cast<int>(std::lround(std::clamp(volume, 0.0f, 1.0f) * float{MIX_MAX_VOLUME}));
 }
@@ -36,7 +42,7 @@ class Mixer {
 public:
     Mixer() {
         open = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 &&
-               Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, MIX_DEFAULT_CHANNELS, 1024) == 0;
+               Mix_OpenAudioDevice(rate, MIX_DEFAULT_FORMAT, channels, bufferedSamples, nullptr, 0) == 0;
         if (!open) {
             warn("sound: no device, %s", SDL_GetError());
             return;
