@@ -3,6 +3,7 @@
 #include "app_core/events/GameClock.h"
 #include "app_core/text/JsonText.h"
 #include "app_core/text/ZvJsonUtils.h"
+#include "engine/core/Core.h"
 #include "engine/files/Files.h"
 
 namespace files = engine::files;
@@ -26,12 +27,22 @@ AssetDownloadHistoryJsonWrapper::AssetDownloadHistoryJsonWrapper()
 
 void AssetDownloadHistoryJsonWrapper::updateTimestampForURL(const std::string& address) {
     zipURLToTimestampMap[address] = GameClock::now();
-    saveToFile();
+    saveSoon();
 }
 
 void AssetDownloadHistoryJsonWrapper::deleteZipUrlInfo(const std::string& address) {
     if (zipURLToTimestampMap.erase(address) > 0)
+        saveSoon();
+}
+
+// At launch all packages are asked for at once, and each write waits for the disk.
+void AssetDownloadHistoryJsonWrapper::saveSoon() {
+    if (std::exchange(saveIsDue, true))
+        return;
+    engine::onMainThread([this] {
+        saveIsDue = false;
         saveToFile();
+    });
 }
 
 void AssetDownloadHistoryJsonWrapper::readFromFile() {

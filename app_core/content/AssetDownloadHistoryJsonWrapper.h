@@ -6,8 +6,8 @@
 #include <map>
 #include <string>
 
-// When each package was last asked for, by its address. Survives a restart: every change is written at once. Main
-// thread only.
+// When each package was last asked for, by its address. Survives a restart: what changes in a frame is written in
+// the next one. Main thread only.
 class AssetDownloadHistoryJsonWrapper {
 public:
     static AssetDownloadHistoryJsonWrapper& getInstance();
@@ -27,6 +27,8 @@ public:
 
 private:
     AssetDownloadHistoryJsonWrapper();
+    void saveSoon();
 
     const std::string directory;
+    bool saveIsDue = false;
 };

@@ -150,17 +150,20 @@ TEST_F(PackageQueue, ForgetsWhatNobodyAskedForInAWeek) {
         engine::store().setString("bundle_version " + nowhere + name, "1");
         EXPECT_EQ(versionOf(name), "1");
         queue.checkAndAddTask(makeTask(name));
-        engine::testing::moveClocks(1);
+        engine::testing::step(1);
     }
     engine::testing::moveClocks(7 * day - 1);
     queue.clearVersionHistoryFromPreferences();
     EXPECT_EQ(versionOf("old"), "");
     EXPECT_EQ(versionOf("Newer"), "1");
 
-    // The history survives a restart, and damage makes it empty.
+    // The history survives a restart, and damage makes it empty. It is written in the next frame.
     const std::string file = "asset_download_history/asset_download_history.json";
+    EXPECT_NE(engine::files::readText(file).find("old"), std::string::npos);
+    engine::testing::step();
     EXPECT_EQ(engine::files::readText(file), R"({"zipURLToTimestampMap":{"http://127.0.0.1:1/Newer":1700000001}})");
     history.updateTimestampForURL("a");
+    engine::testing::step();
     history.readFromFile();
     EXPECT_EQ(history.zipURLToTimestampMap.size(), 2U);
     const std::pair<const char*, size_t> texts[] = {
