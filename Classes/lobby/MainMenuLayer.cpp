@@ -13,6 +13,7 @@
 #include "app_core/settings/Editions.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/text/Utils.h"
+#include "app_core/ui_core/Decoration.h"
 #include "app_core/ui_core/ZvAnimationUtils.h"
 #include "app_core/ui_core/ZvTimerControllerNode.h"
 #include "app_core/ui_core/ZvUI.h"
@@ -93,6 +94,7 @@ void MainMenuLayer::addBG() {
     if (const auto particles = engine::Particles::create(
             CDNAssetManager::getInstance().replacePathWithDownloadedPath(backgroundParticles))) {
         particles->setNormalizedPosition({0.5F, 0.5F});
+        Decoration::mark(particles);
         addChild(particles);
     }
 }

@@ -17,6 +17,7 @@
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/GameUserPreferences.h"
+#include "app_core/ui_core/Decoration.h"
 #include "app_core/ui_core/ZvComExtensionData.h"
 #include "app_core/ui_core/ZvTimerControllerNode.h"
 #include "app_core/ui_core/ZvUI.h"
@@ -39,6 +40,7 @@ constexpr int64_t wheelRestSecs = 300;
 
 void loop(engine::Node* node, const char* sceneFile, const char* animation) {
     ZvUI::runRepeatOrNonRepeatAnim(node, sceneFile, false, true, "", animation);
+    Decoration::mark(node);
 }
 
 void playOnce(engine::Node* node, const char* sceneFile, const char* animation) {

@@ -21,6 +21,7 @@
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/text/LocalizedPicture.h"
 #include "app_core/text/Utils.h"
+#include "app_core/ui_core/Decoration.h"
 #include "app_core/ui_core/ZvSignalConnectionControllerNode.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "app_core/wallet/InsufficientBalanceError.h"
@@ -59,6 +60,7 @@ void showTimeLeft(engine::Node* panel, int64_t endSeconds) {
 
 void loop(engine::Node* node, const char* sceneFile, const std::string& animation) {
     ZvUI::runRepeatOrNonRepeatAnim(node, sceneFile, false, true, "", animation);
+    Decoration::mark(node);
 }
 
 } // namespace

@@ -2,6 +2,7 @@
 
 #include "app_core/events/SignalManager.h"
 #include "app_core/ui_core/BaseSceneManager.h"
+#include "app_core/ui_core/Decoration.h"
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/IAdsHelper.h"
 #include "app_core/ui_core/IPopupManagerEventListener.h"
@@ -57,6 +58,7 @@ void PopupManager::addPopup(const engine::RefPtr<Popup>& popup) {
     if (const engine::RefPtr<ZvLayer> layer = sceneManager ? sceneManager->getPopupLayer() : nullptr) {
         layer->addChild(popup);
         activePopups.push_back(popup);
+        Decoration::restBelow(popup);
         tellListeners(&IPopupManagerEventListener::onPopupOpen, popup);
         if (isLogged(popup))
             SignalManager::analytics_logCurrentScreenAndClassChange();
@@ -71,6 +73,7 @@ void PopupManager::removePopup(Popup* popup) {
     const engine::RefPtr<Popup> held = popup;
     const bool logged = isLogged(popup);
     std::erase(activePopups, held);
+    Decoration::restBelow(getTopPopup());
     popup->removeFromParent();
     checkAds();
     tellListeners(&IPopupManagerEventListener::onPopupClose, popup);
@@ -86,6 +89,7 @@ void PopupManager::makeWayForOwnTurn() {
 
 void PopupManager::removeAll() {
     activePopups.clear();
+    Decoration::restBelow(nullptr);
     waiting.clear();
     checkAds();
 }

@@ -1,4 +1,6 @@
 #include "app_core/ui_core/ZvAnimationUtils.h"
+
+#include "app_core/ui_core/Decoration.h"
 #include "engine/actions/Actions.h"
 #include "engine/core/Core.h"
 #include "engine/drawing/Clipper.h"
@@ -121,6 +123,7 @@ void ZvAnimationUtils::addGlare(engine::Node* node, const std::string& image, fl
             glare->setBlend(GL_DST_COLOR, GL_ONE);
             glare->setPosition(p1);
             glare->setOpacity(0);
+            Decoration::mark(glare);
             target->addChild(glare);
             glare->run(engine::forever(engine::sequence(
                 engine::together(engine::moveTo(t1, p2), engine::fadeIn(t1)), engine::moveTo(t2, p3),

@@ -28,6 +28,8 @@ void ActionRunner::tick(float dt) {
 }
 
 void ActionRunner::tickNode(Node* node, float dt, uint32_t round) {
+    if (node->extras->resting)
+        return;
     const HeldNodes held(node);
     auto& actions = node->extras->actions;
     const size_t end = actions.size();

@@ -65,9 +65,16 @@ size_t Scheduler::tickEntries(size_t first, int end, float dt) {
     return i;
 }
 
+void Scheduler::setResting(Node* node, bool rests) {
+    if (node)
+        node->more().resting = rests;
+}
+
 void Scheduler::tickNode(Node* node, float dt, uint32_t round) {
     const HeldNodes held(node);
     Node::Extras& extras = *node->extras;
+    if (extras.resting)
+        return;
     if (extras.updates)
         node->update(dt);
 

@@ -21,6 +21,8 @@ public:
     // For nodes with updates or timers, while they are in the running scene.
     void addNode(Node* node) { nodes.add(node); }
     void removeNode(Node* node) { nodes.remove(node); }
+    // Time stands still for a node that rests: its updates, timers, actions and timelines. Those below it go on.
+    static void setResting(Node* node, bool rests);
     // Counts the ticks. What joined in the current one waits for the next.
     uint32_t round() const { return ticks; }
 

@@ -27,6 +27,7 @@ struct Node::Extras {
     Vec2 share; // the normalised position
     std::shared_ptr<Node*> self;
     bool updates = false;
+    bool resting = false;
 };
 
 } // namespace engine

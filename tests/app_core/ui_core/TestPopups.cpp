@@ -1,9 +1,11 @@
 #include "tests/app_core/ui_core/PopupTest.h"
 
 #include "app_core/events/SignalManager.h"
+#include "app_core/ui_core/Decoration.h"
 #include "app_core/ui_core/IAdsHelper.h"
 #include "app_core/ui_core/IPopupManagerEventListener.h"
 #include "app_core/ui_core/PopupIDConverter.h"
+#include "engine/actions/Actions.h"
 #include "engine/widgets/Button.h"
 
 namespace {
@@ -232,6 +234,45 @@ TEST_F(PopupTest, ThoseThatOpenByThemselvesComeOneByOne) {
     rig.advance(3);
     EXPECT_EQ(takeTold(), Lines{}) << "they ended with their scene";
     EXPECT_EQ(looks, 2);
+}
+
+TEST_F(PopupTest, DecorationRestsBelowAPopupAndAllElseGoesOn) {
+    const auto addMover = [](engine::Node* parent) {
+        const auto node = engine::Node::create();
+        parent->addChild(node);
+        node->run(engine::moveBy(1000, {1000, 0}));
+        return node;
+    };
+    engine::Node* scene = BaseSceneManager::getInst()->getScene();
+    const auto counter = addMover(scene);
+    const auto wheel = addMover(scene);
+    Decoration::mark(wheel);
+    const auto popup = PopupManager::open(TestPopup::create(), 7);
+    const auto glitter = addMover(popup);
+    Decoration::mark(glitter);
+
+    const auto moved = [&] {
+        std::string names;
+        const std::pair<const char*, engine::Node*> all[] = {
+            {"counter", counter}, {"wheel", wheel}, {"glitter", glitter}};
+        std::vector<float> before;
+        for (const auto& [name, node] : all)
+            before.push_back(node->position().x);
+        rig.advance(0.5);
+        for (size_t i = 0; i < before.size(); ++i)
+            if (all[i].second->position().x != before[i])
+                names += all[i].first + std::string(" ");
+        return names;
+    };
+    EXPECT_EQ(moved(), "counter glitter ");
+    const auto upper = PopupManager::open(TestPopup::create(), 8);
+    EXPECT_EQ(moved(), "counter ");
+    upper->close(false);
+    rig.advance(0.5);
+    EXPECT_EQ(moved(), "counter glitter ");
+    popup->close(false);
+    rig.advance(0.5);
+    EXPECT_EQ(moved(), "counter wheel ");
 }
 
 } // namespace
