@@ -160,7 +160,7 @@ void Walk::update(float dt) {
         return;
 
     waited += dt;
-    if (!play(steps[at].words))
+    if (!play(steps[at].words, dt))
         return;
     waited = lastPopup = 0;
     lastPlace = {-1, -1};
@@ -172,7 +172,7 @@ void Walk::update(float dt) {
     }
 }
 
-bool Walk::play(const Words& words) {
+bool Walk::play(const Words& words, float dt) {
     const std::string& verb = words[0];
     const auto word = [&](size_t i) { return i < words.size() ? words[i] : std::string(); };
 
@@ -194,6 +194,8 @@ bool Walk::play(const Words& words) {
         return playDrag(words);
     if (verb == "scroll" && word(2) == "until")
         return playScroll(words);
+    if (verb == "taps")
+        return playTaps(words, dt);
     if (verb == "type") {
         engine::TouchDispatcher::instance().typed(word(1));
         return true;
@@ -329,6 +331,24 @@ bool Walk::playScroll(const Words& words) {
     }
     if (waited > patience)
         fail("never came: " + words[1]);
+    return false;
+}
+
+bool Walk::playTaps(const Words& words, float dt) {
+    if (!hands)
+        hands.emplace(static_cast<uint32_t>(std::strtoul(words.at(2).c_str(), nullptr, 10)));
+    if (waited > number(words.at(1))) {
+        hands->rest();
+        hands.reset();
+        return true;
+    }
+    // Whoever says yes is gone.
+    if (findShown("~Do you want to quit the game?")) {
+        hands->rest();
+        engine::TouchDispatcher::instance().keyReleased(engine::backKey);
+    } else {
+        hands->play(dt);
+    }
     return false;
 }
 

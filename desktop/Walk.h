@@ -1,8 +1,11 @@
 #pragma once
 
+#include "desktop/RandomHands.h"
+
 #include "engine/core/Vec2.h"
 
 #include <deque>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -30,6 +33,7 @@ namespace desktop {
 //   back
 //   expect NODE TEXT               a text on the node or below it contains this
 //   picture NAME                   build/pictures/NAME.png
+//   taps SECONDS SEED              at random, on whatever shows
 //
 // A node counts as shown when it is visible, no grey button, and its middle lies on the screen; "panel/close" is a node
 // below another, "~Play now" one that shows this text. Of several the topmost counts.
@@ -43,7 +47,9 @@ public:
 
     // Begins with the next frame; false when the file has no steps.
     bool start();
-    // After the program's end: all steps were done.
+    // It has asked the program to end.
+    bool isOver() const { return over; }
+    // All steps were done.
     bool passed() const { return done; }
 
 private:
@@ -55,11 +61,12 @@ private:
 
     void update(float dt);
     // True when the step is done.
-    bool play(const Words& words);
+    bool play(const Words& words, float dt);
     bool playTap(const Words& words);
     bool playClear();
     bool playDrag(const Words& words);
     bool playScroll(const Words& words);
+    bool playTaps(const Words& words, float dt);
     bool tap(const engine::Node& node);
     void press(engine::Vec2 from, engine::Vec2 to);
     void savePicture(const std::string& name);
@@ -80,6 +87,7 @@ private:
     // Of the list that is scrolled: its content's last place, and whether it goes back to its start.
     engine::Vec2 lastPlace{-1, -1};
     bool backwards = false;
+    std::optional<RandomHands> hands;
     // A finger that is down, on its way from one place to another.
     engine::Vec2 finger;
     engine::Vec2 goal;

@@ -1,0 +1,155 @@
+#include "Classes/shell/GameApp.h"
+#include "desktop/AppBackend.h"
+#include "desktop/JavaSide.h"
+#include "desktop/Ports.h"
+#include "desktop/StartingWallet.h"
+#include "desktop/Walk.h"
+#include "engine/app/Window.h"
+#include "engine/files/Files.h"
+
+#include <benchmark/benchmark.h>
+
+#include <sys/resource.h>
+
+#include <ctime>
+
+// What each screen costs while nobody touches it, and the longest frame on the way there and back. The game runs in
+// real time and draws every frame, by software: a player's machine without a graphics card. The limits stand beside the
+// figures.
+//
+// All times are those of the processor, so that other programs count little. One run is one visit of the game, so a
+// filter only leaves out figures, not ways.
+namespace {
+
+using Clock = std::chrono::steady_clock;
+
+constexpr double settleSeconds = 4;
+constexpr double restSeconds = 4;
+
+struct Screen {
+    const char* name;
+    // Steps of a walk.
+    std::string there;
+    std::string back;
+    double coresLimit;
+    double frameLimit = 16;
+};
+
+const Screen screens[] = {
+    {"sign_in", "wait for as_guest", "", 0.01, 100},
+    {"lobby", "tap as_guest\nwait for coin_label", "clear", 1.5, 33},
+    {"shop", "tap get_chips_button get_chips_button_sale until panel_chips", "back\nwait gone panel_chips", 0.02},
+    {"friends", "tap social_node/button\nwait for requests_tab", "back\nwait gone requests_tab", 0.02},
+    {"calendar", "tap daily_bonus_node/button\nwait for close_button", "back\nwait gone close_button", 0.02},
+    {"settings", "tap settings_button\nwait for german_check_box", "back\nwait gone german_check_box", 0.15},
+    {"profile", "tap profile_panel_button\nwait for top_panel", "back\nwait gone top_panel", 0.15},
+    {"inbox", "tap inbox_button\nwait for close_button", "back\nwait gone close_button", 0.15},
+    {"wheel", "tap wheel_node/button\nwait for button_spin", "back\nwait gone button_spin", 0.15},
+    {"piggy_bank", "tap piggy_panel/button\nwait for close_button", "back\nwait gone close_button", 0.15},
+    {"quests", "tap quest_node/button\nwait for go_button", "back\nwait gone go_button", 0.9},
+    {"leagues", "tap fame_bg_button\nwait for sublevel_highlight_node", "back\nwait gone sublevel_highlight_node", 0.9},
+    {"map",
+     "tap SAGAMAP\nwait for ok_button\nwait 1\ntap ok_button until \"~Collect and travel on\"\nwait 0.5\n"
+     "tap ok_button\nwait 1",
+     "tap close_button\nwait 2\nback\nwait for coin_label\nclear", 1.5, 33},
+    {"buy_in", "scroll scroll_view until TRELLANO\ntap TRELLANO\nwait for ok", "", 0.15},
+    {"table", "tap ok\nwait for fold 60",
+     "tap settings_button\ntap exit_to_lobby\ntap left_button\nwait for coin_label", 1.5, 33},
+};
+
+double seconds(clockid_t clock) {
+    timespec time{};
+    clock_gettime(clock, &time);
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
+}
+
+// One frame, and what is left of its sixtieth of a second. Gives the milliseconds that the main thread worked.
+double playFrame() {
+    const auto start = Clock::now();
+    const double before = seconds(CLOCK_THREAD_CPUTIME_ID);
+    engine::runFrame(1.0 / 60);
+    const double taken = seconds(CLOCK_THREAD_CPUTIME_ID) - before;
+    std::this_thread::sleep_until(start + std::chrono::microseconds(16'667));
+    return taken * 1000;
+}
+
+double playFor(double time) {
+    double longest = 0;
+    for (const auto end = Clock::now() + std::chrono::duration<double>(time); Clock::now() < end;)
+        longest = std::max(longest, playFrame());
+    return longest;
+}
+
+struct Game {
+    Game() {
+        std::string directory = (std::filesystem::temp_directory_path() / "marigold-screens-XXXXXX").string();
+        engine::files::setWritablePath(mkdtemp(directory.data()));
+        engine::files::setPackagePath(SOURCE_DIR "/assets");
+        engine::files::addSearchPath(BUILD_DIR "/assets");
+        desktop::takeOwnPorts();
+        desktop::answerForJava();
+        backend.emplace().start();
+        engine::launchApp(app);
+        engine::window::setSeen(true);
+        wallet.emplace(std::vector<std::pair<ECurrency, int64_t>>{
+            {ECurrency::COIN, 5'000'000}, {ECurrency::GEMS, 20}, {ECurrency::XP, 60}});
+    }
+    ~Game() { std::filesystem::remove_all(engine::files::writablePath()); }
+
+    static Game& once() {
+        static Game game;
+        return game;
+    }
+
+    // The longest frame, or a negative number when the way is blocked.
+    double go(const std::string& steps) {
+        if (steps.empty())
+            return 0;
+        const std::string file = engine::files::writablePath() + "steps.walk";
+        engine::files::writeText(file, steps);
+        desktop::Walk walk(file);
+        walk.start();
+        double longest = 0;
+        while (!walk.isOver())
+            longest = std::max(longest, playFrame());
+        return walk.passed() ? longest : -1;
+    }
+
+    GameApp app;
+    std::optional<desktop::AppBackend> backend;
+    std::optional<desktop::StartingWallet> wallet;
+};
+
+void rest(benchmark::State& state, const Screen& screen) {
+    Game& game = Game::once();
+    const double there = game.go(screen.there);
+    const double opening = playFor(settleSeconds);
+    const int64_t shown = engine::window::shownFrames();
+    const double work = seconds(CLOCK_PROCESS_CPUTIME_ID);
+    const auto start = Clock::now();
+    for (auto _ : state) {
+        playFor(restSeconds);
+        state.SetIterationTime(restSeconds);
+    }
+    const double passed = std::chrono::duration<double>(Clock::now() - start).count();
+    state.counters["shown_a_second"] = static_cast<double>(engine::window::shownFrames() - shown) / passed;
+    state.counters["cores"] = (seconds(CLOCK_PROCESS_CPUTIME_ID) - work) / passed;
+    state.counters["cores_limit"] = screen.coresLimit;
+    const double back = game.go(screen.back);
+    if (there < 0 || back < 0)
+        state.SkipWithError("the way is blocked");
+    state.counters["frame_ms"] = std::max({there, opening, back});
+    state.counters["frame_limit_ms"] = screen.frameLimit;
+}
+
+} // namespace
+
+int main(int argc, char** argv) {
+    setenv("SDL_VIDEODRIVER", "offscreen", 0);
+    setenv("SDL_AUDIODRIVER", "dummy", 0);
+    benchmark::Initialize(&argc, argv);
+    for (const Screen& screen : screens)
+        benchmark::RegisterBenchmark(screen.name, rest, screen)->Iterations(1)->UseManualTime();
+    benchmark::RunSpecifiedBenchmarks();
+    return 0;
+}

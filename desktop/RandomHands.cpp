@@ -1,0 +1,141 @@
+#include "desktop/RandomHands.h"
+
+#include "desktop/java/Answers.h"
+
+#include "engine/app/App.h"
+#include "engine/app/Scene.h"
+#include "engine/core/Core.h"
+#include "engine/input/KeyEvent.h"
+#include "engine/input/TouchDispatcher.h"
+#include "engine/widgets/Widget.h"
+
+namespace desktop {
+
+using engine::TouchDispatcher;
+using engine::Vec2;
+
+namespace {
+
+constexpr int longestDrag = 20; // frames
+constexpr int longestTap = 4;
+constexpr int longestPause = 60;
+
+const std::string oddTexts[] = {
+    "",
+    " ",
+    "\n",
+    "0",
+    "-1",
+    "99999999999999999999",
+    "a'; DROP TABLE x; --",
+    "%s%n%d",
+    "<b>&amp;\"",
+    "{\"a\":[",
+    "\t ",
+    "ä€",
+    "🂡🃏",
+    "שלום",
+    "\xff\xc3",
+    std::string(5000, 'W'),
+};
+
+// The phone's own way: the app goes to the background, and its player comes back.
+engine::java::Value leaveForAMoment(const engine::java::Arguments&) {
+    engine::onMainThread([] {
+        engine::enterBackground();
+        engine::onMainThread(engine::enterForeground);
+    });
+    return {};
+}
+
+void collectTappable(engine::Node* node, const engine::Rect& screen, std::vector<Vec2>& places) {
+    if (!node->visible())
+        return;
+    const auto* widget = dynamic_cast<const engine::Widget*>(node);
+    if (widget && widget->enabled() && widget->touchEnabled()) {
+        const Vec2 middle = node->toWorld({node->size().width / 2, node->size().height / 2});
+        if (screen.contains(middle))
+            places.push_back(middle);
+    }
+    for (const auto& child : node->children())
+        collectTappable(child.get(), screen, places);
+}
+
+} // namespace
+
+RandomHands::RandomHands(uint32_t seed) : random(seed) {
+    engine::seedRandom(seed);
+    engine::java::answer(platformUtilities, "sendToBack", leaveForAMoment);
+}
+
+void RandomHands::play(float dt) {
+    auto& touches = TouchDispatcher::instance();
+    if (framesLeft > 0) {
+        --framesLeft;
+        const float share = 1 - static_cast<float>(framesLeft) / static_cast<float>(frames);
+        for (size_t i = 0; i < fingers.size(); ++i) {
+            const Vec2 at = fingers[i].from + (fingers[i].to - fingers[i].from) * share;
+            if (framesLeft > 0)
+                touches.moved(static_cast<int>(i), at);
+            else
+                touches.ended(static_cast<int>(i), at);
+        }
+        return;
+    }
+    pause -= dt;
+    if (pause > 0)
+        return;
+    // Often at once, at times only when the screen has come to rest.
+    pause = below(3) == 0 ? static_cast<float>(below(longestPause)) / 60 : 0;
+    // Without a display nothing else is drawn, and drawing may fail, too.
+    if (below(20) == 0)
+        engine::drawFrame(false);
+    begin();
+}
+
+void RandomHands::begin() {
+    fingers.clear();
+    auto& touches = TouchDispatcher::instance();
+    const int what = below(100);
+    if (what < 5) {
+        touches.keyReleased(engine::backKey);
+        return;
+    }
+    if (what < 10) {
+        touches.typed(oddTexts[below(std::size(oddTexts))]);
+        return;
+    }
+    const bool drags = what < 30;
+    for (int count = what < 17 ? 2 : 1; count > 0; --count) {
+        const Vec2 from = place();
+        fingers.push_back({from, drags ? anyPlace() : from});
+    }
+    frames = framesLeft = 1 + below(drags ? longestDrag : longestTap);
+    for (size_t i = 0; i < fingers.size(); ++i)
+        touches.began(static_cast<int>(i), fingers[i].from);
+}
+
+void RandomHands::rest() {
+    TouchDispatcher::instance().cancelAll();
+    framesLeft = 0;
+}
+
+int RandomHands::below(int limit) {
+    return static_cast<int>(random() % static_cast<uint32_t>(limit));
+}
+
+Vec2 RandomHands::anyPlace() {
+    const engine::Size screen = engine::visibleSize();
+    return {static_cast<float>(below(static_cast<int>(screen.width))),
+            static_cast<float>(below(static_cast<int>(screen.height)))};
+}
+
+Vec2 RandomHands::place() {
+    std::vector<Vec2> places;
+    if (below(4) > 0)
+        collectTappable(engine::runningScene(), {0, 0, engine::visibleSize().width, engine::visibleSize().height},
+                        places);
+    return places.empty() ? anyPlace() : places[static_cast<size_t>(below(static_cast<int>(places.size())))];
+}
+
+} // namespace desktop
