@@ -7,9 +7,6 @@ from style import *
 FOLDER = "csd_resources/ui/blackjack_v2/"
 W, H = 1351, 608
 
-# Where cards lie: the scene file has the same places, counted from below.
-ROWS = ((675, 393, 0), (390, 298, 10), (961, 298, -10))
-
 
 def table_shape(p, inset, down=0):
     """Straight where the dealer stands, round where the players sit."""
@@ -25,8 +22,17 @@ def table_shape(p, inset, down=0):
     p.c.close_path()
 
 
+FELT = rgb("1d5a78")
+
+
+def card_place(p, x, y, w):
+    p.rounded(x - w / 2, y - 46, w, 92, 12)
+    p.fill((0, 0, 0), 0.13, keep=True)
+    p.line(mix(GOLD, lighter(FELT, 0.5), 0.55), 2, 0.55)
+
+
 def table():
-    felt, room = rgb("1d5a78"), rgb("3b2450")
+    room = rgb("3b2450")
     sharp = tables.SHARP
     with Picture(FOLDER + "table.jpg", int(W * sharp), int(H * sharp)) as p:
         p.c.scale(sharp, sharp)
@@ -40,17 +46,16 @@ def table():
         p.fill(INK, 0.32)
         p.c.restore()
         lamp = (W / 2, 270, 680)
-        tables.table_body(p, lambda inset, down: table_shape(p, inset * 0.8, down), felt, WOOD, 46, 556, lamp)
-        # The places of the cards.
-        for x, y, turn in (*ROWS, (W / 2, 128, 0)):
-            p.c.save()
-            p.c.translate(x, y)
-            p.c.rotate(turn * math.pi / 180)
-            w = 164 if turn == 0 and y < 200 else 124
-            p.rounded(-w / 2, -46, w, 92, 12)
-            p.fill((0, 0, 0), 0.13, keep=True)
-            p.line(mix(GOLD, lighter(felt, 0.5), 0.55), 2, 0.55)
-            p.c.restore()
+        tables.table_body(p, lambda inset, down: table_shape(p, inset * 0.8, down), FELT, WOOD, 46, 556, lamp)
+        # The dealer's place. Those of the players change with a split.
+        card_place(p, W / 2, 128, 164)
+
+
+def player_place():
+    sharp = tables.SHARP
+    with Picture(FOLDER + "card_place.png", int(128 * sharp), int(96 * sharp)) as p:
+        p.c.scale(sharp, sharp)
+        card_place(p, 64, 48, 124)
 
 
 def chips():
@@ -113,6 +118,7 @@ def rules_tab():
 
 def draw():
     table()
+    player_place()
     chips()
     callouts()
     stamp()

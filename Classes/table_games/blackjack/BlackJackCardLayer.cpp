@@ -110,6 +110,7 @@ void BlackJackCardLayer::onLocalAction(ActionType action) {
 
 void BlackJackCardLayer::update(float dt) {
     if (hasNewGameState && currentState()) {
+        updateCardPlaces();
         updateInsuranceStamps();
         updateBlackjackStamps();
         updateCardCounterOnHands();
@@ -223,6 +224,17 @@ engine::Vec2 BlackJackCardLayer::getPositionForHandPointer(const ManagerPtr& man
 }
 
 // Cards.
+
+void BlackJackCardLayer::updateCardPlaces() {
+    std::array<bool, 3> isSplit{};
+    for (const HandPtr& hand : currentState()->getPlayerHandList())
+        if (const auto seat = static_cast<size_t>(getSeat(hand)); seat < isSplit.size())
+            isSplit[seat] = hand->cardSets.size() == 2;
+    for (size_t seat = 0; seat < isSplit.size(); ++seat)
+        for (size_t row = 0; row < handRowNodes[seat].size(); ++row)
+            if (engine::Node* frame = handRowNodes[seat][row])
+                frame->setVisible(isSplit[seat] == (row > 0));
+}
 
 engine::Color BlackJackCardLayer::getColorForCard(const StatePtr& state, const std::shared_ptr<VadCardClass>& card,
                                                   bool) {

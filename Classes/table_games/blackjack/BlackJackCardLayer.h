@@ -62,6 +62,9 @@ public:
     // A bet disappears when its chips begin to fly.
     bool shouldBetLabelBeVisible(int64_t handId, int set) const;
 
+    // After a split each set has a place of its own.
+    void updateCardPlaces();
+
     // Signs that follow the states (BlackJackCardLayerSigns.cpp).
     void updateInsuranceStamps();
     void updateBlackjackStamps();
