@@ -66,6 +66,10 @@ constexpr float flightShare = 0.89f;
 // come from there.
 constexpr float leftOfPot = -110;
 constexpr float rightOfPot = 125;
+// There it is as small as his bets were. Right of his seat the heap would lie on his cards: it keeps off them by this
+// share of the screen's width.
+constexpr float paidScale = 0.7f;
+constexpr float besideCards = 0.045f;
 // His share can be read for most of the time that it takes to fade.
 constexpr float lateFade = 4;
 
@@ -311,7 +315,9 @@ void CardLayer::showMoneyMoveAnimationV2(int64_t amount, const std::vector<HandP
     const float firstWait = winners.size() > 1 ? 0.3f : 0;
     // It ends in front of the winner, where his bets lay: on his picture it would hide the cards that won.
     const HandPtr winner = state->getHandById(winnerSeat->handId);
-    const engine::Vec2 end = winner ? getPositionForBetLabel(gameManager, state, winner, 0) : winnerSeat->position();
+    engine::Vec2 end = winner ? getPositionForBetLabel(gameManager, state, winner, 0) : winnerSeat->position();
+    if (end.x > winnerSeat->position().x + 1)
+        end.x += besideCards * AppConfig::Ins().screenSize.width;
     holder->setName("pot_share");
     holder->setPosition(pot);
     addChild(holder, flyingZ);
@@ -321,7 +327,7 @@ void CardLayer::showMoneyMoveAnimationV2(int64_t amount, const std::vector<HandP
     holder->run(engine::sequence(
         engine::moveTo(0.3f, {pot.x + width * fromMiddle, pot.y}),
         engine::delay(index == 0 ? firstWait : static_cast<float>(index) * flightShare * getWinnerStep(winners.size())),
-        engine::moveTo(1, end), tell(chips, ChipFlight::HAS_LANDED), engine::easeIn(engine::fadeOut(1), lateFade),
+        engine::together(engine::moveTo(1, end), engine::scaleTo(1, paidScale)), tell(chips, ChipFlight::HAS_LANDED), engine::easeIn(engine::fadeOut(1), lateFade),
         engine::removeSelf()));
 }
 

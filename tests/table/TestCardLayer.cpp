@@ -202,10 +202,11 @@ TEST(CardLayer, WinnersOfOnePotGetTheirSharesInTurn) {
     const auto placeOfBet = [&](size_t seat) {
         return cards.getPositionForBetLabel(rig.table(), rig.table()->currentGameState, hands[seat], 0);
     };
-    EXPECT_EQ(first->position(), placeOfBet(1));
-    EXPECT_NE(second->position(), placeOfBet(2));
+    // The heap keeps off the winner's cards.
+    EXPECT_LT(first->position().distance(placeOfBet(1)), 50);
+    EXPECT_GT(second->position().distance(placeOfBet(2)), 50);
     rig.advance(4);
-    EXPECT_EQ(second->position(), placeOfBet(2));
+    EXPECT_LT(second->position().distance(placeOfBet(2)), 50);
 }
 
 TEST(CardLayer, ThePlayersActionEndsHisTurn) {

@@ -25,11 +25,11 @@ struct Box {
     }
 };
 
-// The cards of a hand, together.
-inline Box boxOfCards(const TableRig& rig, int64_t handId) {
+// The cards of a hand on the table, together.
+inline Box boxOfCards(int64_t handId) {
     Box box{"cards of " + std::to_string(handId)};
     const auto hand = TableRig::table()->currentGameState->getHandById(handId);
-    rig.scene()->find("//.*", [&](const engine::Node* node) {
+    TableRig::scenes().getCardLayer()->find("//.*", [&](const engine::Node* node) {
         const auto* card = dynamic_cast<const CardSprite*>(node);
         if (card && hand->getIndexOfCard(card->getCardId()) >= 0)
             box.add(card);

@@ -34,7 +34,7 @@ void checkLayout(engine::Size screen, const std::string& picture, ELanguage lang
             boxes.back().add(rig.node(name));
         }
         for (const int64_t id : hands)
-            boxes.push_back(boxOfCards(rig, id));
+            boxes.push_back(boxOfCards(id));
         for (int64_t id = me; id < me + 3; ++id) {
             // The face, not the badges around it.
             const engine::Vec2 middle = BlackJackRig::cards().getProfilePicWithHandId(id)->position();

@@ -25,7 +25,7 @@ void checkLayout(engine::Size screen, ELanguage language, const std::string& pic
     rig.advance(0.5);
     rig.savePicture(picture);
 
-    std::vector<Box> boxes{boxOfCards(rig, ChaadarRig::me), boxOfCards(rig, VADHandClass::boardId)};
+    std::vector<Box> boxes{boxOfCards(ChaadarRig::me), boxOfCards(VADHandClass::boardId)};
     const auto add = [&boxes](const std::string& name, const engine::Node* node) {
         boxes.push_back({name});
         boxes.back().add(node);

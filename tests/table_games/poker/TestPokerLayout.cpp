@@ -40,8 +40,8 @@ void checkLayout(engine::Size screen, const std::string& picture) {
     add("pot", {rig.node("chip_amount_value_text")->parent()});
     for (int64_t id = me; id < me + 7; ++id)
         add("bet " + std::to_string(id - me), {PokerRig::cards().getBetLabelFromMap(id, 0)->getBackground()});
-    boxes.push_back(boxOfCards(rig, me));
-    boxes.push_back(boxOfCards(rig, VADHandClass::boardId));
+    boxes.push_back(boxOfCards(me));
+    boxes.push_back(boxOfCards(VADHandClass::boardId));
 
     expectApart(boxes, rig.size());
 
@@ -84,8 +84,45 @@ void checkLayout(engine::Size screen, const std::string& picture) {
         return false;
     });
     EXPECT_EQ(boxes.size(), 5U) << "four phrases and a like";
-    boxes.push_back(boxOfCards(rig, me + 1));
+    boxes.push_back(boxOfCards(me + 1));
     expectApart(boxes, rig.size());
+}
+
+// Whoever wins: what he gets lies neither on his cards nor on the board.
+TEST(PokerLayout, ThePotKeepsOffTheCardsThatWon) {
+    for (const engine::Size screen : {engine::Size{1040, 608}, engine::Size{2400, 1080}}) {
+        PokerRig rig(EGameId::POKER, {.screen = screen});
+        for (int64_t id = me; id < me + 7; ++id) {
+            rig.show(fullTable());
+            rig.advance(3);
+            PokerMoment end = fullTable();
+            end.phase = PokerPhase::result;
+            for (PokerMoment::Player& player : end.players) {
+                player.bet = 0;
+                player.won = player.id == id ? 7 * much : 0;
+                player.chips += player.won;
+            }
+            rig.show(end);
+            rig.advance(1);
+            for (int frames = 0; frames < 200 && PokerRig::stackOf(id) == "$11.1B"; ++frames)
+                engine::testing::step();
+            const engine::Node* share = rig.node("pot_share");
+            // As high as the amount: the heap may rise over what lies behind it.
+            Box amount{"what he gets"};
+            Box heap;
+            share->find("//(plate|heap)", [&](const engine::Node* node) {
+                (node->name() == "heap" ? heap : amount).add(node);
+                return false;
+            });
+            amount.low.x = heap.low.x;
+            std::vector<Box> boxes{amount};
+            boxes.push_back(boxOfCards(id));
+            boxes.push_back(boxOfCards(VADHandClass::boardId));
+            SCOPED_TRACE(id - me);
+            expectApart(boxes, rig.size());
+            rig.advance(12);
+        }
+    }
 }
 
 TEST(PokerLayout, NothingLiesOverAnythingElse) {
