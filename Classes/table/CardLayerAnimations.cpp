@@ -327,8 +327,8 @@ void CardLayer::showMoneyMoveAnimationV2(int64_t amount, const std::vector<HandP
     holder->run(engine::sequence(
         engine::moveTo(0.3f, {pot.x + width * fromMiddle, pot.y}),
         engine::delay(index == 0 ? firstWait : static_cast<float>(index) * flightShare * getWinnerStep(winners.size())),
-        engine::together(engine::moveTo(1, end), engine::scaleTo(1, paidScale)), tell(chips, ChipFlight::HAS_LANDED), engine::easeIn(engine::fadeOut(1), lateFade),
-        engine::removeSelf()));
+        engine::together(engine::moveTo(1, end), engine::scaleTo(1, paidScale)), tell(chips, ChipFlight::HAS_LANDED),
+        engine::easeIn(engine::fadeOut(1), lateFade), engine::removeSelf()));
 }
 
 void CardLayer::showFamePointLevelUpAnimation(int oldLevel, int newLevel) {

@@ -1,6 +1,7 @@
 #include "app_core/settings/SessionVariables.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/ui_core/CardSprite.h"
+#include "engine/widgets/Button.h"
 #include "engine/widgets/ImageView.h"
 #include "tests/table_games/poker/PokerRig.h"
 
@@ -223,6 +224,12 @@ TEST(PokerResults, TheWinnersAreToldUntilCardsAreDealt) {
         player.won = -1;
     }
     const PokerMoment cleared{.phase = PokerPhase::betweenHands, .players = players};
+    const auto canTalk = [&rig] {
+        return std::ranges::any_of(PokerRig::hud().children(), [&rig](const auto& child) {
+            const auto* button = dynamic_cast<const engine::Button*>(child.get());
+            return button && button->position().x < rig.size().width;
+        });
+    };
     for (const bool comesBackLate : {false, true}) {
         rig.show(start);
         rig.advance(2);
@@ -242,11 +249,13 @@ TEST(PokerResults, TheWinnersAreToldUntilCardsAreDealt) {
             rig.show(cleared);
             watch(5);
             EXPECT_EQ(paid.size(), 4U) << "all in their turn";
+            EXPECT_TRUE(canTalk());
         }
         rig.show(start);
         EXPECT_EQ(rig.textsOn(PokerRig::scenes().getToastLayer()), Lines{});
         EXPECT_FALSE(rig.shows("pot_share"));
         rig.advance(1);
+        EXPECT_FALSE(canTalk());
     }
 }
 
