@@ -1,8 +1,14 @@
 #include "Classes/quests/EQuestTileIconType.h"
 #include "Classes/quests/QuestTaskSignalHandler.h"
+#include "Classes/rooms/Phases.h"
+#include "Classes/rooms/PokerGameState.h"
+#include "Classes/world_tour/SagaMapManager.h"
+#include "app_core/collectables/UserCollectableManagerV2.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/text/Utils.h"
 #include "backend/Content.h"
 #include "cmake/Places.h"
+#include "tests/ScreenRig.h"
 #include "tests/app_core/account/AccountTest.h"
 #include "tests/quests/QuestTest.h"
 
@@ -45,6 +51,137 @@ void expectKnown(const Map& map, const std::set<std::string>& names) {
     for (const auto& [name, value] : map)
         EXPECT_TRUE(names.contains(name)) << name;
 }
+
+// Somebody who has no more chips than these, goes where a quest's button leads him, and does there whatever he can. All
+// that he does is told as the game tells it.
+class QuestPlayer {
+public:
+    QuestPlayer(backend::Content& fromServer, int64_t ownChips) : content(fromServer), chips(ownChips) {
+        quests::setBalance(ECurrency::XP, 60);
+        quests::setBalance(ECurrency::COIN, chips);
+    }
+
+    bool finish(const Quest& quest) {
+        // The disk has nothing to say here.
+        const GameUserPreferences::OneWrite unwritten;
+        UserQuestsDataManager& player = quests::player();
+        player.addUserQuest(quest.questID, EUserQuestStatus::RUNNING, GameClock::now() + 3600);
+        const auto isRunning = [&] { return player.getUserQuest(quest.questID)->status == EUserQuestStatus::RUNNING; };
+        for (int visits = 0; isRunning() && visits < mostVisits; ++visits)
+            go(quest.questGoButtonDestination);
+        return !isRunning();
+    }
+
+private:
+    using Action = VadBetActionClass::ActionType;
+    static constexpr int64_t me = 11;
+    static constexpr int mostVisits = 300;
+    // He wins so much in each round.
+    static constexpr int64_t pot = 2000;
+
+    void go(int destination) {
+        using enum VadBetActionClass::ActionType;
+        constexpr int64_t smallestTournament = 100'000;
+        constexpr int64_t smallestChaadar = 10'000;
+        switch (destination) {
+        case 0:
+            return play(EGameId::POKER, EConnectionMode::ONLINE, {CHECK, CALL, RAISE, ALLIN});
+        case 1:
+            return play(EGameId::POKER, EConnectionMode::OFFLINE, {CHECK, CALL, RAISE, ALLIN});
+        case 2:
+            return play(EGameId::BLACKJACK, EConnectionMode::ONLINE_OR_LOCAL, {HIT, STAND});
+        case 13:
+            return play(EGameId::TEENPATTI, EConnectionMode::ONLINE, {BLIND, SEE, CHAAL, CHAAL_DOUBLE});
+        case 3:
+            return chips >= smallestChaadar ? playChaadar() : void();
+        case 4:
+            if (chips < smallestTournament)
+                return;
+            play(EGameId::SITNGO, EConnectionMode::OFFLINE, {CHECK, CALL, RAISE, ALLIN});
+            return QuestTaskSignalHandler::getInstance().checkForGameOverQuests(EGameId::SITNGO, smallestTournament, 4);
+        case 5:
+            SagaMapManager::getInstance().currentLocationId = 1;
+            SignalManager::showTravelPointGainAnimSignal(pot, 0, 2, 1);
+            SagaMapManager::getInstance().currentLocationId = -1;
+            return;
+        case 8:
+            return buyAnything();
+        case -1:
+            // The quest tells him how.
+            SignalManager::onFriendRequestSubmittedToRestServer(5, true);
+            return SignalManager::onInGameGiftSent(3);
+        default:
+            ADD_FAILURE() << "nobody knows what he does at " << destination;
+        }
+    }
+
+    static std::shared_ptr<PokerGameState> state(EGameId game, int32_t phase) {
+        auto made = std::make_shared<PokerGameState>(9, 50, 1000, 20000, 15000);
+        made->gameId = game;
+        made->phase = phase;
+        made->addHand(me, false)->addCard(1, 0);
+        const auto board = made->addHand(VADHandClass::boardId, false);
+        for (int card = 2; card < 7; ++card)
+            board->addCard(card, 0);
+        return made;
+    }
+    static void see(const std::shared_ptr<VADGameStateClass>& now, const std::shared_ptr<VADGameStateClass>& before) {
+        SignalManager::onGameStateUpdate(now, before, me, true);
+    }
+
+    // A round in which he does each thing once, says something, and wins.
+    static void play(EGameId game, EConnectionMode mode, const std::vector<Action>& actions) {
+        BaseSceneManager::getInst()->setCurrentGameId(game);
+        BaseSceneManager::getInst()->setCurrentConnectionMode(mode);
+        auto before = state(game, 0);
+        for (const Action action : actions) {
+            const auto now = state(game, 0);
+            now->getHandById(me)->betStates = {action};
+            now->getHandById(me)->betAmounts = {before->getHandById(me)->getBetAmount(0) + 100};
+            see(now, before);
+            before = now;
+        }
+        const auto result = state(game, game == EGameId::BLACKJACK   ? BlackJackPhase::clearing
+                                        : game == EGameId::TEENPATTI ? TeenPattiPhase::result
+                                                                     : PokerPhase::result);
+        const auto won = std::make_shared<VADHandClass>(*result->getHandById(me));
+        won->balance = pot;
+        result->scoreHands = {won};
+        see(result, before);
+        SignalManager::onChatSentInGame("Hello");
+        SignalManager::onEmojiSentInGame(3);
+        quests::setBalance(ECurrency::XP, quests::balance(ECurrency::XP) + 1);
+        BaseSceneManager::getInst()->setCurrentGameId(EGameId::INVALID);
+    }
+
+    static void playChaadar() {
+        constexpr int32_t scores = 4025;
+        const auto before = state(EGameId::CHAADAR, scores);
+        before->turnHandId = me;
+        const auto now = state(EGameId::CHAADAR, scores);
+        const auto line = std::make_shared<VADHandClass>(*now->getHandById(me));
+        line->scores = {20};
+        now->scoreHands = {line};
+        see(now, before);
+    }
+
+    // The next thing that he doesn't own and can pay in chips. Gems cost money.
+    void buyAnything() {
+        rapidjson::Document shop;
+        shop.Parse(content.json("configs/shop_item_config/shop_item_config.json").value_or(""));
+        for (const auto& item : shop["shopItems"].GetArray()) {
+            const auto& price = item["prices"][0];
+            const int32_t id = item["rewards"][0]["prizeID"].GetInt();
+            if (ECurrency{price["prizeID"].GetInt()} == ECurrency::COIN && price["amount"].GetInt64() <= chips &&
+                owned.insert(id).second)
+                return SignalManager::onUserCollectableAddedV2(me, 1, id, 1);
+        }
+    }
+
+    backend::Content& content;
+    int64_t chips;
+    std::set<int32_t> owned;
+};
 
 } // namespace
 
@@ -94,6 +231,47 @@ TEST_F(LocalQuests, CanBePlayedInEveryEdition) {
             EXPECT_LE(config->skipPricesForQuest.size(), 1U);
             EXPECT_LE(config->purchasePricesForQuest.size(), 1U);
             EXPECT_EQ(config->quests.front()->numTasksForQuestCompletion == 1, duration == DAILY);
+        }
+    }
+}
+
+TEST(LocalQuestsInPlay, CanAllBeFinished) {
+    ScreenRig rig;
+    PlayerAtScreen::setServerTime(1'700'000'000);
+    quests::start();
+    QuestTaskSignalHandler::getInstance();
+    backend::Content content(inSource("/backend/content"), [] { return std::string("http://here"); });
+    rapidjson::Document catalogue;
+    catalogue.Parse(content.json("configs/collectablev2_config/collectablev2_config.json").value_or(""));
+    for (const auto& item : catalogue["collectables"].GetArray())
+        if (item["collectableId"].IsInt() && item["type"].IsInt())
+            UserCollectableManagerV2::getInstance().addOrUpdateCollectableInVector(
+                CollectableV2::create(item["collectableId"].GetInt(), ECollectableTypeV2{item["type"].GetInt()}, "", "",
+                                      -1, 1, "", 0, "", 0, 1));
+
+    for (const int32_t edition : {6, 7, 8, 9}) {
+        content.setEdition(edition);
+        for (const char* duration : {"daily", "weekly"})
+            quests::write(
+                duration,
+                content.json(std::string("configs/quest_config/quest_config_") + duration + ".json").value_or(""));
+        quests::announce();
+        for (const int64_t chips : {15'000, 25'000, 500'000}) {
+            QuestPlayer player(content, chips);
+            for (const EQuestDurationType duration : {DAILY, WEEKLY}) {
+                // Long enough to see the quests that come again three times.
+                const auto config = quests::offers().getQuestConfig(duration);
+                ASSERT_TRUE(config);
+                for (int64_t position = 0; position < 3 * std::ssize(config->quests);) {
+                    const auto batch =
+                        quests::offers().getNextBatchOfQuests(duration, position, config->numOfQuestsInOneBatch);
+                    position += batch.numSkippedQuests + std::ssize(batch.questIDs);
+                    for (const int32_t id : batch.questIDs)
+                        EXPECT_TRUE(player.finish(*quests::offers().getQuestByID(id)))
+                            << "quest " << id << " at place " << position << ", edition " << edition << ", with "
+                            << chips << " chips";
+                }
+            }
         }
     }
 }
