@@ -163,6 +163,18 @@ bool TeenPattiGameState::canCallShow(int64_t handId) const {
     return hand && getNumberOfNonFoldedHands() == 2 && hand->balance >= 2 * currentBet;
 }
 
+int64_t TeenPattiGameState::getShareOfPot(const VADHandClass& hand, const HandList& winners) const {
+    const auto stepsFromDealer = [this](const std::shared_ptr<VADHandClass>& winner) {
+        return (dealerTableIndex - winner->tableIndex - 1 + numberOfSeats) % numberOfSeats;
+    };
+    if (std::ranges::find(winners, hand.id, &VADHandClass::id) == winners.end())
+        return 0;
+    const int64_t pot = getHandById(VADHandClass::potId)->balance;
+    const auto count = static_cast<int64_t>(winners.size());
+    const bool isFirst = (*std::ranges::min_element(winners, {}, stepsFromDealer))->id == hand.id;
+    return pot / count + (isFirst ? pot % count : 0);
+}
+
 bool TeenPattiGameState::hasPotLimitReached() const {
     const HandPtr pot = getHandById(VADHandClass::potId);
     return pot && pot->balance > potLimit;

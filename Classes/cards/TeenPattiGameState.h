@@ -45,6 +45,8 @@ public:
     bool canHandDouble(int64_t handId) const;
     bool canCallSideShow(int64_t handId) const;
     bool canCallShow(int64_t handId) const;
+    // What a winner gets of the pot. The first one behind the dealer gets the odd chips.
+    int64_t getShareOfPot(const VADHandClass& hand, const HandList& winners) const;
     bool hasPotLimitReached() const;
     bool hasBlindLimitReachedForHand(int64_t handId) const;
 

@@ -2,6 +2,7 @@
 #include "Classes/cards/TableTime.h"
 #include "Classes/rooms/BlackJackHand.h"
 #include "Classes/rooms/BlackJackRoom.h"
+#include "Classes/rooms/CertainShare.h"
 #include "Classes/server/Bot.h"
 
 namespace {
@@ -207,6 +208,7 @@ void BlackJackRoom::doCleanUpAndRemoveHand(int64_t participantId) {
     const auto hand = gameState ? state().getHandById(participantId) : nullptr;
     if (!hand)
         return;
+    applyDeltaToHandAndClientInfo(participantId, CertainShare::inBlackJack(state(), participantId));
     if (participantId == state().turnHandId) {
         // Past the other sets of the same hand.
         state().turnSetIndex = static_cast<int32_t>(hand->cardSets.size()) - 1;

@@ -92,12 +92,11 @@ private:
     std::optional<int64_t> getCost(const VADHandClass& hand, int64_t amount, ActionType action) const;
     // What one player has bet above all others comes back to him.
     void returnUnmatchedBet();
+    void takeOutCertainShare(const VADHandClass& leaver);
 
     // Those who have not folded, each with a score hand.
     PlayerList scoreRemainingHands();
-    // Pays players in the order of their hands, best first.
-    void payPots(PlayerList& ranked);
-    void payGroup(PlayerList& ranked, PlayerList::iterator first, PlayerList::iterator last);
+    void payPots(const PlayerList& scored);
     void pay(VADHandClass& hand, int64_t amount);
     void endTournamentWhenOver();
 

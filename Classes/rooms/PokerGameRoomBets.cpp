@@ -1,4 +1,5 @@
 #include "Classes/cards/Chips.h"
+#include "Classes/rooms/CertainShare.h"
 #include "Classes/rooms/PokerGameRoom.h"
 #include "Classes/rooms/PokerHand.h"
 #include "Classes/server/ClientInfo.h"
@@ -122,11 +123,23 @@ bool PokerGameRoom::endBettingRoundWhenComplete() {
     return false;
 }
 
+void PokerGameRoom::takeOutCertainShare(const VADHandClass& leaver) {
+    const CertainShare::PokerShare share = CertainShare::inPoker(state(), leaver.id);
+    applyDeltaToHandAndClientInfo(VADHandClass::potId, -share.fromPot);
+    for (const auto& [handId, amount] : share.fromBets)
+        state().getHandById(handId)->betAmounts[0] -= amount;
+    for (const PotClaim& claim : share.claimsOfOthers)
+        static_cast<PokerHand&>(*state().getHandById(claim.handId)).maxWinAmount = claim.maxWinAmount;
+    applyDeltaToHandAndClientInfo(leaver.id, share.total());
+}
+
 void PokerGameRoom::doCleanUpAndRemoveHand(int64_t participantId) {
     const auto hand = gameState ? state().getHandById(participantId) : nullptr;
     if (!hand)
         return;
-    // What he has bet stays in the game.
+    if (!isTournamentMode())
+        takeOutCertainShare(*hand);
+    // What else he has bet stays in the game.
     if (hand->getBetAmount(0) > 0)
         state().abandonedBets.push_back(hand->getBetAmount(0));
     if (state().phase != PokerPhase::betting) {

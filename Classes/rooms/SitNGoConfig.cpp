@@ -51,3 +51,8 @@ int64_t SitNGoConfig::getSmallBlind(int32_t round) const {
         return 0;
     return smallBlinds[std::min(steps, smallBlinds.size()) - 1];
 }
+
+int64_t SitNGoConfig::getPrize(int32_t place) const {
+    const auto index = static_cast<size_t>(place) - 1;
+    return index < prizeAmounts.size() ? prizeAmounts[index] : 0;
+}

@@ -16,6 +16,8 @@ public:
 
     // Rounds count from 0.
     int64_t getSmallBlind(int32_t round) const;
+    // 0 for a place that is not paid. The first one is 1.
+    int64_t getPrize(int32_t place) const;
 
     int64_t buyInAmount = 0;
     // 0 when it cannot be entered for gems.

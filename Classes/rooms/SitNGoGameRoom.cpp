@@ -1,6 +1,7 @@
 #include "Classes/rooms/SitNGoGameRoom.h"
 
 #include "Classes/cards/TableTime.h"
+#include "Classes/rooms/CertainShare.h"
 #include "Classes/rooms/PokerBot.h"
 #include "Classes/rooms/SitNGoConfig.h"
 #include "Classes/rooms/SitNGoGameState.h"
@@ -15,12 +16,6 @@ constexpr double beforeFilling = 100;
 constexpr double beforeLocking = 300;
 constexpr double beforeLockingWithBots = 3000;
 constexpr double beforeFirstHand = 500;
-
-template <typename T>
-T entryForRank(const std::vector<T>& entries, int32_t rank, T otherwise) {
-    const auto index = static_cast<size_t>(rank) - 1;
-    return index < entries.size() ? entries[index] : otherwise;
-}
 
 } // namespace
 
@@ -124,6 +119,13 @@ void SitNGoGameRoom::setRoomRankingsAtRoundEnd() {
     setRanks(std::move(ranks));
 }
 
+void SitNGoGameRoom::doCleanUpAndRemoveHand(int64_t participantId) {
+    // His place follows from who is still in now, whoever goes out before the next ranking.
+    if (const int32_t place = locked ? CertainShare::getPlaceOnLeaving(*gameState, participantId) : 0; place > 0)
+        roomStats->rankTable[participantId] = place;
+    PokerGameRoom::doCleanUpAndRemoveHand(participantId);
+}
+
 bool SitNGoGameRoom::isPlaceFinal(int64_t participantId) {
     if (gameOver || !locked)
         return gameOver;
@@ -140,13 +142,12 @@ int32_t SitNGoGameRoom::getTournamentRoomRank(int64_t participantId) const {
 }
 
 int64_t SitNGoGameRoom::getPrizeAmount(int64_t participantId) {
-    return getShareOfPrizes(participantId, [this](int32_t place) {
-        return entryForRank<int64_t>(tournamentConfig->prizeAmounts, place, 0);
-    });
+    return getShareOfPrizes(participantId, [this](int32_t place) { return tournamentConfig->getPrize(place); });
 }
 
 int32_t SitNGoGameRoom::getRewardPoints(int32_t rank) const {
-    return entryForRank(tournamentConfig->rewardPoints, rank, -1);
+    const auto index = static_cast<size_t>(rank) - 1;
+    return index < tournamentConfig->rewardPoints.size() ? tournamentConfig->rewardPoints[index] : -1;
 }
 
 bool SitNGoGameRoom::canDeclareGameOver() {

@@ -18,6 +18,7 @@ public:
     bool periodicCheck() override;
     // Nobody buys in again.
     void onBuyInFromUser(int64_t, int64_t) override {}
+    void doCleanUpAndRemoveHand(int64_t participantId) override;
     bool isTournamentMode() override { return true; }
     bool isGameOver() override { return gameOver; }
     // Of who is out, of the last one with chips, and of everybody once the game is over.

@@ -352,18 +352,12 @@ void TeenPattiGameRoom::payWinners(const std::vector<HandPtr>& ranked) {
         return;
     const auto firstLoser = std::ranges::find_if(
         ranked, [best = scoreOf(ranked[0])](const HandPtr& hand) { return scoreOf(hand) != best; });
+    const std::vector<HandPtr> winners(ranked.begin(), firstLoser);
+    for (const HandPtr& winner : winners)
+        state().getscoreHand(winner->id)->balance = state().getShareOfPot(*winner, winners);
     const int64_t pot = std::exchange(state().getHandById(VADHandClass::potId)->balance, 0);
-    const int64_t winners = firstLoser - ranked.begin();
-    // The first winner behind the dealer gets the odd chips.
-    const auto stepsFromDealer = [&](const HandPtr& hand) {
-        return (state().dealerTableIndex - hand->tableIndex - 1 + state().numberOfSeats) % state().numberOfSeats;
-    };
-    const auto first = std::ranges::min_element(ranked.begin(), firstLoser, {}, stepsFromDealer);
-    for (auto winner = ranked.begin(); winner != firstLoser; ++winner) {
-        const int64_t share = pot / winners + (winner == first ? pot % winners : 0);
-        applyDeltaToHandAndClientInfo((*winner)->id, share);
-        state().getscoreHand((*winner)->id)->balance = share;
-    }
+    for (const HandPtr& winner : winners)
+        applyDeltaToHandAndClientInfo(winner->id, state().getscoreHand(winner->id)->balance);
     if (pot >= 1)
         waitTime += timeForWinners;
 }

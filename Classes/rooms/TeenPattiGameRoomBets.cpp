@@ -1,5 +1,6 @@
 #include "Classes/cards/Chips.h"
 #include "Classes/cards/TeenPattiHand.h"
+#include "Classes/rooms/CertainShare.h"
 #include "Classes/rooms/TeenPattiGameRoom.h"
 
 bool TeenPattiGameRoom::onBetActionFromClient(int64_t handId, int32_t, int64_t, ActionType action, bool fromServer) {
@@ -113,6 +114,9 @@ bool TeenPattiGameRoom::checkAndMakeBettingRoundComplete() {
 void TeenPattiGameRoom::doCleanUpAndRemoveHand(int64_t participantId) {
     if (!gameState || !state().getHandById(participantId))
         return;
+    const int64_t share = CertainShare::inTeenPatti(state(), participantId);
+    applyDeltaToHandAndClientInfo(VADHandClass::potId, -share);
+    applyDeltaToHandAndClientInfo(participantId, share);
     const int32_t phase = state().phase;
     if (phase < TeenPattiPhase::bootCollected || phase > TeenPattiPhase::sideShowDecided) {
         state().removeHandWithId(participantId);

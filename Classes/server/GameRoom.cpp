@@ -119,8 +119,9 @@ void GameRoom::removeUserFromRoom(int64_t participantId) {
     if (!client) {
         return;
     }
-    clients.erase(participantId);
+    // His record takes along what he is due from the table.
     doCleanUpAndRemoveHand(participantId);
+    clients.erase(participantId);
     removePlayer(client->sid);
     for (std::vector<int64_t>* list : {&waitingPlayers, &spectators, &bankruptPlayers}) {
         removeFrom(*list, client->sid);

@@ -11,8 +11,10 @@ public:
 
 protected:
     int64_t chipsAtTable(const VADGameStateClass& state, const VADHandClass& own) override;
-    int64_t chipsOnLeaving(const VADGameStateClass& state, const VADHandClass& own) override;
+    int64_t certainShare(const VADGameStateClass& state, const VADHandClass& own) const override;
+    int64_t chipsAtStake(const VADGameStateClass& state, const VADHandClass& own) const override;
     std::vector<Outcome> settle(const VADGameStateClass& state, const VADHandClass& own) override;
+    Outcome winUnseen(int64_t amount) const override;
 
 private:
     struct Bet {

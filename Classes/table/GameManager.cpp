@@ -232,6 +232,8 @@ void GameManager::pushGameStateToQueue(StatePtr state) {
     std::lock_guard lock(queueMutex);
     lastReceivedPhase = state->phase;
     ++receivedStateCount;
+    if (std::exchange(isNextStateBack, false))
+        firstStateBack = state;
     unbookedStates.push_back(state);
     gameStateQueue.push_back(std::move(state));
     hasNewGameState = true;
@@ -266,8 +268,10 @@ GameManager::StatePtr GameManager::takeNewestGameState() {
 
 void GameManager::bookStatesUpTo(const StatePtr& last) {
     std::vector<StatePtr> due;
+    StatePtr firstBack;
     {
         std::lock_guard lock(queueMutex);
+        firstBack = firstStateBack;
         while (!unbookedStates.empty() && (due.empty() || due.back() != last)) {
             due.push_back(std::move(unbookedStates.front()));
             unbookedStates.pop_front();
@@ -275,8 +279,11 @@ void GameManager::bookStatesUpTo(const StatePtr& last) {
     }
     bookedStateCount += static_cast<int64_t>(due.size());
     const int64_t ownId = getClientInfo()->sid;
-    for (const StatePtr& state : due)
+    for (const StatePtr& state : due) {
+        if (state == firstBack)
+            ledger().onReturn();
         ledger().onState(*state, ownId);
+    }
 }
 
 void GameManager::bookPlace() {

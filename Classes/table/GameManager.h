@@ -219,6 +219,9 @@ private:
     int shownStateCount = 0;
     // What the ledger has not heard yet, also states that are never shown.
     std::deque<StatePtr> unbookedStates;
+    // The first state after a lost connection, and whether it is the next one to come.
+    StatePtr firstStateBack;
+    bool isNextStateBack = false;
     int32_t lastReceivedPhase = -1;
     int64_t receivedStateCount = 0;
     struct Place {

@@ -114,6 +114,10 @@ void GameManager::onClientInfo(const uint8_t* body) {
             table.commonHUDLayer->hideReconnectingSign();
     });
     isBack = isReconnecting.load();
+    {
+        std::lock_guard lock(queueMutex);
+        isNextStateBack = isReconnecting;
+    }
     isServerReady = true;
 }
 

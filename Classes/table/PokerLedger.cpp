@@ -1,5 +1,6 @@
 #include "Classes/table/PokerLedger.h"
 
+#include "Classes/rooms/CertainShare.h"
 #include "Classes/rooms/PokerGameState.h"
 #include "app_core/settings/EConnectionMode.h"
 
@@ -26,4 +27,19 @@ std::vector<TableLedger::Outcome> PokerLedger::settle(const VADGameStateClass& s
         result->statusText != VADHandClass::StatusText::POKER_REMAINING || state.getNumberOfPotentialBetters() == 1;
     const int64_t xp = isOnline ? onlineWinXp : offlineWinXp;
     return {{.won = result->balance, .xp = earnsXp ? xp : 0, .source = ECurrencySource::POKER_POT_WIN}};
+}
+
+TableLedger::Outcome PokerLedger::winUnseen(int64_t amount) const {
+    return {.won = amount,
+            .xp = visit.mode == EConnectionMode::OFFLINE ? offlineWinXp : onlineWinXp,
+            .source = ECurrencySource::POKER_POT_WIN};
+}
+
+int64_t PokerLedger::certainShare(const VADGameStateClass& state, const VADHandClass& own) const {
+    return CertainShare::inPoker(static_cast<const PokerGameState&>(state), own.id).total();
+}
+
+int64_t PokerLedger::chipsAtStake(const VADGameStateClass& state, const VADHandClass& own) const {
+    const bool isPlaying = state.phase >= PokerPhase::betting && state.phase <= PokerPhase::showdown;
+    return isPlaying && !own.hasFolded() ? own.totalBet : 0;
 }

@@ -8,5 +8,8 @@ public:
     using TableLedger::TableLedger;
 
 protected:
+    int64_t certainShare(const VADGameStateClass& state, const VADHandClass& own) const override;
+    int64_t chipsAtStake(const VADGameStateClass& state, const VADHandClass& own) const override;
     std::vector<Outcome> settle(const VADGameStateClass& state, const VADHandClass& own) override;
+    Outcome winUnseen(int64_t amount) const override;
 };

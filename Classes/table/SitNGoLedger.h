@@ -1,6 +1,8 @@
 #pragma once
 
+#include "Classes/rooms/CertainShare.h"
 #include "Classes/rooms/PokerGameState.h"
+#include "Classes/rooms/SitNGoConfigManager.h"
 #include "Classes/table/PokerLedger.h"
 
 // Of a tournament: the chips at the table are no money. The buy-in is gone once the seats are closed, the place pays.
@@ -10,4 +12,9 @@ public:
 
 protected:
     int32_t entryPhase() const override { return PokerPhase::locked; }
+    int64_t certainShare(const VADGameStateClass& state, const VADHandClass& own) const override {
+        const auto store = SitNGoConfigManager::getInstance();
+        const auto tournament = store ? store->getConfigForBuyIn(visit.game, visit.buyIn) : nullptr;
+        return tournament ? CertainShare::inTournament(state, own.id, *tournament) : 0;
+    }
 };

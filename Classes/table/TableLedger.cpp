@@ -30,27 +30,37 @@ void TableLedger::onState(const VADGameStateClass& state, int64_t ownId) {
         return;
     const bool isNewPhase = std::exchange(lastPhase, state.phase) != state.phase;
     const GameUserPreferences::OneWrite together;
-    const auto own = state.getHandById(ownId);
-    if (!own) {
+    if (const auto own = state.getHandById(ownId)) {
+        const int64_t chips = chipsAtTable(state, *own);
+        if (entryPhase() < 0)
+            bookChips(chips);
+        else if (state.phase >= entryPhase())
+            takeEntry();
+        setDueOnLeaving(hasPlace ? 0 : certainShare(state, *own));
+        const int64_t rise = lastChips < 0 ? 0 : chips - lastChips;
+        bookOutcomes(state, *own, isNewPhase, rise);
+        lastChips = chips;
+        lastStake = chipsAtStake(state, *own);
+    } else {
         setDueOnLeaving(0);
-        return;
+        lastStake = 0;
     }
-    if (entryPhase() < 0)
-        bookChips(state, *own);
-    else if (state.phase >= entryPhase())
-        takeEntry();
-    if (isNewPhase)
-        for (const Outcome& outcome : settle(state, *own))
-            bookOutcome(outcome);
+    isBack = false;
 }
 
 void TableLedger::onBuyIn(int64_t amount) {
+    if (lastChips >= 0)
+        lastChips += amount;
     wallet().onBuyIn(ECurrency::COIN, amount);
 }
 
-void TableLedger::bookChips(const VADGameStateClass& state, const VADHandClass& own) {
-    const int64_t chips = chipsAtTable(state, own);
-    setDueOnLeaving(chipsOnLeaving(state, own) - chips);
+int64_t TableLedger::getLossOnLeaving() const {
+    // Only a tournament takes an entry.
+    const int64_t stake = entryTaken ? visit.buyIn : lastStake;
+    return hasPlace ? 0 : std::max<int64_t>(0, stake - dueOnLeaving);
+}
+
+void TableLedger::bookChips(int64_t chips) {
     news.gained += std::max<int64_t>(0, chips - wallet().getInGameCurrency(ECurrency::COIN));
     wallet().saveOnInGameAmountChange(ECurrency::COIN, chips, occasion);
 }
@@ -58,6 +68,16 @@ void TableLedger::bookChips(const VADGameStateClass& state, const VADHandClass& 
 void TableLedger::setDueOnLeaving(int64_t amount) {
     if (const int64_t change = amount - std::exchange(dueOnLeaving, amount); change != 0)
         wallet().addToPendingCurrency(ECurrency::COIN, change);
+}
+
+void TableLedger::bookOutcomes(const VADGameStateClass& state, const VADHandClass& own, bool isNewPhase, int64_t rise) {
+    const std::vector<Outcome> outcomes = isNewPhase ? settle(state, own) : std::vector<Outcome>{};
+    for (const Outcome& outcome : outcomes)
+        bookOutcome(outcome);
+    // A bet that came back is no win.
+    const bool isWinBooked = std::ranges::any_of(outcomes, [](const Outcome& outcome) { return outcome.won > 0; });
+    if (const Outcome unseen = winUnseen(rise); isBack && rise > lastStake && !isWinBooked && unseen.won > 0)
+        bookOutcome(unseen);
 }
 
 void TableLedger::bookOutcome(const Outcome& outcome) {
@@ -99,6 +119,7 @@ void TableLedger::onRank(int rank, int64_t prize) {
     const GameUserPreferences::OneWrite together;
     // The place may overtake the states that wait to be shown.
     takeEntry();
+    setDueOnLeaving(0);
     wallet().saveOnInGameAmountChange(ECurrency::COIN, wallet().getInGameCurrency(ECurrency::COIN) + prize, occasion);
     SitNGoAndChaadarCollectableDataManager::getInstance().grantGameOverRewards(visit.game, visit.buyIn, rank, prize);
     QuestTaskSignalHandler::getInstance().checkForGameOverQuests(visit.game, visit.buyIn, rank);
@@ -121,8 +142,16 @@ int64_t TableLedger::chipsAtTable(const VADGameStateClass&, const VADHandClass& 
     return own.balance;
 }
 
-int64_t TableLedger::chipsOnLeaving(const VADGameStateClass& state, const VADHandClass& own) {
-    return chipsAtTable(state, own);
+int64_t TableLedger::certainShare(const VADGameStateClass&, const VADHandClass&) const {
+    return 0;
+}
+
+int64_t TableLedger::chipsAtStake(const VADGameStateClass&, const VADHandClass&) const {
+    return 0;
+}
+
+TableLedger::Outcome TableLedger::winUnseen(int64_t) const {
+    return {};
 }
 
 std::vector<TableLedger::Outcome> TableLedger::settle(const VADGameStateClass&, const VADHandClass&) {

@@ -1,6 +1,7 @@
 #include "Classes/table/TeenPattiLedger.h"
 
 #include "Classes/cards/TeenPattiGameState.h"
+#include "Classes/rooms/CertainShare.h"
 
 namespace {
 
@@ -12,14 +13,40 @@ int64_t getWon(const VADGameStateClass& state, int64_t handId) {
     return result ? result->balance : 0;
 }
 
+// The boot was collected, and nobody was paid yet.
+bool isPlaying(const VADGameStateClass& state) {
+    return state.phase >= TeenPattiPhase::bootCollected && state.phase <= TeenPattiPhase::settling;
+}
+
 } // namespace
 
 void TeenPattiLedger::onBuyIn(int64_t amount) {
     TableLedger::onBuyIn(amount);
     chipsOnTheirWay += amount;
+    chipsAtRoundStart += amount;
 }
 
 int64_t TeenPattiLedger::chipsAtTable(const VADGameStateClass& state, const VADHandClass& own) {
+    if (lastBalance < 0) {
+        chipsOnTheirWay = 0;
+    } else if (isBack) {
+        // The server has answered: what it has not heard of by now it never will.
+        if (own.balance <= lastBalance)
+            onBuyIn(-chipsOnTheirWay);
+        chipsOnTheirWay = 0;
+    } else {
+        findBoughtChips(state, own);
+    }
+    lastBalance = own.balance;
+    lastBet = own.getBetAmount(0);
+    lastPhase = state.phase;
+    const int64_t chips = own.balance + chipsOnTheirWay;
+    if (!isPlaying(state))
+        chipsAtRoundStart = chips;
+    return chips;
+}
+
+void TeenPattiLedger::findBoughtChips(const VADGameStateClass& state, const VADHandClass& own) {
     // What the last state and this one don't explain has come from outside.
     const int64_t bet = own.getBetAmount(0);
     const bool isNewPhase = state.phase != lastPhase;
@@ -30,15 +57,19 @@ int64_t TeenPattiLedger::chipsAtTable(const VADGameStateClass& state, const VADH
         expected -= state.smallBlindOrBoot;
     if (isNewPhase && state.phase == TeenPattiPhase::result)
         expected += getWon(state, own.id);
-    if (lastBalance < 0)
-        chipsOnTheirWay = 0;
-    else
-        chipsOnTheirWay -= std::clamp<int64_t>(own.balance - expected, 0, chipsOnTheirWay);
+    chipsOnTheirWay -= std::clamp<int64_t>(own.balance - expected, 0, chipsOnTheirWay);
+}
 
-    lastBalance = own.balance;
-    lastBet = bet;
-    lastPhase = state.phase;
-    return own.balance + chipsOnTheirWay;
+int64_t TeenPattiLedger::certainShare(const VADGameStateClass& state, const VADHandClass& own) const {
+    return CertainShare::inTeenPatti(static_cast<const TeenPattiGameState&>(state), own.id);
+}
+
+int64_t TeenPattiLedger::chipsAtStake(const VADGameStateClass& state, const VADHandClass& own) const {
+    return isPlaying(state) && !own.hasFolded() ? chipsAtRoundStart - own.balance - chipsOnTheirWay : 0;
+}
+
+TableLedger::Outcome TeenPattiLedger::winUnseen(int64_t amount) const {
+    return {.won = amount, .lost = uncountedLoss, .xp = winXp, .source = ECurrencySource::TEENPATTI};
 }
 
 std::vector<TableLedger::Outcome> TeenPattiLedger::settle(const VADGameStateClass& state, const VADHandClass& own) {

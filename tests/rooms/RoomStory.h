@@ -87,16 +87,16 @@ protected:
         for (const auto& hand : room->gameState->hands) {
             if (hand->id < 1)
                 continue;
-            stacks.emplace_back(hand->id, hand->balance);
+            stacks.push_back(hand);
             if (!contains(before, hand->id))
                 chips += chipsOf(*hand);
             const auto client = room->getClientOfId(hand->id);
             ASSERT_GE(hand->balance, 0) << "phase " << room->gameState->phase;
             ASSERT_TRUE(!client || client->money == hand->balance) << "phase " << room->gameState->phase;
         }
-        for (const auto& [id, balance] : before) {
-            if (!contains(stacks, id))
-                chips -= balance;
+        for (const auto& hand : before) {
+            if (!contains(stacks, hand->id))
+                chips -= hand->balance;
         }
         check();
     }
@@ -113,10 +113,10 @@ protected:
     int64_t chips = 0;
 
 private:
-    using Stacks = std::vector<std::pair<int64_t, int64_t>>;
+    using Stacks = VADGameStateClass::HandList;
 
     static bool contains(const Stacks& list, int64_t id) {
-        return std::ranges::any_of(list, [id](const auto& stack) { return stack.first == id; });
+        return std::ranges::find(list, id, &VADHandClass::id) != list.end();
     }
 
     void addBot() {

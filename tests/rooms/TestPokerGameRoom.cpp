@@ -193,8 +193,8 @@ TEST(PokerGameRoom, costsOfActions) {
     }
 }
 
-// Stacks of 300, 400 and 1000, all in. Whoever leaves while the board runs out has lost what others matched; all chips
-// are still there, and nobody wins more than he could match.
+// Stacks of 300, 400 and 1000, all in. Whoever leaves while the board runs out has lost what others matched, and once
+// all cards lie open he takes along what he has won; the others get what they get with him.
 TEST(PokerGameRoom, leavingWhileTheBoardRunsOut) {
     for (const int32_t phase : {PokerPhase::collecting, PokerPhase::runOut, PokerPhase::boardComplete,
                                 PokerPhase::showdown, PokerPhase::result}) {
@@ -207,8 +207,8 @@ TEST(PokerGameRoom, leavingWhileTheBoardRunsOut) {
                 EXPECT_TRUE(table.act("a"));
             table.runUntil([&] { return table.state().phase == phase; });
             const auto gone = table.players[leaver];
-            const int64_t taken = gone->money;
             table.room->removeUserFromRoom(gone->sid);
+            const int64_t taken = gone->money;
             table.players.erase(table.players.begin() + static_cast<std::ptrdiff_t>(leaver));
             if (phase != PokerPhase::result)
                 table.runUntil([&] { return table.state().phase == PokerPhase::result; });
@@ -217,16 +217,18 @@ TEST(PokerGameRoom, leavingWhileTheBoardRunsOut) {
             for (const int64_t chips : table.stacks())
                 left += chips;
             EXPECT_EQ(left + taken, 1700);
-            // 600 that nobody could call come back before the board is dealt on.
-            if (phase != PokerPhase::collecting && leaver == 2) {
-                EXPECT_EQ(taken, 600);
-                EXPECT_EQ(table.stacks(), (std::vector<int64_t>{900, 200}));
-            }
-            if (phase == PokerPhase::collecting && leaver == 2) {
-                EXPECT_EQ(table.stacks(), (std::vector<int64_t>{900, 800})) << "the rest is his who put in most";
-            }
             if (leaver != 0) {
                 EXPECT_EQ(table.stacks()[0], 900) << "he wins what he could match";
+            }
+            // 600 of his chips nobody could call.
+            if (leaver == 2) {
+                EXPECT_EQ(taken, 600);
+            }
+            if (phase >= PokerPhase::boardComplete) {
+                std::vector<int64_t> won{900, 200, 600};
+                EXPECT_EQ(taken, won[leaver]);
+                won.erase(won.begin() + static_cast<std::ptrdiff_t>(leaver));
+                EXPECT_EQ(table.stacks(), won);
             }
         }
     }
@@ -312,13 +314,13 @@ TEST(PokerGameRoom, leaving) {
         EXPECT_EQ(table.room->roundCounter, 0);
     }
     {
-        SCOPED_TRACE("everybody leaves: the pot waits for the next hand");
+        SCOPED_TRACE("everybody leaves: what the first one has lost waits for the next hand");
         PokerTable table({1000, 1000});
         table.deal("Ah Ad Kh Kd 2c 7d 9s Jc 4h");
         leave(table, 1);
         leave(table, 0);
         table.rig.runTo(*table.room, PokerPhase::betweenHands);
-        EXPECT_EQ(table.state().getHandById(VADHandClass::potId)->balance, 150);
+        EXPECT_EQ(table.state().getHandById(VADHandClass::potId)->balance, 100);
     }
 }
 

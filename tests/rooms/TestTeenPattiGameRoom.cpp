@@ -267,16 +267,18 @@ TEST(TeenPattiGameRoom, leaving) {
     }
 }
 
-TEST(TeenPattiGameRoom, aPotWithoutPlayersIsPlayedForLater) {
+TEST(TeenPattiGameRoom, theLastOneTakesThePotAlong) {
     TeenPattiTable table({10'000, 10'000});
     table.deal("");
     for (const auto& player : table.players)
         table.room->removeUserFromRoom(player->sid);
+    EXPECT_EQ(table.players[0]->money, 9'800);
+    EXPECT_EQ(table.players[1]->money, 10'200);
     table.players = {RoomRig::player(5'000), RoomRig::player(5'000)};
     for (const auto& player : table.players)
         table.room->addPlayer(player);
     table.rig.runTo(*table.room, TeenPattiPhase::betting);
-    EXPECT_EQ(table.pot(), 800);
+    EXPECT_EQ(table.pot(), 400);
 }
 
 // Nobody plays alone, and whoever buys in again is dealt in.

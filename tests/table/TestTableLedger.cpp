@@ -1,7 +1,9 @@
+#include "Classes/cards/TeenPattiGameState.h"
 #include "Classes/rooms/BlackJackGameState.h"
 #include "Classes/rooms/BlackJackHand.h"
 #include "Classes/table/BlackJackLedger.h"
 #include "Classes/table/SitNGoLedger.h"
+#include "Classes/table/TeenPattiLedger.h"
 #include "Classes/world_tour/SagaMapManager.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/EConnectionMode.h"
@@ -325,6 +327,58 @@ TEST_F(Ledger, RewardsEachBlackjackResultOnce) {
             for (int time = 0; time < 2; ++time)
                 ledger.onState(blackJackState(phase, 800, sets), me);
         EXPECT_EQ(told(), expected);
+    }
+}
+
+// Before he was back his hand had ended, and maybe the next one begun.
+TEST_F(Ledger, RewardsPotsWonWhileTheLineWasDown) {
+    const struct {
+        const char* title;
+        PokerMoment back;
+        Lines told;
+    } cases[] = {
+        {"he has won",
+         {.phase = PokerPhase::betweenHands, .players = {{.id = me, .chips = 1'300}}},
+         {"xp 3", "POKER won 600"}},
+        {"his bet came back", {.phase = PokerPhase::betweenHands, .players = {{.id = me, .chips = 1'000}}}, {}},
+        {"he has lost", {.phase = PokerPhase::betweenHands, .players = {{.id = me, .chips = 700}}}, {}},
+        {"just in time",
+         result({{.id = me, .chips = 1'300, .cards = "Ks Kd", .won = 600}, {.id = ann, .cards = "Qs Qd", .won = 0}}),
+         {"xp 3", "POKER won 600"}},
+    };
+    const PokerMoment before{.players = {{.id = me, .chips = 700, .bet = 300, .cards = "Ks Kd", .totalBet = 300}}};
+    for (const auto& [title, back, expected] : cases) {
+        SCOPED_TRACE(title);
+        PokerLedger ledger(visit(EGameId::POKER));
+        ledger.onState(*before.state(), me);
+        ledger.onReturn();
+        ledger.onState(*back.state(), me);
+        EXPECT_EQ(told(), expected);
+        ledger.onState(*back.state(), me);
+        EXPECT_EQ(told(), Lines{});
+    }
+}
+
+// The server answers whoever comes back: what it doesn't know by then it never got.
+TEST_F(Ledger, TakesBackChipsBoughtIntoADeadLine) {
+    const auto state = [](int32_t phase, int64_t chips) {
+        TeenPattiGameState table(5, 15'000, 100, 1'000, 20'000, 4, 6'400, 20'000);
+        table.phase = phase;
+        table.addHand(me, false)->balance = chips;
+        return table;
+    };
+    for (const bool hasArrived : {false, true}) {
+        sitDown();
+        TeenPattiLedger ledger(visit(EGameId::TEENPATTI));
+        ledger.onState(state(TeenPattiPhase::betting, buyIn), me);
+        ledger.onBuyIn(5'000);
+        EXPECT_EQ(wallet.getInGameCurrency(ECurrency::COIN), buyIn + 5'000);
+        ledger.onReturn();
+        // Rounds that he missed cost him the boot.
+        ledger.onState(state(TeenPattiPhase::betting, (hasArrived ? buyIn + 5'000 : buyIn) - 100), me);
+        EXPECT_EQ(wallet.getInGameCurrency(ECurrency::COIN), (hasArrived ? buyIn + 5'000 : buyIn) - 100);
+        EXPECT_EQ(gained(), -100);
+        EXPECT_EQ(told(), Lines{}) << "bought chips are no win";
     }
 }
 

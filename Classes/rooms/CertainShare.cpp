@@ -1,0 +1,227 @@
+#include "Classes/rooms/CertainShare.h"
+
+#include "Classes/cards/Chips.h"
+#include "Classes/cards/ScoreCalculator.h"
+#include "Classes/cards/TeenPattiGameState.h"
+#include "Classes/cards/TeenPattiScoreCalculator.h"
+#include "Classes/rooms/BlackJackGameState.h"
+#include "Classes/rooms/BlackJackHand.h"
+#include "Classes/rooms/PokerGameState.h"
+#include "Classes/rooms/PokerHand.h"
+#include "Classes/rooms/SitNGoConfig.h"
+
+namespace {
+
+using ActionType = VADHandClass::ActionType;
+using StatusText = VADHandClass::StatusText;
+using HandPtr = std::shared_ptr<VADHandClass>;
+using HandList = VADGameStateClass::HandList;
+
+constexpr int fullBoard = 5;
+// Of ranks that make a blackjack with the right other card: from the ten up to the ace.
+constexpr int lowestTen = 10;
+
+bool isPokerHandRunning(const VADGameStateClass& state) {
+    return state.phase >= PokerPhase::betting && state.phase <= PokerPhase::showdown;
+}
+
+// Who can still win the pot.
+HandList getPlaying(const VADGameStateClass& state) {
+    HandList playing = state.getPlayerHandList();
+    std::erase_if(playing, [](const HandPtr& hand) { return hand->getNumCards(0) == 0 || hand->hasFolded(); });
+    return playing;
+}
+
+bool areCardsOpen(const HandList& hands) {
+    return std::ranges::all_of(hands, [](const HandPtr& hand) {
+        return std::ranges::all_of(hand->cardSets[0], [](const auto& card) { return card->faceUpPublic; });
+    });
+}
+
+// Empty until the whole board and all hands lie open.
+std::vector<PotClaim> getOpenClaims(const PokerGameState& state, const HandList& playing) {
+    const HandPtr board = state.getHandById(VADHandClass::boardId);
+    if (!board || board->getNumCards(0) < fullBoard || !areCardsOpen(playing))
+        return {};
+    std::vector<PotClaim> claims;
+    for (const HandPtr& hand : playing) {
+        VADHandClass::CardSet cards = hand->cardSets[0];
+        cards.insert(cards.end(), board->cardSets[0].begin(), board->cardSets[0].end());
+        if (const auto result = ScoreCalculator::getScoreForCardList(cards))
+            claims.push_back(
+                {hand->id, result->scores[0], static_cast<const PokerHand&>(*hand).maxWinAmount, hand->totalBet});
+    }
+    return claims;
+}
+
+// Blackjack
+
+// The dealer has his last card, and nobody was told a result.
+bool isDealerDone(const BlackJackGameState& state) {
+    constexpr int32_t phases[] = {BlackJackPhase::dealerBust, BlackJackPhase::afterDealerBust,
+                                  BlackJackPhase::settling};
+    return std::ranges::count(phases, state.phase) > 0;
+}
+
+// The results are out, and paid one kind after the other.
+int64_t getUnpaidResult(const BlackJackGameState& state, const VADHandClass& result) {
+    const bool winsUnpaid = state.phase == BlackJackPhase::losers || state.phase == BlackJackPhase::winners;
+    const bool pushesUnpaid = state.phase >= BlackJackPhase::losers && state.phase <= BlackJackPhase::pushes;
+    // Comes last of all.
+    const bool insuranceUnpaid = pushesUnpaid || state.phase == BlackJackPhase::clearing;
+    int64_t due = 0;
+    for (size_t set = 0; set < result.cardSets.size(); ++set) {
+        const auto index = static_cast<int64_t>(set);
+        const StatusText outcome{static_cast<int32_t>(result.getBetState(index))};
+        const bool isWin = outcome == StatusText::BJ_WINBYBLACKJACK || outcome == StatusText::BJ_WIN;
+        if ((isWin && winsUnpaid) || (outcome == StatusText::BJ_PUSH && pushesUnpaid) ||
+            (outcome == StatusText::BJ_INSURANCE_RETURNED && insuranceUnpaid))
+            addChipsTo(due, result.getBetAmount(index));
+    }
+    return due;
+}
+
+int64_t getExpectedResult(const BlackJackHand& dealer, const BlackJackHand& own) {
+    const int dealerTotal = dealer.getBestSum(0);
+    const bool dealerHasBlackjack = dealer.isBlackjackAtSetIndex(0);
+    int64_t due = 0;
+    for (int set = 0; set < static_cast<int>(own.cardSets.size()); ++set) {
+        const int total = own.getBestSum(set);
+        const int64_t bet = own.getBetAmount(set);
+        if (total > 21)
+            continue;
+        if (own.isBlackjackAtSetIndex(set))
+            addChipsTo(due, dealerHasBlackjack ? bet : BlackJackHand::getBlackjackWin(bet));
+        else if (dealerHasBlackjack)
+            addChipsTo(due, own.getInsuranceStatus(set) == EInsuranceStatus::INSURED ? bet : 0);
+        else if (dealerTotal > 21 || total > dealerTotal)
+            addChipsTo(due, BlackJackHand::getWin(bet));
+        else if (total == dealerTotal)
+            addChipsTo(due, bet);
+    }
+    return due;
+}
+
+// As far as the players can see. Under an ace or a ten he looks at his other card before they act.
+bool mayDealerHaveBlackjack(const BlackJackGameState& state, const BlackJackHand& dealer) {
+    const auto& cards = dealer.cardSets[0];
+    if (cards.size() != 2)
+        return cards.size() < 2;
+    if (cards[1]->faceUpPublic)
+        return dealer.isBlackjackAtSetIndex(0);
+    const bool havePlayersActed = std::ranges::any_of(state.getPlayerHandList(), [](const HandPtr& hand) {
+        return std::ranges::any_of(hand->betStates, [](ActionType action) {
+            return action == ActionType::STAND || action == ActionType::DOUBLEDOWN || action == ActionType::BUST;
+        });
+    });
+    const bool areTurnsOn = state.phase >= BlackJackPhase::turn && state.phase <= BlackJackPhase::afterBust;
+    return VadCardClass::getRankFromId(cards[0]->id) >= lowestTen && !areTurnsOn && !havePlayersActed;
+}
+
+} // namespace
+
+int64_t CertainShare::PokerShare::total() const {
+    return std::accumulate(fromBets.begin(), fromBets.end(), fromPot,
+                           [](int64_t sum, const auto& bet) { return addChips(sum, bet.second); });
+}
+
+CertainShare::PokerShare CertainShare::inPoker(const PokerGameState& state, int64_t handId) {
+    const HandPtr own = state.getHandById(handId);
+    const HandPtr pot = state.getHandById(VADHandClass::potId);
+    const HandList playing = getPlaying(state);
+    if (!isPokerHandRunning(state) || !pot || !std::ranges::count(playing, own))
+        return {};
+
+    PokerShare share;
+    if (playing.size() == 1) {
+        share.fromPot = pot->balance;
+        for (const HandPtr& hand : state.getPlayerHandList())
+            share.fromBets[hand->id] = hand->getBetAmount(0);
+        return share;
+    }
+
+    if (auto claims = getOpenClaims(state, playing); !claims.empty()) {
+        const auto payments = sharePot(claims, pot->balance);
+        for (const PotPayment& payment : payments)
+            share.fromPot += payment.handId == handId ? payment.amount : 0;
+        share.claimsOfOthers = getClaimsWithout(handId, payments);
+        return share;
+    }
+
+    int64_t reach = 0;
+    for (const HandPtr& other : playing) {
+        if (other != own)
+            reach = std::max(reach, addChips(other->totalBet, other->balance));
+    }
+    // Also what others had put in so high before they folded.
+    for (const HandPtr& hand : state.getPlayerHandList()) {
+        const int64_t above = std::max<int64_t>(std::min(hand->totalBet, own->totalBet) - reach, 0);
+        const int64_t inFront = std::min(above, hand->getBetAmount(0));
+        share.fromBets[hand->id] = inFront;
+        share.fromPot += above - inFront;
+    }
+    share.fromPot = std::min(share.fromPot, pot->balance);
+    return share;
+}
+
+int64_t CertainShare::inTeenPatti(const TeenPattiGameState& state, int64_t handId) {
+    const HandPtr own = state.getHandById(handId);
+    const HandPtr pot = state.getHandById(VADHandClass::potId);
+    const HandList playing = getPlaying(state);
+    if (state.phase < TeenPattiPhase::bootCollected || state.phase > TeenPattiPhase::settling || !pot ||
+        !std::ranges::count(playing, own))
+        return 0;
+    if (playing.size() == 1)
+        return pot->balance;
+    if (state.phase != TeenPattiPhase::settling || !areCardsOpen(playing))
+        return 0;
+
+    const auto rules = std::make_shared<TeenPattiGameState>(state);
+    const int64_t sign = state.gameVariation == EGameVariation::TPT_MUFLIS ? -1 : 1;
+    HandList winners;
+    int64_t best = 0;
+    for (const HandPtr& hand : playing) {
+        const int64_t score = sign * TeenPattiScoreCalculator::getScoreForCardList(hand->cardSets[0], rules)->scores[0];
+        if (winners.empty() || score > best)
+            winners.clear();
+        if (winners.empty() || score == best) {
+            best = score;
+            winners.push_back(hand);
+        }
+    }
+    return state.getShareOfPot(*own, winners);
+}
+
+int64_t CertainShare::inBlackJack(const BlackJackGameState& state, int64_t handId) {
+    const auto own = std::dynamic_pointer_cast<BlackJackHand>(state.getHandById(handId));
+    const auto dealer = std::dynamic_pointer_cast<BlackJackHand>(state.getHandById(VADHandClass::dealerId));
+    if (!own)
+        return 0;
+    // He can still take it back.
+    if (state.phase == BlackJackPhase::betting)
+        return own->getBetAmount(0);
+    if (const auto result = state.getscoreHand(handId))
+        return getUnpaidResult(state, *result);
+    if (!dealer || state.phase < BlackJackPhase::dealt)
+        return 0;
+    if (isDealerDone(state))
+        return getExpectedResult(*dealer, *own);
+    // Against another blackjack he keeps his bet.
+    const int64_t bet = own->isBlackjackAtSetIndex(0) ? own->getBetAmount(0) : 0;
+    return mayDealerHaveBlackjack(state, *dealer) ? bet : BlackJackHand::getBlackjackWin(bet);
+}
+
+int32_t CertainShare::getPlaceOnLeaving(const VADGameStateClass& state, int64_t handId) {
+    HandList left = state.getPlayerHandList();
+    // Whoever is all-in has no chips either.
+    std::erase_if(left, [&](const HandPtr& hand) {
+        return hand->balance < 1 && (!isPokerHandRunning(state) || hand->totalBet < 1);
+    });
+    const bool isIn = std::ranges::count(left, state.getHandById(handId)) > 0;
+    return isIn ? static_cast<int32_t>(left.size()) : 0;
+}
+
+int64_t CertainShare::inTournament(const VADGameStateClass& state, int64_t handId, const SitNGoConfig& tournament) {
+    const int32_t place = getPlaceOnLeaving(state, handId);
+    return place < 1 || state.phase < PokerPhase::locked ? 0 : tournament.getPrize(place);
+}

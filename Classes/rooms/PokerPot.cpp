@@ -1,0 +1,57 @@
+#include "Classes/rooms/PokerPot.h"
+
+#include <algorithm>
+#include <functional>
+#include <utility>
+
+std::vector<PotPayment> sharePot(std::vector<PotClaim>& claims, int64_t pot) {
+    using EKind = PotPayment::EKind;
+    std::ranges::stable_sort(claims, std::ranges::less(),
+                             [](const PotClaim& claim) { return std::pair(-claim.score, claim.maxWinAmount); });
+    std::vector<PotPayment> payments;
+    for (auto first = claims.begin(); first != claims.end();) {
+        // Equal hands share what they can win; who can win least is paid first.
+        const auto last =
+            std::find_if(first, claims.end(), [&](const PotClaim& claim) { return claim.score != first->score; });
+        const bool isUncontested = last - first == 1 && std::none_of(last, claims.end(), [](const auto& claim) {
+                                       return claim.maxWinAmount >= 1;
+                                   });
+        for (auto member = first; member != last; ++member) {
+            const int64_t share = member->maxWinAmount / (last - member);
+            payments.push_back(
+                {member->handId, share, isUncontested ? EKind::UNCONTESTED : EKind::CONTESTED, member->score});
+            pot -= share;
+            for (PotClaim& claim : claims)
+                claim.maxWinAmount = std::max<int64_t>(claim.maxWinAmount - share, 0);
+        }
+        first = last;
+    }
+
+    // What was raised and matched by nobody who is still here goes to the best hand among those who have put in most:
+    // the others had no share in it.
+    const auto best =
+        std::ranges::max_element(claims.rbegin(), claims.rend(), std::ranges::less(),
+                                 [](const auto& claim) { return std::pair(claim.totalBet, claim.score); });
+    if (best != claims.rend() && pot > 0)
+        payments.push_back({best->handId, pot, EKind::REST, best->score});
+    return payments;
+}
+
+std::vector<PotClaim> getClaimsWithout(int64_t leaverId, const std::vector<PotPayment>& payments) {
+    const auto stays = [leaverId](const PotPayment& payment) {
+        return payment.handId != leaverId && payment.kind != PotPayment::EKind::REST;
+    };
+    std::vector<PotClaim> claims;
+    int64_t paidBefore = 0;
+    for (auto payment = payments.begin(); payment != payments.end(); ++payment) {
+        if (!stays(*payment))
+            continue;
+        // What is left for a group is divided among those of it who have not been paid.
+        const auto members = std::count_if(payment, payments.end(), [&](const PotPayment& other) {
+            return stays(other) && other.score == payment->score;
+        });
+        claims.push_back({.handId = payment->handId, .maxWinAmount = paidBefore + payment->amount * members});
+        paidBefore += payment->amount;
+    }
+    return claims;
+}

@@ -1,0 +1,264 @@
+#include "Classes/cards/TeenPattiGameState_generated.h"
+#include "Classes/rooms/SitNGoConfigManager.h"
+#include "Classes/rooms/SitNGoGameRoom.h"
+#include "Classes/server/schemas/BlackJackGameState_generated.h"
+#include "Classes/server/schemas/PokerGameState_generated.h"
+#include "Classes/table/BlackJackLedger.h"
+#include "Classes/table/ReadGameState.h"
+#include "Classes/table/SitNGoLedger.h"
+#include "Classes/table/TeenPattiLedger.h"
+#include "app_core/settings/EConnectionMode.h"
+#include "app_core/wallet/UserCurrencyManager.h"
+#include "cmake/Places.h"
+#include "engine/files/Files.h"
+#include "engine/http/HttpClient.h"
+#include "tests/rooms/BlackJackTable.h"
+#include "tests/rooms/PokerTable.h"
+#include "tests/rooms/TeenPattiTable.h"
+
+#include <gtest/gtest.h>
+
+// Who leaves gets what nobody can take from him any more, once: his room takes out what his wallet books.
+namespace {
+
+using StatePtr = std::shared_ptr<VADGameStateClass>;
+
+constexpr int64_t fortune = 10'000'000;
+
+// The player is the first of a table that has come to the moment in which he goes.
+struct Moment {
+    std::shared_ptr<GameRoom> room;
+    std::vector<std::shared_ptr<ClientInfo>> players;
+    // As he gets it.
+    std::function<StatePtr()> read;
+    std::function<std::unique_ptr<TableLedger>()> openLedger;
+    std::function<void()> finishRound;
+    // To the first player, in the end.
+    std::function<int64_t()> getPayment;
+    // Keeps the table.
+    std::shared_ptr<void> owner;
+};
+
+TableVisit visit(EGameId game, int64_t buyIn) {
+    return {.game = game,
+            .potGame = game,
+            .variation = EGameVariation::NONE,
+            .mode = EConnectionMode::ONLINE,
+            .buyIn = buyIn};
+}
+
+template <typename State, typename Wire, typename... Numbers>
+StatePtr sendTo(int64_t sid, VADGameStateClass& state, Numbers... numbers) {
+    flatbuffers::FlatBufferBuilder builder;
+    state.serializeToFlatBufferFinal(builder);
+    const auto sent = readGameState<State, Wire>(finishedBody(builder).data(), numbers...);
+    // Closed cards stay with the server.
+    for (const auto& hand : sent->hands)
+        for (const auto& set : hand->cardSets)
+            for (const auto& card : set)
+                if (!card->faceUpPublic && (hand->id != sid || !card->faceUpOwner))
+                    card->id = 100;
+    return sent;
+}
+
+template <typename Table>
+Moment take(std::shared_ptr<Table> table, int32_t result) {
+    Moment moment{.room = table->room, .players = table->players, .owner = table};
+    moment.getPayment = [player = table->players[0]] { return player->money; };
+    moment.finishRound = [table, result] {
+        if (table->room->gameState->phase != result)
+            table->rig.runTo(*table->room, result);
+    };
+    return moment;
+}
+
+Moment poker(const std::vector<int64_t>& stacks, const char* actions, int32_t phase, int boardCards = 0) {
+    const auto table = std::make_shared<PokerTable>(stacks);
+    table->deal("Ah Ad Kh Kd Qh Qd 2c 7d 9s Jc 4h");
+    std::istringstream words(actions);
+    for (std::string action; words >> action;)
+        EXPECT_TRUE(table->act(action));
+    table->runUntil([&] {
+        return table->state().phase == phase &&
+               table->state().getHandById(VADHandClass::boardId)->getNumCards(0) >= boardCards;
+    });
+    Moment moment = take(table, PokerPhase::result);
+    moment.read = [table] {
+        return sendTo<PokerGameState, FBSPokerGameState>(table->players[0]->sid, table->state(), 4, 1, 1, 1, 1);
+    };
+    moment.openLedger = [] { return std::make_unique<PokerLedger>(visit(EGameId::POKER, 1'000)); };
+    return moment;
+}
+
+Moment teenPatti(const char* actions, int32_t phase) {
+    const auto table = std::make_shared<TeenPattiTable>(std::vector<int64_t>{10'000, 10'000});
+    table->deal("Ah Ad Ac Kh 7d 2c");
+    EXPECT_TRUE(table->play(actions));
+    if (table->state().phase != phase)
+        table->rig.runTo(*table->room, phase);
+    Moment moment = take(table, TeenPattiPhase::result);
+    moment.read = [table] {
+        return sendTo<TeenPattiGameState, FBSTeenPattiGameState>(table->players[0]->sid, table->state(), 4, 1, 1, 1, 1,
+                                                                 1, 1, 1);
+    };
+    moment.openLedger = [] { return std::make_unique<TeenPattiLedger>(visit(EGameId::TEENPATTI, 10'000)); };
+    return moment;
+}
+
+// A blackjack, with a bet of 100.
+Moment blackJack(const char* dealer, int32_t phase) {
+    const auto table = std::make_shared<BlackJackTable>(std::vector<int64_t>{10'000, 10'000});
+    for (size_t i = 0; i < 2; ++i)
+        EXPECT_TRUE(table->act(i, VadBetActionClass::ActionType::DEAL, 100));
+    // The second player sits higher.
+    RoomRig::stackDeck(table->state(), "Tc 9d Ac Kd " + std::string(dealer));
+    table->rig.runTo(*table->room, phase);
+    Moment moment = take(table, BlackJackPhase::cleared);
+    moment.read = [table] {
+        return sendTo<BlackJackGameState, FBSBlackJackGameState>(table->players[0]->sid, table->state(), 4, 1, 1, 1, 1);
+    };
+    moment.openLedger = [] { return std::make_unique<BlackJackLedger>(visit(EGameId::BLACKJACK, 10'000)); };
+    return moment;
+}
+
+// In the first hand, with as many players as seats. The places pay 400,000, 200,000 and 100,000.
+Moment tournament(int seats) {
+    struct Table {
+        explicit Table(int count)
+            : rig("poker", "game_id=SITNGO\nmax_players_in_room=" + std::to_string(count) + "\n") {}
+        RoomRig rig;
+        std::shared_ptr<SitNGoGameRoom> room;
+        std::vector<std::shared_ptr<ClientInfo>> players;
+    };
+    const auto table = std::make_shared<Table>(seats);
+    const auto store = std::make_shared<SitNGoConfigManager>();
+    store->parseJsonData(EGameId::SITNGO, RoomRig::readFile("sitngo_config_local.json"));
+    SitNGoConfigManager::setInstance(store);
+    const auto config = store->getConfigAtIndex(EGameId::SITNGO, 0);
+    table->room = std::make_shared<SitNGoGameRoom>(1, false, table->rig.config, config, EGameVariation::NONE);
+    for (int i = 0; i < seats; ++i) {
+        table->players.push_back(RoomRig::player(config->buyInAmount));
+        table->room->addPlayer(table->players.back());
+    }
+    table->room->startGame();
+    table->rig.runTo(*table->room, PokerPhase::betting);
+    Moment moment = take(table, PokerPhase::result);
+    moment.getPayment = [table] { return table->room->getPrizeAmount(table->players[0]->sid); };
+    moment.read = [table] {
+        return sendTo<PokerGameState, FBSPokerGameState>(table->players[0]->sid, *table->room->gameState, 4, 1, 1, 1,
+                                                         1);
+    };
+    moment.openLedger = [config] {
+        return std::make_unique<SitNGoLedger>(visit(EGameId::SITNGO, config->buyInAmount));
+    };
+    return moment;
+}
+
+enum class EWay { LEAVES, IS_KILLED, LOSES_LINE };
+
+// What he has in his wallet in the end, of the chips that he brought.
+int64_t go(const Moment& moment, EWay way) {
+    UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
+    wallet.setUserBalance(ECurrency::COIN, fortune, ECurrencySource::UNKOWN);
+    const auto ledger = moment.openLedger();
+    const int64_t sid = moment.players[0]->sid;
+    const StatePtr state = moment.read();
+    wallet.initializeInGameCurrency(ECurrency::COIN, state->getHandById(sid)->balance);
+    ledger->onState(*state, sid);
+    // The table goes on without him, until his seat is given away.
+    if (way == EWay::LOSES_LINE)
+        moment.finishRound();
+    moment.room->removeUserFromRoom(sid);
+    if (way != EWay::LOSES_LINE)
+        moment.finishRound();
+    if (way != EWay::IS_KILLED)
+        ledger->leave();
+    EXPECT_EQ(wallet.getPendingCurrency(ECurrency::COIN) == 0, way != EWay::IS_KILLED);
+    return wallet.getInGameCurrency(ECurrency::COIN) + wallet.getPendingCurrency(ECurrency::COIN);
+}
+
+class CertainShares : public testing::Test {
+protected:
+    CertainShares() {
+        engine::testing::startTest();
+        engine::files::addSearchPath(inBuild("/assets"));
+        engine::http().setAnswer([](const engine::RefPtr<engine::HttpRequest>& request) {
+            return engine::make<engine::HttpResponse>(request, -1);
+        });
+    }
+};
+
+TEST_F(CertainShares, ArePaidOnceToWhoGoes) {
+    const std::vector<int64_t> even{1'000, 1'000};
+    const struct {
+        const char* title;
+        std::function<Moment()> play;
+        int64_t chips;
+        // Of all players, the one who has gone included.
+        int64_t chipsOfAll;
+    } cases[] = {
+        {"poker: the board lies open, with the best hand", [&] { return poker(even, "a a", PokerPhase::runOut, 5); },
+         2'000, 2'000},
+        {"poker: shortly before he is paid", [&] { return poker(even, "a a", PokerPhase::showdown, 5); }, 2'000, 2'000},
+        {"poker: two cards are to come", [&] { return poker(even, "a a", PokerPhase::runOut, 3); }, 0, 2'000},
+        {"poker: all others have folded",
+         [] {
+             return poker({1'000, 1'000, 1'000}, "r300 f f", PokerPhase::collecting);
+         },
+         1'150, 3'000},
+        {"poker: nobody could match his bet",
+         [] {
+             return poker({729'300, 92'000, 92'000}, "a", PokerPhase::betting);
+         },
+         637'300, 913'300},
+        {"Teen Patti: the cards lie open", [] { return teenPatti("see chaal show", TeenPattiPhase::settling); }, 10'600,
+         20'000},
+        {"Teen Patti: the last opponent has packed", [] { return teenPatti("blind pack", TeenPattiPhase::settling); },
+         10'200, 20'000},
+        {"Blackjack: the dealer can't have one", [] { return blackJack("6d 8h", BlackJackPhase::dealt); }, 10'150, 0},
+        {"Blackjack: the dealer may have one", [] { return blackJack("Td 8h", BlackJackPhase::dealt); }, 10'000, 0},
+        {"Blackjack: the dealer has none", [] { return blackJack("Td 8h", BlackJackPhase::turn); }, 10'150, 0},
+        {"Sit-and-Go: one more than there are prizes", [] { return tournament(4); }, 0, 0},
+        {"Sit-and-Go: three are left", [] { return tournament(3); }, 100'000, 0},
+        {"Sit-and-Go: two are left", [] { return tournament(2); }, 200'000, 0},
+    };
+    for (const auto& [title, play, chips, chipsOfAll] : cases) {
+        SCOPED_TRACE(title);
+        const Moment moment = play();
+        EXPECT_EQ(go(moment, EWay::LEAVES), chips);
+        EXPECT_EQ(moment.getPayment(), chips) << "by the room";
+        int64_t sum = 0;
+        for (const auto& player : moment.players)
+            sum += player->money;
+        if (chipsOfAll > 0) {
+            EXPECT_EQ(sum, chipsOfAll);
+        }
+    }
+    for (const EWay way : {EWay::LOSES_LINE, EWay::IS_KILLED})
+        EXPECT_EQ(go(cases[0].play(), way), 2'000);
+}
+
+// The table asks before he leaves.
+TEST_F(CertainShares, AreNoLoss) {
+    const std::pair<std::function<Moment()>, int64_t> cases[] = {
+        {[] {
+             return poker({729'300, 92'000, 92'000}, "a", PokerPhase::betting);
+         },
+         92'000},
+        {[] {
+             return poker({1'000, 1'000}, "a a", PokerPhase::runOut, 5);
+         },
+         0},
+        {[] { return blackJack("6d 8h", BlackJackPhase::dealt); }, 0},
+        {[] { return tournament(4); }, 100'000},
+        {[] { return tournament(2); }, 0},
+    };
+    for (const auto& [play, loss] : cases) {
+        const Moment moment = play();
+        const auto ledger = moment.openLedger();
+        ledger->onState(*moment.read(), moment.players[0]->sid);
+        EXPECT_EQ(ledger->getLossOnLeaving(), loss);
+    }
+}
+
+} // namespace
