@@ -1,4 +1,5 @@
 #include "Classes/shell/GameApp.h"
+#include "cmake/Places.h"
 #include "desktop/AppBackend.h"
 #include "desktop/JavaSide.h"
 #include "desktop/Ports.h"
@@ -84,8 +85,8 @@ struct Game {
     Game() {
         std::string directory = (std::filesystem::temp_directory_path() / "marigold-screens-XXXXXX").string();
         engine::files::setWritablePath(mkdtemp(directory.data()));
-        engine::files::setPackagePath(SOURCE_DIR "/assets");
-        engine::files::addSearchPath(BUILD_DIR "/assets");
+        engine::files::setPackagePath(inSource("/assets"));
+        engine::files::addSearchPath(inBuild("/assets"));
         desktop::takeOwnPorts();
         desktop::answerForJava();
         backend.emplace().start();
