@@ -6,10 +6,15 @@
 
 namespace backend {
 
-std::string Logins::issueToken(int64_t player) {
-    std::string token;
+std::string Logins::makeSecret() {
+    std::string secret;
     for (int i = 0; i < 4; ++i)
-        token += fmt::format("{:08x}", engine::deviceRandom());
+        secret += fmt::format("{:08x}", engine::deviceRandom());
+    return secret;
+}
+
+std::string Logins::issueToken(int64_t player) {
+    const std::string token = makeSecret();
     std::lock_guard lock(mutex);
     players[token] = player;
     return token;

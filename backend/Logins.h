@@ -10,6 +10,8 @@ namespace backend {
 // The tokens that were given out since the start. Any thread.
 class Logins {
 public:
+    // That nobody can guess.
+    static std::string makeSecret();
     std::string issueToken(int64_t player);
     // 0 for a token that is not ours.
     int64_t playerOf(const std::string& token) const;

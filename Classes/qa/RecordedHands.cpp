@@ -82,7 +82,7 @@ int printSummary(size_t hands, size_t usable, const BackTestingPokerGameServer& 
     std::printf("Hands that did not end within ten minutes at the table: %zu\n", unfinished.size());
     for (const std::string& gameId : unfinished)
         std::printf("  game %s\n", gameId.c_str());
-    return others.empty() && unfinished.empty() ? 0 : 1;
+    return !rooms.empty() && others.empty() && unfinished.empty() ? 0 : 1;
 }
 
 } // namespace
@@ -92,7 +92,8 @@ int RecordedHands::backTest(const std::string& file) {
     const size_t hands = parser.parseData(file);
     const size_t usable = parser.gamePlayRecords->size();
     if (hands == 0) {
-        std::fprintf(stderr, "%s holds no hands.\n", file.c_str());
+        std::fprintf(stderr, "%s holds no hands. They are parted by two empty lines, and lines end with CR LF.\n",
+                     file.c_str());
         return 1;
     }
 

@@ -59,7 +59,10 @@ Reply featureConfig(const Call& call) {
 
 Reply registration(const Call& call) {
     Records& records = call.records;
-    const std::string device = call.text("id1");
+    std::string device = call.text("id1");
+    // Nobody can log in to an account without one, and the next who has none gets another.
+    if (device.empty())
+        device = Logins::makeSecret();
     int64_t player = records.playerWithDevice(device);
     const bool existing = player > 0;
     if (!existing) {

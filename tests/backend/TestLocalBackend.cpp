@@ -142,6 +142,9 @@ TEST_F(Backend, RemembersPlayersAndLetsNobodyElseChangeThem) {
     EXPECT_TRUE(again["existingUser"].GetBool());
     EXPECT_EQ(again["userGemBalance"].GetInt64(), 50);
     EXPECT_FALSE(again.HasMember("userCoinBalance"));
+    // A phone that names no device gets an account of its own each time.
+    const auto nameless = [&] { return json("/user/createOrUpdateV2?name=Bob&id1=")["userId"].GetInt64(); };
+    EXPECT_NE(nameless(), nameless());
     const auto profile = UserFullProfileInfoResponse::createFromJsonObject(
         json("/users/profile/getFullProfileInfo?ofUserId=" + id, token));
     EXPECT_EQ(profile->getUserCurrency(player, ECurrency::GEMS)->getBalance(), 50);

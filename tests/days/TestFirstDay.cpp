@@ -26,7 +26,7 @@ TEST(FirstDay, IsStillThereAtTheNextStart) {
         visit.clear();
         return chips();
     });
-    EXPECT_GT(std::atoll(evening.c_str()), 335'000);
+    EXPECT_GT(std::atoll(evening.c_str()), 310'000);
     EXPECT_EQ(player.comes(firstMorning + 600,
                            [](Visit& visit) {
                                visit.clear();

@@ -78,6 +78,14 @@ TEST(BackTest, NamesWhoseMoneyWentElsewhere) {
     EXPECT_NE(text.find("game 1006: leo won $54.00, in the record $50.00"), std::string::npos) << text;
     EXPECT_NE(text.find("usable: 9, replayed: 7"), std::string::npos) << text;
 
+    // Nothing was compared.
+    std::string all;
+    for (int gameId = 1000; gameId < 1020; ++gameId)
+        all += std::to_string(gameId) + "\n";
+    engine::files::writeText("changed.txt.skip", all);
+    const auto [nothing, summary] = backTest(engine::files::writablePath() + "changed.txt");
+    EXPECT_EQ(nothing, 1) << summary;
+    EXPECT_NE(summary.find("replayed: 0"), std::string::npos) << summary;
     EXPECT_EQ(backTest(engine::files::writablePath() + "none.txt").first, 1);
 }
 

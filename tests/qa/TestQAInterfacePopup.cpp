@@ -73,7 +73,7 @@ TEST(TestersPanel, MovesTheBackendsDate) {
     backend.start();
     engine::http().setAnswer({});
     engine::testing::connectNetwork();
-    const auto publishedWeekAndToldDay = [&] {
+    const auto publishedFeastAndToldDay = [&] {
         const auto request = engine::make<engine::HttpRequest>();
         request->setUrl("http://127.0.0.1:" + std::to_string(backend.port()) + "/appconfig/getall");
         engine::RefPtr<engine::HttpResponse> answer;
@@ -85,11 +85,13 @@ TEST(TestersPanel, MovesTheBackendsDate) {
         const auto number = [&](const char* key) { return Utils::stringToInt64(config[key].GetString()); };
         return std::pair(number("festive_bonus_time_start_secs"), number("server_unix_timestamp") / 86'400'000);
     };
-    const auto [week, toldDay] = publishedWeekAndToldDay();
+    const auto [feast, toldDay] = publishedFeastAndToldDay();
+    // The next one is 13 weeks away.
+    GameUserPreferences::Inst().incrementDebuggingServerTimeShift(12 * 7 * 86'400);
     openPanel(rig);
     for (int day = 0; day < 7; ++day)
         rig.tap("servertime24hr");
-    EXPECT_EQ(publishedWeekAndToldDay(), std::pair(week + 7 * 86'400, toldDay));
+    EXPECT_EQ(publishedFeastAndToldDay(), std::pair(feast + 13 * 7 * 86'400, toldDay));
 }
 
 // Everybody must find what he needs, and hit it.
