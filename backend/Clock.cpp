@@ -12,7 +12,7 @@ int64_t Clock::toldMillis() const {
         startedMicros = engine::clock().steadyMicros();
     }
     if (running <= 0)
-        return engine::clock().wallMicros() / 1000;
+        return machineMillis ? machineMillis() : engine::clock().wallMicros() / 1000;
     return running + (engine::clock().steadyMicros() - startedMicros) / 1000;
 }
 

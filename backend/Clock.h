@@ -13,6 +13,10 @@ public:
     // Answers the milliseconds since 1970 that stand in the content, 0 for none.
     explicit Clock(std::function<int64_t()> written) : writtenMillis(std::move(written)) {}
 
+    // For tests: another clock than the machine's, in milliseconds since 1970, which a player's phone may have set
+    // wrong. Before the start.
+    void setMachineMillis(std::function<int64_t()> millis) { machineMillis = std::move(millis); }
+
     // What the app is told, in milliseconds since 1970.
     int64_t toldMillis() const;
     // What everything is reckoned from that depends on the day, in seconds since 1970: the told time and the shift.
@@ -22,6 +26,7 @@ public:
 
 private:
     std::function<int64_t()> writtenMillis;
+    std::function<int64_t()> machineMillis;
 
     mutable std::mutex mutex;
     std::function<int64_t()> shiftSeconds;

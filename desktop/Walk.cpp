@@ -74,7 +74,13 @@ std::string textOn(const Node* node) {
     return button ? button->title() : "";
 }
 
-Node* findShown(const std::string& path, Node* root = engine::runningScene()) {
+} // namespace
+
+Node* findShown(const std::string& path) {
+    return findShown(path, engine::runningScene());
+}
+
+Node* findShown(const std::string& path, Node* root) {
     const size_t slash = path.find('/');
     const std::string name = path.substr(0, slash);
     const engine::Rect screen{0, 0, engine::visibleSize().width, engine::visibleSize().height};
@@ -96,6 +102,8 @@ Node* findShown(const std::string& path, Node* root = engine::runningScene()) {
     });
     return found;
 }
+
+namespace {
 
 std::string textBelow(Node* root) {
     std::string all;

@@ -15,6 +15,11 @@ class Node;
 
 namespace desktop {
 
+// The topmost node that a player could tap, by its name, a path or its text, as the steps below name them. Null without
+// one.
+engine::Node* findShown(const std::string& path);
+engine::Node* findShown(const std::string& path, engine::Node* root);
+
 // Plays a small text file on the running game, through the real touch dispatch: how tests walk through whole games and
 // how a person looks at a screen. One step a line, # begins a comment, a name with blanks stands in quotes:
 //

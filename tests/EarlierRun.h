@@ -10,12 +10,17 @@
 // left on the disk is there for the test, whose singletons are still untouched. Call startTest before it, and start
 // threads only after it: the other process would have none of them, but all their locks.
 inline void inEarlierRun(const std::function<void()>& story) {
+    // What this test has complained about already says nothing about the story.
+    const auto complaints = [] {
+        return testing::UnitTest::GetInstance()->current_test_info()->result()->total_part_count();
+    };
+    const int before = complaints();
     std::fflush(nullptr);
     const pid_t child = fork();
     if (child == 0) {
         story();
         std::fflush(nullptr);
-        _exit(testing::Test::HasFailure() ? 1 : 0);
+        _exit(complaints() > before ? 1 : 0);
     }
     int status = -1;
     waitpid(child, &status, 0);

@@ -9,10 +9,9 @@
 #include "desktop/JavaSide.h"
 #include "desktop/Ports.h"
 #include "desktop/Settings.h"
-#include "engine/app/Scene.h"
+#include "desktop/Walk.h"
 #include "engine/files/Files.h"
 #include "engine/http/Transfers.h"
-#include "engine/widgets/Button.h"
 #include "tests/EarlierRun.h"
 
 #include <gtest/gtest.h>
@@ -20,6 +19,7 @@
 namespace {
 
 constexpr int serverPort = 18080;
+constexpr int64_t secondsOfDay = 86'400;
 // Wide enough for all games in the lobby. Nobody sees it, so it is small.
 constexpr engine::Size screen{600, 270};
 
@@ -28,37 +28,20 @@ constexpr engine::Size screen{600, 270};
 constexpr double quietTime = 5.5;
 constexpr int64_t lastPopupAfter = 18;
 constexpr double longestClearing = 200;
+// Nobody hits a button that is still on its way. Units in a tenth of a second.
+constexpr float slowEnough = 6;
 // What ends a popup, the first that it has: what takes a gift before what only closes. None of them buys or signs in.
-constexpr const char* endings[] = {"claim_button", "collect_btn",  "~CLAIM",       "~Claim",
-                                   "~Collect",     "close_button", "center_button"};
+constexpr const char* endings[] = {"claim_button", "collect_btn", "~CLAIM", "~Claim", "close_button", "center_button"};
 
 engine::Vec2 middleOf(const engine::Node* node) {
     return node->toWorld({node->size().width / 2, node->size().height / 2});
 }
 
-bool isBelow(const engine::Node* node, const engine::Node* root) {
-    while (node && node != root)
-        node = node->parent();
-    return node;
-}
-
-// The first that shows and has this text.
-engine::Node* findText(engine::Node* node, const std::string& text) {
-    if (!node || !node->visible())
-        return nullptr;
-    const auto own = PlayerAtScreen::textOn(node);
-    if (own.starts_with(text))
-        return node;
-    for (const auto& child : node->children())
-        if (engine::Node* found = findText(child, text))
-            return found;
-    return nullptr;
-}
-
 } // namespace
 
 Visit::Visit(const std::string& directory, int64_t now, int edition)
-    : backend(inSource("/backend/content"), directory + "/players.db"), app(screen) {
+    : backend(inSource("/backend/content"), directory + "/players.db"), app(screen),
+      luck(static_cast<uint32_t>(now / secondsOfDay)) {
     engine::testing::startTest(directory);
     engine::testing::connectNetwork();
     setNow(now);
@@ -66,6 +49,10 @@ Visit::Visit(const std::string& directory, int64_t now, int edition)
     engine::files::addSearchPath(inBuild("/assets"));
     desktop::answerForJava();
     backend.setEdition(edition);
+    // The server does not believe his phone.
+    backend.clock().setMachineMillis([now, start = engine::clock().steadyMicros()] {
+        return now * 1000 + (engine::clock().steadyMicros() - start) / 1000;
+    });
     backend.recordCalls();
 }
 
@@ -93,6 +80,9 @@ void Visit::setNow(int64_t seconds) {
 }
 
 void Visit::step() {
+    ++frames;
+    if (const auto task = tasks.find(frames); task != tasks.end())
+        task->second();
     engine::testing::step();
     waitForAnswers();
     noteNewPopup();
@@ -112,37 +102,30 @@ void Visit::waitForAnswers() {
 
 void Visit::noteNewPopup() {
     Popup* popup = topPopup();
-    if (popup == lastPopup.get())
-        return;
-    lastPopup = engine::RefPtr<Popup>(popup);
-    if (!popup)
-        return;
-    std::string name = PopupIDConverter::getInstance()->convertToString(popup->popupId);
-    if (popup->popupId < 0)
-        name = textsOn(popup).empty() ? "" : textsOn(popup).front();
-    popupNames.push_back(name);
-    if (onPopup)
-        onPopup(name);
+    if (popup != lastPopup.get()) {
+        lastPopup = engine::RefPtr<Popup>(popup);
+        const auto texts = textsOn(popup);
+        if (popup && popup->popupId >= 0)
+            openings.push_back({PopupIDConverter::getInstance()->convertToString(popup->popupId), frames});
+        else if (popup)
+            openings.push_back({texts.empty() ? "" : texts.front(), frames});
+    }
+    if (popup)
+        openings.back().to = frames;
 }
 
 void Visit::advance(double seconds) {
-    for (int frames = static_cast<int>(std::lround(seconds * 60)); frames > 0; --frames)
+    for (int left = static_cast<int>(std::lround(seconds * 60)); left > 0; --left)
         step();
 }
 
-engine::Node* Visit::find(const std::string& name) const {
-    if (!name.starts_with('~'))
-        return shows(name) ? node(name) : nullptr;
-    engine::Node* scene = engine::runningScene();
-    return findText(topPopup() ? topPopup() : scene, name.substr(1));
-}
-
 bool Visit::waitFor(const std::string& name, double seconds) {
-    engine::Vec2 last{-1, -1};
+    engine::Vec2 last{-1000, -1000};
     for (double waited = 0; waited < seconds; waited += 0.1) {
-        if (const engine::Node* found = find(name)) {
+        if (const engine::Node* found = desktop::findShown(name)) {
             const engine::Vec2 place = middleOf(found);
-            if (place == std::exchange(last, place))
+            const engine::Vec2 moved = place - std::exchange(last, place);
+            if (std::hypot(moved.x, moved.y) <= slowEnough)
                 return true;
         }
         advance(0.1);
@@ -151,19 +134,22 @@ bool Visit::waitFor(const std::string& name, double seconds) {
 }
 
 void Visit::tap(const std::string& name, double seconds) {
-    if (!waitFor(name, seconds)) {
-        savePicture("days_failed");
-        FAIL() << "\"" << name << "\" never comes";
-    }
-    tapOn(find(name));
+    if (tapIfItComes(name, seconds))
+        return;
+    savePicture("days_failed");
+    FAIL() << "\"" << name << "\" never comes";
 }
 
-void Visit::tapOn(const engine::Node* node) {
-    const engine::Vec2 middle = middleOf(node);
+bool Visit::tapIfItComes(const std::string& name, double seconds) {
+    if (!waitFor(name, seconds))
+        return false;
+    engine::seedRandom(luck + static_cast<uint32_t>(std::hash<std::string>()(name)));
+    const engine::Vec2 middle = middleOf(desktop::findShown(name));
     engine::testing::press(0, middle);
     step();
     engine::testing::lift(0, middle);
     advance(0.4);
+    return true;
 }
 
 void Visit::clear() {
@@ -181,14 +167,12 @@ void Visit::clear() {
 }
 
 void Visit::endPopup() {
-    for (const char* name : endings) {
-        const engine::Node* button = find(name);
-        if (!button || !isBelow(button, topPopup()))
-            continue;
-        if (waitFor(name, 0.3))
-            tapOn(find(name));
-        return;
-    }
+    for (const char* name : endings)
+        if (desktop::findShown(name, topPopup())) {
+            if (waitFor(name, 0.3))
+                tap(name);
+            return;
+        }
     back();
 }
 
@@ -203,10 +187,16 @@ std::string Player::comes(int64_t now, const std::function<std::string(Visit&)>&
     const std::string told = directory + "/told.txt";
     inEarlierRun([&] {
         Visit visit(directory, now, edition);
+        if (beforeStart)
+            beforeStart(visit);
         visit.start();
         engine::files::writeText(told, story(visit));
         engine::testing::toBackground();
         visit.advance(1);
     });
     return engine::files::readText(told);
+}
+
+void Player::forget() const {
+    std::filesystem::remove_all(directory);
 }

@@ -5,6 +5,7 @@
 #include "tests/PlayerAtScreen.h"
 
 #include <functional>
+#include <map>
 #include <optional>
 #include <string>
 #include <vector>
@@ -21,18 +22,27 @@ public:
     void start();
 
     void advance(double seconds);
-    // Until such a node shows and stands still, as a player waits before he taps. "~Collect" is a text that
-    // begins so.
+    // Until such a node shows and all but stands still, as a player waits before he taps. Named as in walks
+    // (desktop/Walk.h): "panel/close", "~Collect".
     bool waitFor(const std::string& name, double seconds = 30);
-    // Waits for it first.
+    // Waits for it first, and fails the test when it never comes. What chance decides then is the same each time.
     void tap(const std::string& name, double seconds = 30);
+    // False when it never comes.
+    bool tapIfItComes(const std::string& name, double seconds = 10);
     // In the lobby: takes or closes what is open and what opens by itself, until no more comes.
     void clear();
 
-    // What has opened since the start, in order, by the name that analytics has for it or else by its first text.
-    const std::vector<std::string>& opened() const { return popupNames; }
-    // Called with each of these names as it opens.
-    std::function<void(const std::string& popup)> onPopup;
+    struct Opening {
+        // As analytics has it, or else its first text.
+        std::string popup;
+        // The frames in which it was on top, counted from the start.
+        int from = 0;
+        int to = 0;
+    };
+    const std::vector<Opening>& opened() const { return openings; }
+    // Runs the task before that frame, to change what happens at a moment that an earlier visit has shown.
+    void at(int when, std::function<void()> task) { tasks[when] = std::move(task); }
+    int frame() const { return frames; }
 
     // Seconds since 1970 on his phone.
     static int64_t now();
@@ -41,15 +51,16 @@ public:
 private:
     void step();
     void waitForAnswers();
-    engine::Node* find(const std::string& name) const;
-    void tapOn(const engine::Node* node);
     void noteNewPopup();
     void endPopup();
 
     backend::LocalBackend backend;
     GameApp app;
     engine::RefPtr<Popup> lastPopup;
-    std::vector<std::string> popupNames;
+    std::vector<Opening> openings;
+    std::map<int, std::function<void()>> tasks;
+    int frames = 0;
+    uint32_t luck;
 };
 
 // A player with his phone, and the game's server, from the first visit on. Each visit is a process of its own, which
@@ -61,6 +72,10 @@ public:
 
     // Plays and gives back what the story tells, for the next visit or the test.
     std::string comes(int64_t now, const std::function<std::string(Visit&)>& story);
+    // For what the server or the phone do from the first moment of a visit.
+    std::function<void(Visit&)> beforeStart;
+    // For a test that ends by _exit: removes what lies on his phone.
+    void forget() const;
 
 private:
     std::string directory;

@@ -1,0 +1,394 @@
+#include "Classes/meta_game/MetaGameSystemManager.h"
+#include "Classes/shell/SceneManager.h"
+#include "Classes/world_tour/SagaMapManager.h"
+#include "Classes/world_tour/UserSagaMapLocationInfo.h"
+#include "Classes/world_tour/UserSagaMapLocationManager.h"
+#include "app_core/account/UserDetailManager.h"
+#include "app_core/account/UserSelectionDataManager.h"
+#include "app_core/collectables/UserCollectableManagerV2.h"
+#include "app_core/collectables/dep_collectables/UserCollectableManager.h"
+#include "app_core/settings/AppSettings.h"
+#include "app_core/text/Utils.h"
+#include "app_core/ui_core/SceneEnum.h"
+#include "app_core/wallet/UserCurrencyManager.h"
+#include "engine/files/Files.h"
+#include "tests/days/Player.h"
+
+#include <fmt/ranges.h>
+#include <gtest/gtest.h>
+
+#include <regex>
+#include <sys/wait.h>
+#include <unistd.h>
+
+// A new player's first day and his next start, again and again, each time with one thing that goes wrong. He has to
+// find the same as after a good day. ./test plays the days that cost something once; BAD_DAYS=all plays them all:
+//
+//   BAD_DAYS=all build/dev/tests/test_days --gtest_filter=BadDay.*
+//
+// or those whose name contains what BAD_DAYS says.
+namespace {
+
+using EMishap = backend::LocalBackend::EMishap;
+
+constexpr int64_t minute = 60;
+constexpr int64_t hour = 60 * minute;
+constexpr int64_t wholeDay = 24 * hour;
+// The last day of the pass's season, of the league's and of the week's events, at 0:00 GMT.
+constexpr int64_t lastOfSeason = 20'831 * wholeDay;
+
+// What ./test plays.
+constexpr std::string_view usual[] = {
+    "POST /login never arrives",           "POST /user/#/userCurrency/COIN loses its answer",
+    "midnight under DAILY_BONUS_POPUP",    "the season's end under Golden Pass",
+    "another date under SPIN_WHEEL_POPUP",
+};
+
+// What the device says: a value under each name.
+using Belongings = std::map<std::string, std::string>;
+
+Belongings whatHeHas() {
+    const int64_t id = UserDetailManager::localUserId();
+    Belongings all{
+        {"player", std::to_string(id)},
+        {"name", UserDetailManager::inst()->getName()},
+        {"picture", std::to_string(UserDetailManager::inst()->getProfilePicId())},
+        {"statistics", AppSettings::getInstance().areStatsPublic() ? "public" : "hidden"},
+        {"keys", std::to_string(MetaGameSystemManager::getInstance().getNumOfUserKeys())},
+    };
+    for (const ECurrency currency : {ECurrency::COIN, ECurrency::GEMS, ECurrency::XP, ECurrency::FAMEPOINTS,
+                                     ECurrency::LINEAR_COLLECTABLE_POINTS1, ECurrency::BATTLE_PASS_POINTS})
+        all[ECurrency_toString(currency)] = std::to_string(UserCurrencyManager::getInstance().getUserBalance(currency));
+    if (const auto owned = UserCollectableManagerV2::getInstance().getUserCollectables(id))
+        for (const auto& one : *owned)
+            if (one->count > 0)
+                all[fmt::format("item {}", one->collectableId)] = std::to_string(one->count);
+    if (const auto owned = dep_collectables::UserCollectableManager::getInstance().getUserCollectables(id))
+        for (const auto& one : *owned)
+            all["item " + one->collectableId] = std::to_string(one->count);
+    for (const auto& worn : UserSelectionDataManager::getInstance().getAllUserSelectionsFromMemory(id))
+        all[fmt::format("worn in place {}", static_cast<int>(worn->selectionType))] = std::to_string(worn->selectionId);
+    for (const auto& place : UserSagaMapLocationManager::getInstance().getAllUserLocations())
+        all[fmt::format("city {}", place->locationId)] =
+            fmt::format("{} {}", place->pointsCollected, ESagaMapUserLocationState_toString(place->progressState));
+    return all;
+}
+
+std::string toText(const Belongings& all) {
+    std::string text;
+    for (const auto& [name, value] : all)
+        text += name + ": " + value + "\n";
+    return text;
+}
+
+Belongings fromText(const std::string& text) {
+    Belongings all;
+    for (const std::string& line : Utils::split(text, '\n'))
+        if (const size_t colon = line.find(": "); colon != std::string::npos)
+            all[line.substr(0, colon)] = line.substr(colon + 2);
+    return all;
+}
+
+// What his hands bring, without the hands.
+void winAtTable() {
+    UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
+    wallet.initializeInGameCurrency(ECurrency::COIN, 20'000);
+    wallet.saveOnInGameAmountChange(ECurrency::COIN, 70'000);
+    wallet.changeUserBalance(ECurrency::XP, 120, ECurrencySource::INGAME_EARNING);
+    wallet.changeUserBalance(ECurrency::BATTLE_PASS_POINTS, 150, ECurrencySource::INGAME_EARNING);
+    SagaMapManager& tour = SagaMapManager::getInstance();
+    for (const auto& place : UserSagaMapLocationManager::getInstance().getAllUserLocations()) {
+        tour.currentLocationId = place->locationId;
+        for (int pots = 0; pots < 100; ++pots)
+            tour.onPotWin(1'000'000);
+    }
+    SceneManager::getInst()->changeScene(SceneEnum::MAIN_MENU);
+}
+
+// Something that he wants to do in the lobby: what he taps for it, one after the other.
+struct Plan {
+    std::vector<const char*> taps;
+    void (*before)(Visit& visit) = nullptr;
+};
+
+const std::vector<Plan>& plans() {
+    static const std::vector<Plan> all{
+        {{"inbox_button", "~Collect"}},
+        {{"wheel_node/button", "button_spin"}},
+        {{"get_chips_button", "buy_button_starter_pack", "~Buy"}},
+        {{"get_chips_button", "tab_itemshop", "~Spring Garden", "bg/tile_button"}},
+        {{"profile_panel_button", "change_pic_button", "tab_banners", "tile_button"},
+         [](Visit&) { AppSettings::getInstance().setStatsPublic(false); }},
+        {{}, [](Visit&) { winAtTable(); }},
+        {{"FileNode_battle_pass/button", "lower_part/collect_button"}},
+        {{"FileNode_battle_pass/button", "purchase_button_on_tile", "purchase_button", "center_button", "~Buy"}},
+        {{"FileNode_battle_pass/button", "upper_part/collect_button"}},
+        {{"SAGAMAP", "ok_button", "ok_button", "ok_button", "ok_button"}},
+        {{"SAGAMAP", "COMPLETE_REWARD_NOT_COLLECTED/button", "collect_btn"}},
+        {{"SAGAMAP", "location/button", "collect_btn"}},
+        {{"secret_gift_node/button", "layer_secretgift_card1/card_button"},
+         [](Visit& visit) {
+             // The first one comes after two minutes.
+             for (int waits = 0; waits < 30 && visit.waitFor("secret_gift_node/timer_label", 0.3); ++waits)
+                 visit.advance(5);
+         }},
+    };
+    return all;
+}
+
+bool carryOut(const Plan& plan, Visit& visit) {
+    if (plan.before)
+        plan.before(visit);
+    return std::ranges::all_of(plan.taps, [&](const char* name) {
+        const bool came = visit.tapIfItComes(name);
+        // Lists run to where he is, and what he bought is handed over.
+        visit.advance(2);
+        return came;
+    });
+}
+
+// Takes up what he has not done yet, and gives back what he has to leave for another day.
+std::vector<size_t> carryOut(const std::vector<size_t>& wanted, Visit& visit) {
+    visit.clear();
+    std::vector<size_t> left;
+    for (const size_t i : wanted) {
+        if (!carryOut(plans()[i], visit))
+            left.push_back(i);
+        visit.clear();
+    }
+    return left;
+}
+
+// One first day and the start after it, and what goes wrong.
+struct Day {
+    std::string name;
+    // Before the first start. Sets hasGoneWrong when it does.
+    std::function<void(Visit&)> mishap;
+    int64_t start = lastOfSeason - wholeDay + 10 * hour;
+    int64_t nextStart = start + 20 * minute;
+};
+
+// In the process of the day.
+std::atomic<bool> hasGoneWrong{false};
+
+struct Result {
+    // At the next start.
+    Belongings found;
+    std::set<std::string> calls;
+    std::vector<Visit::Opening> popups;
+    // What he could not do on the first day, by number.
+    std::string left;
+    // Whatever failed beside it, such as a popup without a way out.
+    std::string complaint;
+};
+
+// "GET /user/#/userCurrency/COIN"
+std::string kindOf(const std::string& method, const std::string& path) {
+    static const std::regex numbers("[0-9]+");
+    return method + " " + std::regex_replace(path.substr(0, path.find('?')), numbers, "#");
+}
+
+void play(const Day& day, const std::string& folder) {
+    const auto tell = [&](const char* what, const std::string& text) {
+        EXPECT_TRUE(engine::files::writeText(folder + what, text));
+    };
+    Player player;
+    player.beforeStart = day.mishap;
+    const std::string left = player.comes(day.start, [&](Visit& visit) {
+        std::vector<size_t> all(plans().size());
+        std::iota(all.begin(), all.end(), size_t{0});
+        const auto undone = carryOut(all, visit);
+        EXPECT_TRUE(hasGoneWrong || !day.mishap) << "nothing went wrong";
+        std::string text;
+        for (const auto& call : visit.server().calls())
+            text += kindOf(call.method, call.address) + "\n";
+        tell("calls", text);
+        text.clear();
+        for (const auto& [popup, from, to] : visit.opened())
+            text += fmt::format("{}\t{}\t{}\n", popup, from, to);
+        tell("popups", text);
+        return fmt::format("{}", fmt::join(undone, " "));
+    });
+    player.beforeStart = nullptr;
+    tell("left", left);
+    tell("found", player.comes(day.nextStart, [&](Visit& visit) {
+        std::istringstream numbers(left);
+        carryOut({std::istream_iterator<size_t>(numbers), {}}, visit);
+        return toText(whatHeHas());
+    }));
+    player.forget();
+}
+
+Result readResult(const std::string& folder) {
+    const auto lines = [&](const char* what) { return Utils::split(engine::files::readText(folder + what), '\n'); };
+    Result result;
+    result.found = fromText(engine::files::readText(folder + "found"));
+    for (const std::string& call : lines("calls"))
+        if (!call.empty())
+            result.calls.insert(call);
+    for (const std::string& line : lines("popups"))
+        if (const auto parts = Utils::split(line, '\t'); parts.size() == 3)
+            result.popups.push_back({parts[0], std::atoi(parts[1].c_str()), std::atoi(parts[2].c_str())});
+    result.left = engine::files::readText(folder + "left");
+    result.complaint = engine::files::readText(folder + "printed");
+    return result;
+}
+
+// Each in a process of its own, as many at once as there are processors. This one must have no threads.
+std::vector<Result> playAll(const std::vector<Day>& days) {
+    std::string folder = "/tmp/marigold-days-XXXXXX";
+    EXPECT_TRUE(mkdtemp(folder.data()));
+    const auto folderOf = [&](size_t i) { return folder + "/" + std::to_string(i) + "/"; };
+    std::fflush(nullptr);
+    size_t running = 0;
+    for (size_t i = 0; i < days.size(); ++i) {
+        if (running++ >= std::thread::hardware_concurrency())
+            wait(nullptr);
+        std::filesystem::create_directory(folderOf(i));
+        if (fork() == 0) {
+            if (std::freopen((folderOf(i) + "printed").c_str(), "w", stdout))
+                play(days[i], folderOf(i));
+            std::fflush(nullptr);
+            _exit(0);
+        }
+    }
+    while (wait(nullptr) > 0)
+        continue;
+
+    std::vector<Result> results;
+    for (size_t i = 0; i < days.size(); ++i)
+        results.push_back(readResult(folderOf(i)));
+    std::filesystem::remove_all(folder);
+    return results;
+}
+
+// What is less or more than on both other days, a line for each thing.
+std::string difference(const Belongings& found, const Belongings& one, const Belongings& other) {
+    std::set<std::string> names;
+    for (const Belongings* all : {&found, &one, &other})
+        for (const auto& [name, value] : *all)
+            names.insert(name);
+    std::string lines;
+    for (const std::string& name : names) {
+        const auto in = [&](const Belongings& all) {
+            const auto entry = all.find(name);
+            return entry == all.end() ? std::string("0") : entry->second;
+        };
+        const auto [low, high] = std::minmax(std::atoll(in(one).c_str()), std::atoll(in(other).c_str()));
+        const int64_t number = std::atoll(in(found).c_str());
+        if (in(found) != in(one) && in(found) != in(other) && (number <= low || number >= high))
+            lines += fmt::format("  {}: {} in place of {}{}\n", name, in(found), in(one),
+                                 in(one) == in(other) ? "" : " or " + in(other));
+    }
+    return lines;
+}
+
+void expectSame(const Day& day, const Result& result, const Result& one, const Result& other) {
+    const std::string lines = difference(result.found, one.found, other.found);
+    if (!lines.empty() || !result.complaint.empty())
+        ADD_FAILURE() << day.name << "\n" << lines << result.complaint.substr(0, 600);
+}
+
+// The days that BAD_DAYS asks for.
+std::vector<Day> chosen(std::vector<Day> days) {
+    const char* wanted = std::getenv("BAD_DAYS");
+    if (!wanted || std::string_view(wanted) != "all")
+        std::erase_if(days, [&](const Day& day) {
+            return wanted ? day.name.find(wanted) == std::string::npos
+                          : std::ranges::find(usual, day.name) == std::end(usual);
+        });
+    return days;
+}
+
+Result playGoodDay(const Day& day) {
+    const Result good = playAll({day}).front();
+    EXPECT_EQ(good.complaint, "");
+    EXPECT_FALSE(good.found.empty());
+    return good;
+}
+
+// Those that opened, at their first time.
+std::vector<Visit::Opening> firstOf(const std::vector<Visit::Opening>& popups) {
+    std::vector<Visit::Opening> first;
+    for (const Visit::Opening& one : popups)
+        if (std::ranges::find(first, one.popup, &Visit::Opening::popup) == first.end())
+            first.push_back(one);
+    return first;
+}
+
+// The clocks change at that frame.
+std::function<void(Visit&)> changeAt(int frame, void (*change)(Visit& visit)) {
+    return [=](Visit& visit) {
+        visit.at(frame, [&visit, change] {
+            hasGoneWrong = true;
+            change(visit);
+        });
+    };
+}
+
+void letMidnightPass(Visit&) {
+    engine::testing::moveClocks(static_cast<double>(wholeDay - Visit::now() % wholeDay + 5));
+}
+
+} // namespace
+
+// The first call of each kind.
+TEST(BadDay, WithoutAnAnswer) {
+    const Result good = playGoodDay({"a good day", nullptr});
+    EXPECT_EQ(good.left, "") << "he does all that he wants";
+    std::vector<Day> days;
+    for (const std::string& kind : good.calls)
+        for (const auto& [mishap, what] : {std::pair(EMishap::NEVER_ARRIVES, " never arrives"),
+                                           {EMishap::ANSWER_IS_LOST, " loses its answer"},
+                                           {EMishap::REFUSED, " is refused"},
+                                           {EMishap::FIVE_SECONDS_LATE, " is five seconds late"}})
+            days.push_back({kind + what, [=](Visit& visit) {
+                                visit.server().setMishaps([=](const std::string& method, const std::string& path) {
+                                    return kindOf(method, path) == kind && !hasGoneWrong.exchange(true) ? mishap
+                                                                                                        : EMishap::NONE;
+                                });
+                            }});
+    days = chosen(days);
+    const auto results = playAll(days);
+    for (size_t i = 0; i < days.size(); ++i)
+        expectSame(days[i], results[i], good, good);
+}
+
+// Midnight, and the end of all seasons, under each popup: he has what he would have, had it come before the popup
+// opened or after it was closed.
+TEST(BadDay, WithMidnightUnderAPopup) {
+    for (const auto& [midnight, what] :
+         {std::pair(lastOfSeason, "midnight under "), {lastOfSeason + wholeDay, "the season's end under "}}) {
+        const Day evening{"a good evening", nullptr, midnight - 20 * minute, midnight + 10 * hour};
+        std::vector<Day> days;
+        for (const auto& [popup, from, to] : firstOf(playGoodDay(evening).popups))
+            for (const int frame : {std::min(from + 60, (from + to) / 2), from - 10, to + 2}) {
+                days.push_back(evening);
+                days.back().name = what + popup;
+                days.back().mishap = changeAt(frame, letMidnightPass);
+            }
+        days = chosen(days);
+        const auto results = playAll(days);
+        for (size_t i = 0; i < days.size(); i += 3)
+            expectSame(days[i], results[i], results[i + 1], results[i + 2]);
+    }
+}
+
+TEST(BadDay, WithADateThatStepsForthAndBackUnderAPopup) {
+    const Day plain{"a good day", nullptr};
+    const Result good = playGoodDay(plain);
+    std::vector<Day> days;
+    for (const auto& [popup, from, to] : firstOf(good.popups)) {
+        days.push_back(plain);
+        days.back().name = "another date under " + popup;
+        days.back().mishap = changeAt(from + 1, [](Visit& visit) {
+            const int64_t before = Visit::now();
+            Visit::setNow(before + wholeDay);
+            visit.at(visit.frame() + 300, [before] { Visit::setNow(before + 5); });
+        });
+    }
+    days = chosen(days);
+    const auto results = playAll(days);
+    for (size_t i = 0; i < days.size(); ++i)
+        expectSame(days[i], results[i], good, good);
+}
