@@ -397,8 +397,16 @@ void UserSagaMapLocationManager::openOrRestartEvents(int64_t now) {
         const RecordPtr record = currentEventLocation;
         if (record && record->locationId == location->locationId) {
             // It belongs to an earlier run only if it ended before this one began; the server may prolong an event.
-            if (record->endTime > location->startTime)
+            if (record->endTime > location->startTime) {
+                // A run that ends more than a whole one later was begun by a wrong clock. It stands for this one, else
+                // no other would begin until then.
+                const int64_t length = location->endTime - location->startTime;
+                if (record->endTime > location->endTime + length)
+                    updateUserSagaMapLocationByID(record->userSagaMapLocationInfoId, location->locationId, EVENT,
+                                                  record->pointsCollected, record->progressState,
+                                                  record->packExtensionApplyTime, location->endTime);
                 continue;
+            }
             GameUserPreferences::Inst().setIsRewardCollectedForEventLocationID(location->locationId, false);
             updateUserSagaMapLocationByID(record->userSagaMapLocationInfoId, location->locationId, EVENT, 0, UNLOCKED,
                                           0, location->endTime);

@@ -218,6 +218,20 @@ TEST_F(WorldTourProgress, EventsComeOneAfterTheOther) {
     win(9, 5000);
     tour().claimRewards(9, true);
     EXPECT_EQ(chips(), before + 570);
+
+    // A clock is far ahead for one run. What he did then counts for the one that is on, and the next begins as usual.
+    const auto runFrom = [&](int64_t start) {
+        again.start = start;
+        again.end = start + 1000;
+        publish({again});
+        fetchTour();
+        goOnAt(start + 100);
+        return atEvent();
+    };
+    EXPECT_EQ(runFrom(now + 90'000), Place(9, 0, 5));
+    win(9, 500);
+    EXPECT_EQ(runFrom(now + 3000), Place(9, 5, 5));
+    EXPECT_EQ(runFrom(now + 5000), Place(9, 0, 5));
 }
 
 TEST_F(WorldTourProgress, PaidTimeIsUsedOnce) {
