@@ -1,0 +1,416 @@
+#include "Classes/rooms/BlackJackHand.h"
+#include "Classes/rooms/SitNGoConfigManager.h"
+#include "Classes/server/GameRoom.h"
+#include "Classes/server/GameServer.h"
+#include "Classes/server/RoomManager.h"
+#include "Classes/shell/HostedServer.h"
+#include "Classes/table/PokerGameManager.h"
+#include "Classes/table_games/poker/PokerCardLayer.h"
+#include "Classes/table_games/poker/PokerHUDLayer.h"
+#include "tests/rooms/RoomRig.h"
+#include "tests/table/TableRig.h"
+
+#include <fcntl.h>
+#include <poll.h>
+#include <sys/wait.h>
+
+// Two players, each with a program and a wallet of his own, at one table of a server in a third. One of them leaves in
+// the middle of a round.
+namespace {
+
+using ActionType = VadBetActionClass::ActionType;
+
+constexpr int64_t fortune = 5'000'000;
+
+// What a program is told, and what it answers: a number.
+struct Order {
+    // LOOK asks for ten times the phase that he sees, and the number of cards on the board.
+    enum EKind : int32_t { JOIN, ACT, CHIPS, LOOK, LEAVE } kind;
+    ActionType action{};
+    int64_t amount = 0;
+};
+
+size_t boardCardsOf(const VADGameStateClass& state) {
+    const auto board = state.getHandById(VADHandClass::boardId);
+    return board ? board->cardSets[0].size() : 0;
+}
+
+// As the app does when it starts.
+void loadTournaments() {
+    const auto store = std::make_shared<SitNGoConfigManager>();
+    store->parseJsonData(EGameId::SITNGO, RoomRig::readFile("sitngo_config_local.json"));
+    SitNGoConfigManager::setInstance(store);
+}
+
+// The player's side, in a process of its own.
+[[noreturn]] void playAlone(int orders, int answers, EGameId game, int64_t userId, int64_t buyIn) {
+    TableRig rig;
+    TableRig::use<PokerCardLayer, PokerHUDLayer, PokerGameManager>(EGameId::POKER);
+    UserDetailManager::inst()->setUserIdInPreferences(userId);
+    loadTournaments();
+    UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
+    wallet.setUserBalance(ECurrency::COIN, fortune, ECurrencySource::UNKOWN);
+    wallet.initializeInGameCurrency(ECurrency::COIN, buyIn);
+    TableRig::scenes().setBuyInAmount(buyIn);
+    for (Order order{}; true;) {
+        engine::testing::step(0.02F);
+        pollfd waiting{orders, POLLIN, 0};
+        if (::poll(&waiting, 1, 1) <= 0)
+            continue;
+        if (::read(orders, &order, sizeof(order)) != sizeof(order))
+            ::_exit(0);
+        if (order.kind == Order::JOIN)
+            TableRig::open(game, static_cast<int>(order.amount));
+        else if (order.kind == Order::ACT)
+            TableRig::table()->SendBetActionToServer(order.amount, order.action);
+        else if (order.kind == Order::LEAVE)
+            TableRig::scenes().changeScene(SceneEnum::MAIN_MENU);
+        int64_t answer = wallet.getUserBalance(ECurrency::COIN) - fortune;
+        if (const auto table = order.kind == Order::LOOK ? TableRig::table() : nullptr;
+            table && table->currentGameState)
+            answer = table->currentGameState->phase * 10 + static_cast<int64_t>(boardCardsOf(*table->currentGameState));
+        if (::write(answers, &answer, sizeof(answer)) != sizeof(answer))
+            ::_exit(1);
+    }
+}
+
+class Program {
+public:
+    Program(EGameId game, int64_t user, int64_t buyIn) : userId(user) {
+        int down[2];
+        int up[2];
+        EXPECT_TRUE(::pipe2(down, O_CLOEXEC) == 0 && ::pipe2(up, O_CLOEXEC) == 0);
+        orders = down[1];
+        answers = up[0];
+        process = ::fork();
+        if (process == 0) {
+            ::close(orders);
+            playAlone(down[0], up[1], game, userId, buyIn);
+        }
+        ::close(down[0]);
+        ::close(up[1]);
+    }
+    Program(const Program&) = delete;
+    Program& operator=(const Program&) = delete;
+    ~Program() {
+        ::close(orders);
+        ::close(answers);
+        ::kill(process, SIGKILL);
+        ::waitpid(process, nullptr, 0);
+    }
+
+    // What his wallet has gained since he sat down.
+    int64_t tell(const Order& order) const {
+        int64_t gained = std::numeric_limits<int64_t>::min();
+        EXPECT_EQ(::write(orders, &order, sizeof(order)), static_cast<ssize_t>(sizeof(order)));
+        EXPECT_EQ(::read(answers, &gained, sizeof(gained)), static_cast<ssize_t>(sizeof(gained)));
+        return gained;
+    }
+
+    const int64_t userId;
+
+private:
+    int orders = -1;
+    int answers = -1;
+    pid_t process = -1;
+};
+
+struct Player {
+    int64_t buyIn;
+    const char* cards;
+    // One for each of his turns. Then he thinks.
+    std::vector<ActionType> actions;
+};
+
+struct Case {
+    const char* title;
+    EGameId game;
+    const char* configuration;
+    Player leaver;
+    Player other;
+    // Blackjack's dealer, and what comes next.
+    const char* dealer;
+    const char* next;
+    int32_t dealtPhase;
+    // When he leaves: in this phase, with so many cards on the board and so many chips in his stack at most.
+    int32_t phase;
+    size_t boardCards;
+    int64_t stack;
+    // 0 where the blinds and the dealer's seat decide it: he has won then what the other one has lost.
+    int64_t gained;
+    int64_t othersGained;
+
+    friend void PrintTo(const Case& each, std::ostream* out) { *out << each.title; }
+};
+
+constexpr int64_t anyStack = std::numeric_limits<int64_t>::max();
+constexpr int64_t blackjackBet = 1'000;
+
+// The server, whose cards are laid. No time passes there while it waits for the players.
+class Table {
+public:
+    Table(EGameId game, const char* configuration) : hosted(HostedServer::create(game, configuration)) {
+        ServerConfig& config = hosted->config();
+        config.game_id = game;
+        config.game_server_port = 0;
+        config.main_loop_fps = 2000;
+        config.starting_room_bots = 0;
+        config.min_players_to_add_bot = 0;
+        config.max_players_in_room = game == EGameId::SITNGO ? 2 : config.max_players_in_room;
+        port = hosted->server().startServer();
+        EXPECT_NE(port, 0);
+    }
+    ~Table() { hosted->server().stopServer(); }
+
+    // What a look at the room tells; a default before there is one.
+    template <typename Look>
+    auto look(Look at) {
+        std::lock_guard lock(hosted->server().getLock());
+        const auto& rooms = hosted->server().getRoomManager()->getRooms();
+        return rooms.empty() ? decltype(at(*rooms.begin()->second)){} : at(*rooms.begin()->second);
+    }
+    template <typename Condition>
+    bool playUntil(Condition condition) {
+        for (int steps = 0; steps < 20'000; ++steps) {
+            if (look(condition))
+                return true;
+            engine::testing::moveClocks(0.02);
+            std::this_thread::sleep_for(std::chrono::microseconds(300));
+        }
+        return false;
+    }
+
+    std::unique_ptr<HostedServer> hosted;
+    int port = 0;
+};
+
+template <typename Condition>
+bool waitUntil(Condition condition) {
+    for (int tries = 0; tries < 5'000; ++tries) {
+        if (condition())
+            return true;
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    }
+    return false;
+}
+
+std::shared_ptr<VADHandClass> handOf(const GameRoom& room, int64_t userId) {
+    for (const auto& [sid, client] : room.clients)
+        if (client->userId == userId)
+            return room.gameState->getHandById(sid);
+    return nullptr;
+}
+
+void exchange(VADHandClass& hand, const char* cards) {
+    const auto fresh = cardsFromText(cards);
+    for (size_t i = 0; i < fresh.size(); ++i)
+        hand.cardSets[0].at(i)->id = fresh[i]->id;
+}
+
+class TwoPrograms : public testing::TestWithParam<Case> {
+protected:
+    TwoPrograms() {
+        engine::testing::startTest();
+        engine::files::addSearchPath(inBuild("/assets"));
+        AppConfig::Ins().load();
+        ServerLog::setLogLevel(0);
+        loadTournaments();
+    }
+
+    void sitDown(Table& table) const {
+        leaver.tell({Order::JOIN, {}, table.port});
+        ASSERT_TRUE(waitUntil([&] { return table.look([](const auto& room) { return room.clients.size(); }) == 1; }));
+        other.tell({Order::JOIN, {}, table.port});
+        const bool isBlackjack = c.game == EGameId::BLACKJACK;
+        const int32_t phase = isBlackjack ? BlackJackPhase::betting : c.dealtPhase;
+        ASSERT_TRUE(table.playUntil([&](const GameRoom& room) {
+            return room.gameState->phase == phase && room.gameState->getNumberOfPlayerHands() == 2;
+        }));
+        if (isBlackjack) {
+            for (const Program* program : {&leaver, &other}) {
+                program->tell({Order::ACT, ActionType::DEAL, blackjackBet});
+                ASSERT_TRUE(waitUntil([&] {
+                    return table.look([&](const GameRoom& room) {
+                        return handOf(room, program->userId)->getBetState(0) == ActionType::DEAL;
+                    });
+                }));
+            }
+            ASSERT_TRUE(table.playUntil([&](const GameRoom& room) { return room.gameState->phase == c.dealtPhase; }));
+        }
+    }
+    void layCards(Table& table) const {
+        table.look([&](GameRoom& room) {
+            exchange(*handOf(room, leaver.userId), c.leaver.cards);
+            exchange(*handOf(room, other.userId), c.other.cards);
+            if (const auto dealer = room.gameState->getHandById(VADHandClass::dealerId))
+                exchange(*dealer, c.dealer);
+            RoomRig::stackDeck(*room.gameState, c.next);
+            room.setGSBroadCastPending(true);
+            return true;
+        });
+    }
+    bool isMoment(const GameRoom& room) const {
+        return room.gameState->phase == c.phase && boardCardsOf(*room.gameState) >= c.boardCards &&
+               handOf(room, leaver.userId)->balance <= c.stack;
+    }
+    // Each acts at his turn.
+    void playToTheMoment(Table& table) const {
+        size_t acted[2] = {};
+        int64_t turn = 0;
+        const auto getTurn = [&](const GameRoom& room) {
+            const auto holder = room.getClientOfId(room.gameState->turnHandId);
+            return holder && room.gameState->phase == c.dealtPhase ? holder->userId : 0;
+        };
+        const auto isDue = [&](const GameRoom& room) {
+            turn = getTurn(room);
+            const auto& actions = turn == leaver.userId ? c.leaver.actions : c.other.actions;
+            return turn != 0 && acted[turn == leaver.userId] < actions.size();
+        };
+        while (true) {
+            ASSERT_TRUE(table.playUntil([&](const GameRoom& room) { return isMoment(room) || isDue(room); }));
+            if (table.look([&](const GameRoom& room) { return isMoment(room); }))
+                return;
+            const bool isLeaver = turn == leaver.userId;
+            const ActionType action = (isLeaver ? c.leaver : c.other).actions[acted[isLeaver]++];
+            const int64_t chips = table.look([&](const GameRoom& room) { return handOf(room, turn)->balance; });
+            (isLeaver ? leaver : other).tell({Order::ACT, action, action == ActionType::ALLIN ? chips : 0});
+            ASSERT_TRUE(waitUntil([&] { return table.look(getTurn) != turn; })) << "the table refused his action";
+        }
+    }
+
+    const Case& c = GetParam();
+    // They begin before this process has threads.
+    const Program leaver{c.game, 701, c.leaver.buyIn};
+    const Program other{c.game, 702, c.other.buyIn};
+};
+
+TEST_P(TwoPrograms, HaveTheRightWalletsWhenOneLeaves) {
+    {
+        Table table(c.game, c.configuration);
+        sitDown(table);
+        layCards(table);
+        playToTheMoment(table);
+        const int64_t seen = c.phase * 10 + static_cast<int64_t>(c.boardCards);
+        ASSERT_TRUE(waitUntil([&] { return leaver.tell({Order::LOOK}) == seen; }));
+        leaver.tell({Order::LEAVE});
+        ASSERT_TRUE(waitUntil([&] { return table.look([](const auto& room) { return room.clients.size(); }) == 1; }));
+
+        ASSERT_TRUE(table.playUntil([](const GameRoom& room) {
+            const int32_t phase = room.gameState->phase;
+            return phase == PokerPhase::betweenHands || phase == TeenPattiPhase::betweenRounds ||
+                   phase == BlackJackPhase::cleared;
+        }));
+        const auto areRight = [&] {
+            const int64_t gained = leaver.tell({Order::CHIPS});
+            const int64_t others = other.tell({Order::CHIPS});
+            return c.gained != 0 ? gained == c.gained && others == c.othersGained : gained > 0 && gained == -others;
+        };
+        EXPECT_TRUE(waitUntil(areRight)) << "the one who left has gained " << leaver.tell({Order::CHIPS})
+                                         << ", the other " << other.tell({Order::CHIPS});
+    }
+    EXPECT_TRUE(GameThreads::waitForAll(10));
+}
+
+using enum ActionType;
+constexpr const char* pokerFile = "serverconfig_poker_local.conf";
+constexpr const char* teenPattiFile = "serverconfig_teenpatti_local.conf";
+constexpr const char* blackjackFile = "serverconfig_blackjack_local.conf";
+constexpr const char* board = "2c 7d 9s Jc 4h";
+
+const Case cases[] = {
+    {"OpenBoard",
+     EGameId::POKER,
+     pokerFile,
+     {60'000, "Ah Ad", {ALLIN, ALLIN}},
+     {60'000, "Kh Kd", {ALLIN, ALLIN}},
+     "",
+     board,
+     PokerPhase::betting,
+     PokerPhase::runOut,
+     5,
+     anyStack,
+     60'000,
+     -60'000},
+    {"AllOthersFolded",
+     EGameId::POKER,
+     pokerFile,
+     {60'000, "Ah Ad", {CALL}},
+     {60'000, "Kh Kd", {FOLD}},
+     "",
+     board,
+     PokerPhase::betting,
+     PokerPhase::collecting,
+     0,
+     anyStack,
+     0,
+     0},
+    {"UnmatchedBet",
+     EGameId::POKER,
+     pokerFile,
+     {400'000, "Ah Ad", {ALLIN}},
+     {60'000, "Kh Kd", {CALL}},
+     "",
+     board,
+     PokerPhase::betting,
+     PokerPhase::betting,
+     0,
+     0,
+     -60'000,
+     60'000},
+    {"TeenPattiShow",
+     EGameId::TEENPATTI,
+     teenPattiFile,
+     {150'000, "Ah Ad Ac", {BLIND}},
+     {150'000, "Kh 7d 2c", {SHOW}},
+     "",
+     "",
+     TeenPattiPhase::betting,
+     TeenPattiPhase::settling,
+     0,
+     anyStack,
+     0,
+     0},
+    {"TeenPattiPack",
+     EGameId::TEENPATTI,
+     teenPattiFile,
+     {150'000, "Ah Ad Ac", {BLIND}},
+     {150'000, "Kh 7d 2c", {PACK}},
+     "",
+     "",
+     TeenPattiPhase::betting,
+     TeenPattiPhase::settling,
+     0,
+     anyStack,
+     0,
+     0},
+    {"Blackjack",
+     EGameId::BLACKJACK,
+     blackjackFile,
+     {50'000, "Ac Kd", {}},
+     {50'000, "Tc 9d", {}},
+     "6d 8h",
+     "Kc",
+     BlackJackPhase::dealt,
+     BlackJackPhase::dealt,
+     0,
+     anyStack,
+     1'500,
+     1'000},
+    {"SitNGo",
+     EGameId::SITNGO,
+     pokerFile,
+     {100'000, "Ah Ad", {}},
+     {100'000, "Kh Kd", {}},
+     "",
+     board,
+     PokerPhase::betting,
+     PokerPhase::betting,
+     0,
+     anyStack,
+     100'000,
+     300'000},
+};
+INSTANTIATE_TEST_SUITE_P(AtOneTable, TwoPrograms, testing::ValuesIn(cases),
+                         [](const auto& each) { return std::string(each.param.title); });
+
+} // namespace
