@@ -59,14 +59,6 @@ bool isCreditedByItsFeature(EInAppType type) {
            type == POKER_BLITZ_EXTRA_TIME_PURCHASE;
 }
 
-// What league and pass add. Sales bring what they say.
-int64_t bonusPercent(EInAppType type) {
-    if (EInAppType_isSaleItem(type))
-        return 0;
-    const auto bonus = StoreDiscountSaleManager::getInstance().getBonus();
-    return bonus.league + bonus.pass;
-}
-
 } // namespace
 
 PurchaseHelper& PurchaseHelper::getInstance() {
@@ -87,8 +79,10 @@ void PurchaseHelper::payForProductId(const std::string& productId, bool validate
         return SignalManager::PurchaseBannedInLocaleButUserTriedToPurchase();
     if (PlayAgeSignalManager::getInstance().isPurchaseBanned())
         return SignalManager::PurchaseAttemptBlockedByPlayAgeSignalAPI();
-    if (!AppConfig::Ins().purchase_banned_for_user)
-        PurchaseNativeHelper::getInstance().purchase(productId);
+    if (AppConfig::Ins().purchase_banned_for_user)
+        return;
+    StoreDiscountSaleManager::getInstance().noteTerms(productId);
+    PurchaseNativeHelper::getInstance().purchase(productId);
 }
 
 void PurchaseHelper::updateUserPlayStoreBillingLocale() {
@@ -191,12 +185,14 @@ void PurchaseHelper::creditCurrencies(const InAppItemV2& item, const ZvPurchaseP
     if (!isCreditedByItsFeature(type)) {
         const bool isVip =
             GameUserPreferences::Inst().getBoolForKey(GameUserPreferencesKeys::HAS_VIP_MEMBERSHIP, false);
-        const int64_t percent = bonusPercent(type);
+        const auto terms = StoreDiscountSaleManager::getInstance().takeTerms(item.getProductId());
+        // What league and pass add. Sales bring what they say.
+        const int64_t percent = EInAppType_isSaleItem(type) ? 0 : terms.bonus.league + terms.bonus.pass;
         const auto withBonuses = [isVip, percent](int64_t amount) {
             return amount * (isVip ? 2 : 1) + static_cast<int64_t>(static_cast<double>(percent * amount) / 100.0);
         };
         credit(item.getCurrency1(),
-               withBonuses(StoreDiscountSaleManager::getInstance().getFinalAmountAfterDiscount(&item, true)));
+               withBonuses(StoreDiscountSaleManager::addExtra(item.getCurrency1Amount(), terms.extraPercent)));
         if (item.getCurrency2() != ECurrency::UNKNOWN)
             credit(item.getCurrency2(), withBonuses(item.getCurrency2Amount()));
     }

@@ -4,7 +4,15 @@
 #include "Classes/store/PurchaseBonus.h"
 #include "Classes/store/SaleInAppItemV2.h"
 #include "Classes/store/SaleManager.h"
+#include "app_core/settings/GameUserPreferences.h"
 #include "app_core/wallet/CurrencyLevelBenefitsDataManager.h"
+
+namespace {
+
+// Followed by the product's id.
+const std::string termsKey = "PURCHASE_TERMS_";
+
+} // namespace
 
 StoreDiscountSaleManager& StoreDiscountSaleManager::getInstance() {
     static StoreDiscountSaleManager instance;
@@ -35,8 +43,10 @@ int32_t StoreDiscountSaleManager::getPercentExtraChipsForProductId(const std::st
 int64_t StoreDiscountSaleManager::getFinalAmountAfterDiscount(const InAppItemV2* item, bool useSnapshot) const {
     if (!item)
         return 0;
-    const int64_t amount = item->getCurrency1Amount();
-    const int32_t percent = getPercentExtraChipsForProductId(item->getProductId(), useSnapshot);
+    return addExtra(item->getCurrency1Amount(), getPercentExtraChipsForProductId(item->getProductId(), useSnapshot));
+}
+
+int64_t StoreDiscountSaleManager::addExtra(int64_t amount, int32_t percent) {
     // In one step: rounded twice, 35 % of 150,000 would lose a chip.
     return percent <= 0 ? amount
                         : static_cast<int64_t>(
@@ -49,6 +59,21 @@ StoreDiscountSaleManager::Bonus StoreDiscountSaleManager::getBonus() const {
     return {.league = CurrencyLevelBenefitsDataManager::getInstance().getExtraPercentForPlayer(
                 CurrencyLevelBenefits::ECurrencyLevelBenefits::EXTRA_PERCENT_PURCHASE),
             .pass = PurchaseBonus::getPassPercent()};
+}
+
+void StoreDiscountSaleManager::noteTerms(const std::string& productId) const {
+    const Bonus bonus = getBonus();
+    GameUserPreferences::Inst().setint64VectorForKey(
+        termsKey + productId, {getPercentExtraChipsForProductId(productId, true), bonus.league, bonus.pass});
+}
+
+StoreDiscountSaleManager::Terms StoreDiscountSaleManager::takeTerms(const std::string& productId) const {
+    GameUserPreferences& preferences = GameUserPreferences::Inst();
+    const std::vector<int64_t> noted = preferences.getint64VectorForKey(termsKey + productId, {});
+    if (noted.size() != 3)
+        return {getPercentExtraChipsForProductId(productId, true), getBonus()};
+    preferences.setint64VectorForKey(termsKey + productId, {});
+    return {static_cast<int32_t>(noted[0]), {.league = noted[1], .pass = noted[2]}};
 }
 
 int32_t StoreDiscountSaleManager::getPercentDiscountFromMap(const Percentages& map, const std::string& productId) {

@@ -40,6 +40,18 @@ public:
     int64_t getFinalAmountAfterDiscount(const InAppItemV2* item, bool useSnapshot) const;
     // With the snapshot, what it was when the popup opened.
     Bonus getBonus() const;
+
+    // What a pack brings on top of its first currency. The phone's store may report a payment days later, and it has to
+    // bring what was offered for it.
+    struct Terms {
+        int32_t extraPercent = 0;
+        Bonus bonus;
+    };
+    void noteTerms(const std::string& productId) const;
+    // Those that were noted, else those of now. The note goes.
+    Terms takeTerms(const std::string& productId) const;
+    static int64_t addExtra(int64_t amount, int32_t percent);
+
     static int32_t getPercentDiscountFromMap(const Percentages& map, const std::string& productId);
 
     // The first one takes the snapshot, and it goes with the last.

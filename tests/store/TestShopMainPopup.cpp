@@ -131,6 +131,16 @@ TEST(ShopMainPopup, BringsWhatItsTilesSay) {
     rig.sell("v2_regular_inapp_3");
     rig.advance(0.1);
     EXPECT_EQ(StoreRig::balance(ECurrency::COIN), 1'130'000);
+
+    // "Pay later": the payment comes when discount and shop are long gone.
+    engine::java::answer("PurchaseNativeHelperInJava", "purchase",
+                         [](const engine::java::Arguments&) -> engine::java::Value { return true; });
+    StoreRig::fetchSales(discount(20));
+    PurchaseHelper::getInstance().payForProductId("v2_regular_inapp_3", true);
+    StoreRig::fetchSales(discount(0));
+    rig.sell("v2_regular_inapp_3");
+    rig.advance(0.1);
+    EXPECT_EQ(StoreRig::balance(ECurrency::COIN), 1'730'000);
 }
 
 TEST(ShopMainPopup, SellsNoPacksWhereThatIsForbidden) {
