@@ -89,15 +89,15 @@ void setScript(TTF_Font* font, const TextPiece& piece) {
 
 } // namespace
 
-const FontFace* FontFace::open(const std::string& file) {
-    static auto& faces = *new std::unordered_map<std::string, std::unique_ptr<FontFace>>;
-    const auto known = faces.find(file);
+const FontFace* FontFace::open(const std::string& file, float scale, float drop) {
+    static auto& faces = *new std::map<std::tuple<std::string, float, float>, std::unique_ptr<FontFace>>;
+    const auto known = faces.find({file, scale, drop});
     if (known != faces.end())
         return known->second.get();
 
     if (!TTF_WasInit())
         TTF_Init();
-    std::unique_ptr<FontFace>& face = faces[file];
+    std::unique_ptr<FontFace>& face = faces[{file, scale, drop}];
     TTF_Font* font = TTF_OpenFont(file.c_str(), measuringSize);
     if (!font) {
         warn("the font %s is not installed", file.c_str());
@@ -106,6 +106,8 @@ const FontFace* FontFace::open(const std::string& file) {
     face.reset(new FontFace);
     face->path = file;
     face->measured = font;
+    face->scale = scale;
+    face->drop = drop;
     TTF_SetFontHinting(font, TTF_HINTING_NONE);
     face->measuredSize = measuringSize;
     if (file.find("Emoji") != std::string::npos) {
@@ -127,14 +129,14 @@ bool FontFace::has(char32_t letter) const {
 float FontFace::advanceOf(char32_t letter) const {
     int advance = 0;
     TTF_GlyphMetrics32(measured, letter, nullptr, nullptr, nullptr, nullptr, &advance);
-    return static_cast<float>(advance) / measuredSize;
+    return scale * static_cast<float>(advance) / measuredSize;
 }
 
 float FontFace::widthOf(const TextPiece& piece) const {
     setScript(measured, piece);
     int width = 0;
     TTF_SizeUTF8(measured, piece.text.c_str(), &width, nullptr);
-    return static_cast<float>(width) / measuredSize;
+    return scale * static_cast<float>(width) / measuredSize;
 }
 
 FontFace::Image FontFace::draw(const TextPiece& piece, Vec2 pixelSize, int outline) const {
@@ -147,7 +149,7 @@ FontFace::Image FontFace::draw(const TextPiece& piece, Vec2 pixelSize, int outli
     if (!isColored()) {
         // A size in points of 1 and the resolution that makes it the wanted one: the only way to a broken size.
         const auto resolution = [](float size) { return static_cast<unsigned>(std::max(1L, std::lround(size * 72))); };
-        TTF_SetFontSizeDPI(drawn, 1, resolution(pixelSize.x), resolution(pixelSize.y));
+        TTF_SetFontSizeDPI(drawn, 1, resolution(pixelSize.x * scale), resolution(pixelSize.y * scale));
     }
     setScript(drawn, piece);
 
@@ -185,7 +187,7 @@ FontFace::Image FontFace::draw(const TextPiece& piece, Vec2 pixelSize, int outli
     for (size_t i = 0; i < image.pixels.data.size(); i += 4)
         std::swap(image.pixels.data[i], image.pixels.data[i + 2]);
 
-    image.offset = {static_cast<float>(left), static_cast<float>(below)};
+    image.offset = {static_cast<float>(left), static_cast<float>(below) - drop * pixelSize.y};
     if (isColored()) {
         const Vec2 factor = pixelSize / static_cast<float>(strike);
         image.pixels = shrunk(image.pixels, factor);

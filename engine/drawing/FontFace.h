@@ -14,8 +14,9 @@ struct TextPiece;
 // One installed font file.
 class FontFace {
 public:
-    // Null when it is not installed, which is logged once.
-    static const FontFace* open(const std::string& file);
+    // Null when it is not installed, which is logged once. A scale makes it larger than the size that is asked for, and
+    // a drop, in ems, lowers it.
+    static const FontFace* open(const std::string& file, float scale = 1, float drop = 0);
 
     bool has(char32_t letter) const;
     // In ems.
@@ -42,6 +43,8 @@ private:
     _TTF_Font* measured = nullptr;
     mutable _TTF_Font* drawn = nullptr;
     float measuredSize = 0;
+    float scale = 1;
+    float drop = 0;
     float up = 0;
     float down = 0;
     int strike = 0; // the only size of a font that is made of pictures

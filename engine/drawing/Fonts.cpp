@@ -15,12 +15,14 @@ struct Row {
     const char* path;
     const char* file;
     bool bold;
+    // Draws an amount in figures that can be read from afar.
+    bool amounts = false;
 };
 constexpr Row table[] = {
     {"", "truetype/lato/Lato-Bold.ttf", true},
     {"csd_resources/fonts/Roboto-Regular.ttf", "truetype/lato/Lato-Medium.ttf", false},
-    {"csd_resources/fonts/Roboto-Medium.ttf", "truetype/lato/Lato-Semibold.ttf", true},
-    {"csd_resources/fonts/Roboto-Bold.ttf", "truetype/lato/Lato-Heavy.ttf", true},
+    {"csd_resources/fonts/Roboto-Medium.ttf", "truetype/lato/Lato-Heavy.ttf", true, true},
+    {"csd_resources/fonts/Roboto-Bold.ttf", "truetype/lato/Lato-Heavy.ttf", true, true},
     {"csd_resources/fonts/Arimo-Bold.ttf", "truetype/lato/Lato-Bold.ttf", true},
     {"csd_resources/fonts/NotoSans-Regular-hindi.ttf", "truetype/noto/NotoSans-Regular.ttf", false},
     {"csd_resources/fonts/Oswald-Medium.ttf", "opentype/league-spartan/LeagueSpartan-SemiBold.otf", true},
@@ -28,6 +30,12 @@ constexpr Row table[] = {
     {"csd_resources/fonts/StencilStd.ttf", "opentype/bebas-neue/BebasNeue-Bold.otf", true},
     {"csd_resources/fonts/BebasNeueBold.ttf", "opentype/bebas-neue/BebasNeue-Bold.otf", true},
 };
+
+// Narrow figures: a third higher than those of the other fonts, they take no more room in a line. Their middle lies
+// where that of the letters is.
+constexpr const char* amountFile = "opentype/bebas-neue/BebasNeue-Bold.otf";
+constexpr float amountScale = 1.4f;
+constexpr float amountDrop = 0.11f;
 
 // Who draws the letters that the wanted font does not have, in this order. "%s" is the weight.
 constexpr const char* fallbacks[] = {
@@ -82,12 +90,46 @@ bool isSilent(char32_t c) {
     return (c < 0x20 && c != '\n') || c == 0x7f || c == 0x200b || c == 0x200e || c == 0x200f || c == 0xfeff;
 }
 
-std::vector<std::string> filesFor(const Row& row) {
-    std::vector<std::string> files{folder + std::string(row.file)};
+// "$1,234", "+10%", "430.5K", "01h:59m": from a figure on, and no word hides in it, as in a player's name.
+bool isAmount(std::string_view word) {
+    constexpr size_t longestSign = 3; // bytes
+    constexpr int longestUnit = 2;
+    const size_t figure = word.find_first_of("0123456789");
+    if (figure == std::string_view::npos || figure > longestSign)
+        return false;
+    int letters = 0;
+    return std::ranges::all_of(word, [&letters](char c) {
+        const bool isLetter = (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z');
+        letters = isLetter ? letters + 1 : 0;
+        return letters <= longestUnit;
+    });
+}
+
+// How much of a text is an amount, from its beginning on: all of "0 / 100K" and "2.7 Lakh", the first word of "3
+// players left".
+size_t lengthOfAmount(std::string_view text) {
+    size_t length = 0;
+    for (size_t start = text.find_first_not_of(' '); start < text.size();) {
+        const size_t end = std::min(text.find_first_of(" \n", start), text.size());
+        const std::string_view word = text.substr(start, end - start);
+        if (isAmount(word))
+            length = end;
+        else if (length == 0 || word != "/")
+            break;
+        start = end + 1;
+    }
+    // A short last word is its unit.
+    constexpr size_t longestUnit = 6; // with the blank before it
+    const std::string_view rest = text.substr(length);
+    return length > 0 && rest.size() <= longestUnit && rest.rfind(' ') == 0 ? text.size() : length;
+}
+
+std::vector<std::string> filesFor(const char* first, bool bold) {
+    std::vector<std::string> files{folder + std::string(first)};
     for (std::string file : fallbacks) {
         const size_t weight = file.find("%s");
         if (weight != std::string::npos)
-            file.replace(weight, 2, row.bold ? "Bold" : "Regular");
+            file.replace(weight, 2, bold ? "Bold" : "Regular");
         files.push_back(folder + file);
     }
     return files;
@@ -102,12 +144,21 @@ const Font& Font::of(const std::string& path) {
         std::find_if(std::begin(table), std::end(table), [&](const Row& row) { return row.path == path; });
     const Row* row = found == std::end(table) ? &table[0] : found;
     std::unique_ptr<Font>& font = fonts[row];
-    if (!font)
-        font.reset(new Font(filesFor(*row)));
+    if (!font) {
+        font.reset(new Font(filesFor(row->file, row->bold)));
+        if (row->amounts)
+            font->amounts = &ofAmounts();
+    }
     return *font;
 }
 
-Font::Font(std::vector<std::string> names) : files(std::move(names)), main(nullptr) {
+const Font& Font::ofAmounts() {
+    static const auto& font = *new Font(filesFor(amountFile, true), amountScale, amountDrop);
+    return font;
+}
+
+Font::Font(std::vector<std::string> names, float scale, float drop) : files(std::move(names)), main(nullptr) {
+    faces.push_back(FontFace::open(files[0], scale, drop));
     for (size_t i = 0; i < files.size() && !main; ++i)
         main = faceAt(i);
 }
@@ -164,6 +215,11 @@ void Font::cut(std::string_view text, std::vector<const TextPiece*>& result) con
         text = mended;
     }
 
+    if (const size_t length = amounts ? lengthOfAmount(text) : 0; length > 0) {
+        amounts->cut(text.substr(0, length), result);
+        text.remove_prefix(length);
+    }
+
     const char* at = text.data();
     const char* const end = at + text.size();
     while (at != end) {
@@ -215,6 +271,8 @@ void Font::cut(std::string_view text, std::vector<const TextPiece*>& result) con
 }
 
 float Font::kerning(const TextPiece& left, const TextPiece& right) const {
+    if (amounts && left.face == amounts->main)
+        return amounts->kerning(left, right);
     if (!left.letter || !right.letter || left.face != right.face || !left.face || left.face->isColored())
         return 0;
     const uint64_t key = uint64_t{left.letter} << 32 | right.letter;

@@ -36,7 +36,9 @@ public:
     float kerning(const TextPiece& left, const TextPiece& right) const;
 
 private:
-    explicit Font(std::vector<std::string> files);
+    // The first file is drawn larger and lower, see FontFace.
+    explicit Font(std::vector<std::string> files, float scale = 1, float drop = 0);
+    static const Font& ofAmounts();
     const FontFace* faceAt(size_t place) const;
     const TextPiece* piece(std::string_view text, char32_t first, bool isLetter) const;
     const FontFace* faceFor(char32_t letter) const;
@@ -45,6 +47,8 @@ private:
     // Each is opened when the ones before it lack a letter.
     mutable std::vector<const FontFace*> faces;
     const FontFace* main;
+    // Draws an amount at the beginning of a text; null where the font does so itself.
+    const Font* amounts = nullptr;
     mutable std::unordered_map<std::string, std::unique_ptr<TextPiece>> pieces;
     mutable std::unordered_map<char32_t, const TextPiece*> letters;
     mutable std::unordered_map<uint64_t, float> kernings;

@@ -59,6 +59,20 @@ TEST(Text, KnowsTheLettersOfManyScriptsAndMendsBrokenText) {
     EXPECT_EQ(widthOf("a\xe2\x82"), widthOf("a�"));
 }
 
+TEST(Text, HasLargeFiguresWhereItBeginsWithAnAmount) {
+    startTest();
+    const auto width = [](const char* text) {
+        return Text::create(text, "csd_resources/fonts/Roboto-Medium.ttf", 20)->size().width;
+    };
+    // They have a width of their own, and a name keeps the figures of its letters.
+    const float small = width("x100") - width("x");
+    const float large = width("100");
+    EXPECT_GT(std::abs(large - small), 0.5f);
+    EXPECT_NEAR(large, small, small * 0.15f) << "an amount takes the same room";
+    EXPECT_NEAR(width("100 players left") - width("x players left"), large - width("x"), 0.5f);
+    EXPECT_NEAR(width("100chips") - width("chips"), small, 1) << "a name";
+}
+
 TEST(RichText, ReadsColourSizeAndLineEnds) {
     startTest();
     const auto plain = Text::create("Win double now");
