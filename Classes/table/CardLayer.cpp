@@ -50,7 +50,7 @@ constexpr int deckSize = 52;
 
 // How the plate below a player's picture fits his chips.
 constexpr engine::Size moneyPlateMinSize{150, 0};
-constexpr engine::Size moneyPlateMargin{84, 14};
+constexpr engine::Size moneyPlateMargin{100, 30};
 constexpr float minorBadgeScale = 0.8f;
 // Shorter ids are none.
 constexpr size_t shortestSocialId = 4;
@@ -467,6 +467,8 @@ void CardLayer::updateCardLook(CardSprite& sprite, const HandPtr& hand, const st
     sprite.setfinalFaceUp(faceUp, delay);
     sprite.setColor(getColorForCard(state, card, faceUp));
     sprite.setOpacity(getOpacityForCard(state, card, faceUp));
+    // Who has folded keeps his cards until the next deal; they lie in the dark like him.
+    sprite.setInShade(hand->id > 0 && hand->hasFolded());
     sprite.touchSignalsEnabled = isCardMovableByTouch(hand, card->id);
     sprite.setTouchMode(sprite.touchSignalsEnabled ? engine::ETouchMode::SINGLE : engine::ETouchMode::OFF);
 }
@@ -529,7 +531,7 @@ void CardLayer::updateBetLabels() {
             label->setScale(getScaleForBetLabel(gameManager, state, hand, set));
             if (label->getString() != text) {
                 label->setString(text);
-                stackChips(*label, amount, state->smallBlindOrBoot);
+                layHeapBeside(*label, amount, state->smallBlindOrBoot);
             }
             label->setVisible(amount != 0);
         }

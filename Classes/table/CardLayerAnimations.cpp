@@ -54,7 +54,7 @@ constexpr float waitingPlayerY = 80;
 
 constexpr engine::Color likeTint{220, 220, 220, 255};
 constexpr size_t longestChatLine = 50;
-constexpr uint8_t dimmedCard = 105;
+constexpr uint8_t dimmedCard = 50;
 // Before the new fame badge shows, the round's result has been seen.
 constexpr float levelUpDelay = 6;
 // Seconds for each winner of one pot, and for all together.
@@ -264,7 +264,7 @@ void CardLayer::showMoneyMoveAnimation(int64_t amount, engine::Vec2 from, engine
     label->setLabelColor(color);
     label->setString(Ecurrency_amountToShortString(amount, ECurrency::COIN, false));
     if (const StatePtr state = currentState())
-        stackChips(*label, amount, state->smallBlindOrBoot);
+        layHeapBeside(*label, amount, state->smallBlindOrBoot);
     label->setName("flying_chips");
     label->setPosition(from);
     label->setCascadeOpacity(true);

@@ -39,8 +39,6 @@ constexpr float hiddenSeatScale = 0.01f;
 
 constexpr float boardCardWidth = 125;
 
-constexpr engine::Color foldedCardTint{115, 115, 130, 255};
-
 const SeatPlace& getSeatPlace(int relativeSeat) {
     const bool exists = relativeSeat >= 0 && static_cast<size_t>(relativeSeat) < seatPlaces.size();
     return exists ? seatPlaces[static_cast<size_t>(relativeSeat)] : noPlace;
@@ -153,12 +151,8 @@ float CardLayer::getRotationForHand(const HandPtr& hand, int cardId, int) {
     return hand->getNumCards(0) < 3 ? index * 30 - 15 : index * 10 - 10;
 }
 
-// Who has folded keeps his cards until the next deal; they lie in the dark like him.
-engine::Color CardLayer::getColorForCard(const StatePtr& state, const std::shared_ptr<VadCardClass>& card, bool) {
-    const auto hands = state->getPlayerHandList();
-    const bool folded = std::ranges::any_of(
-        hands, [&card](const HandPtr& hand) { return hand->hasFolded() && hand->getIndexOfCard(card->id) >= 0; });
-    return folded ? foldedCardTint : engine::Color::white;
+engine::Color CardLayer::getColorForCard(const StatePtr&, const std::shared_ptr<VadCardClass>&, bool) {
+    return engine::Color::white;
 }
 
 uint8_t CardLayer::getOpacityForCard(const StatePtr&, const std::shared_ptr<VadCardClass>&, bool) {

@@ -1,63 +1,85 @@
 #include "Classes/table/ChipLabel.h"
 
 #include "app_core/ui_core/ZvLabelWithBackground.h"
+#include "engine/drawing/Sprite.h"
 
 #include <algorithm>
 
 namespace {
 
-constexpr const char* plate = "score_board_layer/bet_amount_boundary2.png";
-constexpr const char* font = "csd_resources/fonts/BebasNeueBold.ttf";
-constexpr float fontSize = 36;
-// That of the bets.
-constexpr float flyingScale = 0.7f;
+struct Look {
+    float fontSize;
+    engine::Vec2 margin;
+    float left;
+    float right;
+    float top;
+    float bottom;
+};
 
-// A bet's stack stands on the lower edge of its plate and is higher than that.
-constexpr engine::Vec2 stackPlace{7, 3};
-constexpr float stackHeight = 1.55f;
-// From each of these on, counted in the table's lowest bets, it has one chip more.
-constexpr int64_t stackSteps[] = {2, 4, 8, 16, 40, 100, 250};
-// In heights of the picture: from its middle to its lowest chip, and up to each further one.
-constexpr engine::Vec2 lowestChip{0.25f, -0.13f};
-constexpr float chipStep = 0.1f;
-constexpr int64_t mostChipsInPile = 4;
+constexpr Look betLook{24, {15, 2}, 30, 25, 7, 7};
+constexpr Look flyingLook{20, {10, 2}, 25, 15, 5, 5};
 
-int64_t getStackStep(int64_t amount, int64_t lowestBet) {
+// The middle of the plate's own stack, from the middle of its left edge.
+constexpr engine::Vec2 iconPlace{6, 0};
+// In heights of the plate: from there to the top of that stack, to the middle of the heap beside it, and the heap's
+// height.
+constexpr engine::Vec2 topOfStack{0, 0.3f};
+constexpr engine::Vec2 heapPlace{-0.875f, 0.25f};
+constexpr float heapHeight = 1.5f;
+constexpr const char* heapName = "beside";
+
+// From each of these on, counted in the table's lowest bets, a heap is larger.
+constexpr int64_t heapSteps[] = {2, 4, 8, 16, 40, 100, 250};
+
+int64_t getHeapStep(int64_t amount, int64_t lowestBet) {
     const int64_t bets = amount / std::max<int64_t>(lowestBet, 1);
-    return std::ranges::count_if(stackSteps, [bets](int64_t step) { return bets >= step; });
+    return std::ranges::count_if(heapSteps, [bets](int64_t step) { return bets >= step; });
+}
+
+engine::RefPtr<ZvLabelWithBackground> create(const Look& look) {
+    const auto label =
+        ZvLabelWithBackground::create("score_board_layer/bet_amount_boundary2.png", {40, 12, 5, 2}, look.fontSize,
+                                      "csd_resources/fonts/Roboto-Bold.ttf", look.margin.x, look.margin.y);
+    label->usePerSidePaddings = true;
+    label->leftPadding = look.left;
+    label->rightPadding = look.right;
+    label->topPadding = look.top;
+    label->bottomPadding = look.bottom;
+    label->addIconToTheLeft("csd_resources/ui/common/poker_chip_02.png", iconPlace);
+    label->setLabelColor(engine::Color::white);
+    return label;
 }
 
 } // namespace
 
 engine::RefPtr<ZvLabelWithBackground> createBetLabel() {
-    const auto label = ZvLabelWithBackground::create(plate, {40, 12, 5, 2}, fontSize, font, 15, 2);
-    label->usePerSidePaddings = true;
-    // The stack is on the left, and the figures of this font stand high in their line.
-    label->leftPadding = 52;
-    label->rightPadding = 16;
-    label->topPadding = 4;
-    label->bottomPadding = -3;
-    label->setLabelColor(engine::Color::white);
-    return label;
+    return create(betLook);
 }
 
 engine::RefPtr<ZvLabelWithBackground> createFlyingChipLabel() {
-    const auto label = createBetLabel();
-    label->setScale(flyingScale);
-    return label;
+    return create(flyingLook);
 }
 
 std::string getChipStackPicture(int64_t amount, int64_t lowestBet) {
-    return "csd_resources/ui/chips/bet_" + std::to_string(getStackStep(amount, lowestBet)) + ".png";
+    return "csd_resources/ui/chips/bet_" + std::to_string(getHeapStep(amount, lowestBet)) + ".png";
 }
 
-void stackChips(ZvLabelWithBackground& betLabel, int64_t amount, int64_t lowestBet) {
-    betLabel.addIconToTheLeft(getChipStackPicture(amount, lowestBet), stackPlace, stackHeight);
+void layHeapBeside(ZvLabelWithBackground& label, int64_t amount, int64_t lowestBet) {
+    if (engine::Node* old = label.child(heapName))
+        old->removeFromParent();
+    const int64_t step = getHeapStep(amount, lowestBet);
+    const auto heap =
+        step > 0 ? engine::Sprite::create("csd_resources/ui/chips/beside_" + std::to_string(step) + ".png") : nullptr;
+    if (!heap)
+        return;
+    const float plateHeight = label.size().height;
+    heap->setName(heapName);
+    heap->setScale(heapHeight * plateHeight / heap->size().height);
+    heap->setPosition(iconPlace + engine::Vec2{0, plateHeight / 2} + heapPlace * plateHeight);
+    label.addChild(heap, -1);
 }
 
-engine::Vec2 getTopOfStack(const ZvLabelWithBackground& betLabel, int64_t amount, int64_t lowestBet) {
-    const float plateHeight = betLabel.size().height;
-    const auto chips = static_cast<float>(std::min(getStackStep(amount, lowestBet) + 1, mostChipsInPile));
-    return stackPlace + engine::Vec2{0, plateHeight / 2} +
-           (lowestChip + engine::Vec2{0, chipStep * chips}) * (stackHeight * plateHeight);
+engine::Vec2 getTopOfStack(const ZvLabelWithBackground& label) {
+    const float plateHeight = label.size().height;
+    return iconPlace + engine::Vec2{0, plateHeight / 2} + topOfStack * plateHeight;
 }

@@ -21,11 +21,10 @@
 namespace {
 
 constexpr const char* plainFrame = "profile_pics/profilepic_bg_v2.png";
+constexpr const char* darkDisc = "profile_pics/dark_seat.png";
 constexpr const char* goldFrame = "profile_pics/profilepic_bg_gold.png";
 constexpr const char* mediumFont = "csd_resources/fonts/Roboto-Medium.ttf";
 constexpr const char* regularFont = "csd_resources/fonts/Roboto-Regular.ttf";
-constexpr const char* boldFont = "csd_resources/fonts/Roboto-Bold.ttf";
-constexpr const char* amountFont = "csd_resources/fonts/BebasNeueBold.ttf";
 constexpr const char* tickSound = "sounds/clock_2_ticks.mp3";
 constexpr const char* loopAnimation = "animation0";
 // Under these the download manager knows where a picture comes from.
@@ -35,9 +34,8 @@ constexpr const char* socialPictureQuery = "/picture?type=large&redirect=false";
 
 constexpr engine::Color yellow{255, 255, 0, 255};
 constexpr engine::Color cyan{0, 255, 255, 255};
-constexpr engine::Color amountColor{255, 217, 92, 255};
-// Who is out of the hand sits in the dark, and nothing shines through him.
-constexpr engine::Color outTint{122, 116, 146, 255};
+// Words and plates of who is out of the hand.
+constexpr engine::Color outTint{150, 142, 178, 255};
 constexpr engine::Color nameEdge{20, 16, 34, 255};
 constexpr engine::Color spinnerTint{50, 201, 171, 255};
 
@@ -46,6 +44,7 @@ constexpr engine::Size pictureSize{200, 200};
 constexpr float circleShare = 0.95f;
 constexpr float downloadSpinnerSize = 80;
 constexpr size_t longestName = 15;
+constexpr uint8_t dimmedOpacity = 50;
 
 constexpr engine::Size fameBadgeArea{500, 500};
 // How high the badge is compared with the plate on which it lies.
@@ -57,6 +56,7 @@ constexpr float seenScale = 0.8f;
 // Drawing order inside the widget.
 enum : int {
     allInZ = -10,
+    darkSeatZ = -5,
     backgroundZ = 1,
     frameZ = 10,
     spinnerZ = 20,
@@ -105,6 +105,12 @@ T* addTo(engine::Node* parent, const engine::RefPtr<T>& child, int z = 0) {
     return child;
 }
 
+engine::RefPtr<engine::SliceSprite> makePlate() {
+    const auto plate = engine::SliceSprite::create(
+        "csd_resources/ui/common/tile_italic_black_filled_white_boundary.png", {70, 0, 10, 38});
+    return plate ? plate : engine::SliceSprite::create();
+}
+
 void showOrHide(engine::Node* node, bool visible) {
     if (node)
         node->setVisible(visible);
@@ -141,23 +147,20 @@ bool ProfilePicSprite::initWithFile(int builtIn, int fallback, bool vip) {
     addFameBadge();
     setVIP(vip);
     setCascadeOpacity(true);
-    setCascadeColor(true);
     refreshImage();
     return true;
 }
 
 void ProfilePicSprite::addLabels() {
-    nameLabel = addTo(this, makeLabel("", boldFont, 23, {0.5f, 1.05f}), nameZ);
+    nameLabel = addTo(addReadablePlace(nameZ), makeLabel("", mediumFont, 22, {0.5f, 1.05f}));
     nameLabel->setOutline({nameEdge, 2});
 
-    const auto plate = engine::SliceSprite::create("csd_resources/ui/common/seat_plate.png", {26, 26, 20, 6});
-    bottomLabelBG = addTo(this, plate ? plate : engine::SliceSprite::create(), plateZ);
+    bottomLabelBG = addTo(this, makePlate(), plateZ);
     bottomLabelBG->setNormalizedPosition({0.5f, -0.1f});
     bottomLabelBG->setCascadeOpacity(true);
-    bottomLabelBG->setCascadeColor(true);
     bottomLabelBG->setVisible(false);
-    bottomLabel = addTo(this, makeLabel("", amountFont, 36, {0.5f, -0.1f}), bottomLabelZ);
-    bottomLabel->setColor(amountColor);
+    bottomLabel = addTo(addReadablePlace(bottomLabelZ), makeLabel("", mediumFont, 24, {0.5f, -0.1f}));
+    bottomLabel->setColor(yellow);
 
     onStakeLabel = addTo(this, makeLabel("", regularFont, 30, {0.5f, 1.2f}));
     onStakeLabel->setColor(cyan);
@@ -186,7 +189,9 @@ void ProfilePicSprite::addStamps() {
     stateLabel = addTo(stateOverlay, makeLabel("NONE", mediumFont, 22, {0.5f, 0.8f}));
     stateLabel->setColor(yellow);
 
-    seenStamp = addTo(this, makeImage(getLocalizedPicture("profile_pics/seen_stamp.png"), {1.05f, 0.9f}), seenZ);
+    actionPlace = addReadablePlace(actionTagZ);
+    seenStamp =
+        addTo(addReadablePlace(seenZ), makeImage(getLocalizedPicture("profile_pics/seen_stamp.png"), {1.05f, 0.9f}));
     seenStamp->setScale(seenScale);
     seenStamp->setVisible(false);
 }
@@ -197,6 +202,7 @@ void ProfilePicSprite::addFameBadge() {
     fameBadgeNode->setAnchor({0.45f, 0.45f});
     fameBadgeNode->setCascadeOpacity(true);
     fameBadgeNode->setCascadeColor(true);
+    readablePlaces.push_back(fameBadgeNode);
     minorFameBadge = addTo(fameBadgeNode,
                            makeImage("csd_resources/ui/fame_tier_ui/fame_badge_sublevel_1.png", {0.5f, 0.5f}), badgeZ);
     majorFameBadge = addTo(fameBadgeNode, makeImage("csd_resources/ui/fame_tier_ui/fame_badgev2_1.png", {0.5f, 0.5f}));
@@ -284,7 +290,6 @@ engine::RefPtr<ZvSprite> ProfilePicSprite::createCircularOrRectSprite(const std:
     sprite->setDownloadSpinnerColor(spinnerTint);
     sprite->setNormalizedPosition({0.5f, 0.5f});
     sprite->setCascadeOpacity(true);
-    sprite->setCascadeColor(true);
     return sprite;
 }
 
@@ -310,11 +315,48 @@ void ProfilePicSprite::setOverlayTexture(const std::string& path) {
 }
 
 void ProfilePicSprite::setEnableOverlay(bool dim) {
-    setColor(dim ? outTint : engine::Color::white);
+    setOpacity(dim ? dimmedOpacity : 255);
+    for (engine::Node* readable : readablePlaces) {
+        readable->setCascadeOpacity(!dim);
+        readable->setColor(dim ? outTint : engine::Color::white);
+    }
+    if (dim && !darkSeat)
+        addDarkSeat();
+    showOrHide(darkSeat, dim);
 }
 
 bool ProfilePicSprite::isOverlayEnabled() const {
-    return color() == outTint;
+    return opacity() == dimmedOpacity;
+}
+
+engine::Node* ProfilePicSprite::addReadablePlace(int z) {
+    engine::Node* readable = addTo(this, engine::Node::create(), z);
+    readable->setSize(size());
+    readable->setCascadeOpacity(true);
+    readable->setCascadeColor(true);
+    readablePlaces.push_back(readable);
+    return readable;
+}
+
+// It does not pass the widget's opacity on, so table and room stay hidden behind a dimmed picture.
+void ProfilePicSprite::addDarkSeat() {
+    darkSeat = addTo(this, engine::Node::create(), darkSeatZ);
+    darkSeat->setSize(size());
+    addTo(darkSeat, makeImage(darkDisc, {0.5f, 0.5f}));
+    const auto belowGift = addTo(darkSeat, makeImage(darkDisc, giftButton->normalizedPosition()));
+    belowGift->setScale(giftButton->boundingBox().width / size().width);
+    belowGift->setVisible(giftButton->visible());
+    darkPlate = addTo(darkSeat, makePlate());
+    darkPlate->setColor(outTint);
+    fitDarkPlate();
+}
+
+void ProfilePicSprite::fitDarkPlate() {
+    if (!darkPlate)
+        return;
+    darkPlate->setVisible(bottomLabelBG->visible());
+    darkPlate->setSize(bottomLabelBG->size());
+    darkPlate->setNormalizedPosition(bottomLabelBG->normalizedPosition());
 }
 
 // Name and bottom label
@@ -410,6 +452,7 @@ void ProfilePicSprite::updateBottomLabel() {
     const engine::Size text = bottomLabel->size();
     bottomLabelBG->setSize({std::max(text.width + bottomLabelBGMargin.width, bottomLabelBGMinSize.width),
                             std::max(text.height + bottomLabelBGMargin.height, bottomLabelBGMinSize.height)});
+    fitDarkPlate();
     repositionFameBadge();
 }
 
@@ -461,7 +504,7 @@ void ProfilePicSprite::addBetActionTags(ActionType action) {
     if (action == lastBetAction)
         return;
     if (!betActionTag) {
-        betActionTag = addTo(this, makeImage(path, {0.05f, 0.75f}), actionTagZ);
+        betActionTag = addTo(actionPlace, makeImage(path, {0.05f, 0.75f}));
         betActionTag->setName("bet_action_tag");
     } else if (betActionTag->image() != path) {
         betActionTag->setImage(path);

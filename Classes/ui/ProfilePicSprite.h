@@ -48,7 +48,7 @@ public:
     // Frame.
     void setVIP(bool vip);
     void setOverlayTexture(const std::string& path);
-    // Dims the whole picture.
+    // Dims the picture, for who is out of the hand. Name, chips and last action stay readable.
     void setEnableOverlay(bool dim);
     bool isOverlayEnabled() const;
 
@@ -153,6 +153,9 @@ private:
     void showActionText(ActionType action);
     void stopTicking();
     engine::Node* addLoop(const std::string& sceneFile, int z);
+    engine::Node* addReadablePlace(int z);
+    void addDarkSeat();
+    void fitDarkPlate();
 
     // As it was asked for: builtInPicId is the one that shows.
     int requestedPicId = -1;
@@ -173,4 +176,9 @@ private:
     engine::Node* waveHighlight = nullptr;
     engine::Node* allInHighlight = nullptr;
     engine::ImageView* betActionTag = nullptr;
+    // For what stays readable while the picture is dimmed.
+    std::vector<engine::Node*> readablePlaces;
+    engine::Node* actionPlace = nullptr;
+    engine::Node* darkSeat = nullptr;
+    engine::SliceSprite* darkPlate = nullptr;
 };

@@ -23,8 +23,14 @@ constexpr float visibleScale = 0.1f;
 constexpr float wholeScale = 0.99f;
 constexpr float atPlace = 0.0001f;
 
-// Without the shadow that its pictures have around it.
+// Where its pictures are missing.
 constexpr engine::Size cardSize{116, 159};
+
+constexpr engine::Color shade{115, 115, 130, 255};
+// What lies below a faded card, and the opacity down to which nothing shows through that.
+constexpr engine::Color underside{95, 93, 110, 255};
+constexpr int leastOpaque = 50;
+constexpr int undersideTag = 1;
 
 constexpr int frontZ = 1;
 constexpr int behindZ = 0;
@@ -60,7 +66,7 @@ bool CardSprite::initWithCard(int id) {
     faceSprite = addSide(getCardFileNameFromId(id));
     backSprite = addSide(cardFolder + "back.png");
     highlightSprite = addSide(cardFolder + "cardhighlight.png");
-    setSize(cardSize);
+    setSize(backSprite->size());
     for (ZvSprite* side : {faceSprite, backSprite, highlightSprite})
         side->setPosition(size().width / 2, size().height / 2);
 
@@ -272,9 +278,42 @@ void CardSprite::highLightOnce(float delay, float fadeTime, int times) {
         engine::sequence(engine::delay(delay), engine::fadeIn(fadeTime), engine::fadeOut(fadeTime)), times));
 }
 
-void CardSprite::unhighlightOnce(uint8_t light, float delay, float fadeTime, float hold) {
-    run(engine::sequence(engine::delay(delay), engine::tintTo(fadeTime, {light, light, light, 255}),
-                         engine::delay(hold), engine::tintTo(fadeTime, engine::Color::white)));
+void CardSprite::unhighlightOnce(uint8_t dimmed, float delay, float fadeTime, float hold) {
+    run(engine::sequence(engine::delay(delay), engine::fadeTo(fadeTime, dimmed), engine::delay(hold),
+                         engine::fadeIn(fadeTime)));
+}
+
+void CardSprite::setInShade(bool inShade) {
+    for (ZvSprite* side : {faceSprite, backSprite})
+        side->setColor(inShade ? shade : engine::Color::white);
+}
+
+void CardSprite::setOpacity(uint8_t newOpacity) {
+    engine::Layer::setOpacity(newOpacity);
+    for (ZvSprite* side : {faceSprite, backSprite}) {
+        if (engine::Node* below = newOpacity < 255 ? layUnderside(side) : side->childByTag(undersideTag)) {
+            below->setVisible(newOpacity < 255);
+            below->setOpacity(static_cast<uint8_t>(std::min(255, newOpacity * 255 / leastOpaque)));
+        }
+    }
+}
+
+// The side turns it along, but does not pass its opacity on to it.
+engine::Node* CardSprite::layUnderside(ZvSprite* side) {
+    auto* below = static_cast<engine::Sprite*>(side->childByTag(undersideTag));
+    if (!below) {
+        const auto fresh = engine::Sprite::create(side->image());
+        if (!fresh)
+            return nullptr;
+        fresh->setTag(undersideTag);
+        fresh->setNormalizedPosition({0.5f, 0.5f});
+        fresh->setColor(underside);
+        side->addChild(fresh, -1);
+        return fresh;
+    }
+    if (below->image() != side->image())
+        below->setImage(side->image());
+    return below;
 }
 
 void CardSprite::stopHighLight() {

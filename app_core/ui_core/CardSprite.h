@@ -43,10 +43,14 @@ public:
     void highLightRepeat();
     bool isHighLighted() const;
     void highLightOnce(float delay, float fadeTime, int times);
-    void unhighlightOnce(uint8_t light, float delay, float fadeTime, float hold);
+    void unhighlightOnce(uint8_t opacity, float delay, float fadeTime, float hold);
     void stopHighLight();
     void vibrate();
+    // Lies in the dark, whatever colour it has: the cards of who is out of the hand.
+    void setInShade(bool inShade);
 
+    // A faded card is a dark one: neither cloth nor players show through it.
+    void setOpacity(uint8_t opacity) override;
     void update(float dt) override;
     void onExit() override;
     bool onTouchBegan(engine::Touch* touch, engine::TouchEvent* event) override;
@@ -78,6 +82,7 @@ private:
     bool isInside(engine::Touch* touch) const;
     bool startMove();
     void startFlip(float wait);
+    static engine::Node* layUnderside(ZvSprite* side);
 
     int cardId = 0;
     ZvSprite* faceSprite = nullptr;

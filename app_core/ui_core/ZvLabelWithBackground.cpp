@@ -106,9 +106,8 @@ void ZvLabelWithBackground::setBackgroundOpacity(uint8_t newOpacity) {
     background->setOpacity(newOpacity);
 }
 
-void ZvLabelWithBackground::addIconToTheLeft(const std::string& image, engine::Vec2 offset, float height) {
+void ZvLabelWithBackground::addIconToTheLeft(const std::string& image, engine::Vec2 offset) {
     iconOffset = offset;
-    iconHeight = height;
     if (leftIcon)
         leftIcon->removeFromParent();
     leftIcon = engine::Sprite::create(image);
@@ -121,6 +120,6 @@ void ZvLabelWithBackground::addIconToTheLeft(const std::string& image, engine::V
 void ZvLabelWithBackground::updateLeftIconPositionAndScale() {
     if (!leftIcon || leftIcon->size().height <= 0)
         return;
-    leftIcon->setScale(iconHeight * size().height / leftIcon->size().height);
+    leftIcon->setScale(size().height / leftIcon->size().height);
     leftIcon->setPosition(iconOffset.x, size().height / 2 + iconOffset.y);
 }

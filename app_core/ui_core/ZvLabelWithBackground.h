@@ -31,8 +31,7 @@ public:
     void setLabelColor(engine::Color color);
     void setBackgroundColor(engine::Color color);
     void setBackgroundOpacity(uint8_t opacity);
-    // So many times as high as the plate.
-    void addIconToTheLeft(const std::string& image, engine::Vec2 offset, float height = 1);
+    void addIconToTheLeft(const std::string& image, engine::Vec2 offset);
     void updateLeftIconPositionAndScale();
     void refreshSize();
 
@@ -51,7 +50,6 @@ private:
     engine::RefPtr<engine::SliceSprite> background;
     engine::RefPtr<engine::Sprite> leftIcon;
     engine::Vec2 iconOffset;
-    float iconHeight = 1;
     engine::Size fixedSize;
     engine::Vec2 margin;
 };

@@ -265,6 +265,18 @@ def seat():
         pass
     frame("profilepic_bg_v2", rgb("fbf8ff"), rgb("7d6fa8"), 8)
     frame("profilepic_bg_gold", rgb("fff0b0"), rgb("c96f10"), 11)
+    # Who is out of the hand: it hides the table below his dimmed picture, and has that picture's light.
+    with Picture(f"{FOLDER}dark_seat.png", S + 40, S + 40) as p:
+        p.c.translate(20, 20)
+        with p.soft(7):
+            p.circle(100, 108, 99)
+            p.fill((0, 0, 0), 0.8)
+        p.circle(100, 100, 99)
+        p.fill(rgb("0f0b1d"))
+        p.circle(100, 100, 94)
+        p.line(rgb("4a4266"), 8)
+        p.circle(100, 100, 90)
+        p.fade(rgb("423a5e"), rgb("262038"), 10, 190)
     # The code gives it its colour.
     ring("profilepic_progress", (0.94, 0.94, 0.94), (0.7, 0.7, 0.7), 14)
     with Picture(f"{FOLDER}profile_pic_circle_anim.png", S, S) as p:

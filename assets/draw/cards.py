@@ -1,5 +1,5 @@
 """Playing cards. They are shown as small as 40 units wide, so rank and suit are as large as the card allows, and
-nothing else is in the way. Each lies on a shadow of its own, inside the picture's margin."""
+nothing else is in the way. The open ones lie on a shadow of their own, in the picture's margin."""
 
 import contextlib
 
@@ -14,17 +14,12 @@ FOLDER = "csd_resources/ui/cards/"
 
 
 @contextlib.contextmanager
-def card(name, deck=False):
-    """In a deck all cards lie on one place, where soft shadows would add up to a black frame. These make a pile."""
+def card(name):
     with Picture(f"{FOLDER}{name}.png", W + 2 * MARGIN, H + 2 * MARGIN) as p:
         p.c.translate(MARGIN, MARGIN)
-        if deck:
-            p.rounded(0.5, 4, W - 1, H, 11)
-            p.fill(rgb("2e2545"), 0.6)
-        else:
-            with p.soft(3):
-                p.rounded(1, 3, W - 2, H, 11)
-                p.fill((0, 0, 0), 0.62)
+        with p.soft(3):
+            p.rounded(1, 3, W - 2, H, 11)
+            p.fill((0, 0, 0), 0.62)
         yield p
 
 
@@ -80,11 +75,14 @@ def face(name, rank, suit):
             p.fill(color)
 
 
-def back():
-    with card("back", deck=True) as p:
+def back(path=f"{FOLDER}back.png", color=RED, dark=RED_DARK):
+    """As large as a card is on the table: without a margin. Its own edge parts it from the card below."""
+    with Picture(path, W, H) as p:
         blank(p)
+        p.rounded(0.75, 0.75, W - 1.5, H - 1.5, 11)
+        p.line(rgb("3a3052"), 1.5)
         p.rounded(7, 7, W - 14, H - 14, 7)
-        p.fade(lighter(RED, 0.05), RED_DARK, 0, H)
+        p.fade(lighter(color, 0.05), dark, 0, H)
         p.c.save()
         p.rounded(11, 11, W - 22, H - 22, 5)
         p.c.clip()
@@ -92,12 +90,12 @@ def back():
             for column in range(-1, 9):
                 x, y = column * 16 + (8 if row % 2 else 0) + 2, row * 14 + 4
                 p.polygon([(x, y - 6), (x + 5, y), (x, y + 6), (x - 5, y)])
-                p.fill(lighter(RED, 0.5), 0.35)
+                p.fill(lighter(color, 0.5), 0.35)
         p.c.restore()
         p.rounded(11, 11, W - 22, H - 22, 5)
         p.line(GOLD, 1.5, 0.9)
         p.circle(W / 2, H / 2, 25)
-        p.fill(RED_DARK, 1, keep=True)
+        p.fill(dark, 1, keep=True)
         p.line(GOLD, 2.5)
         p.star(W / 2, H / 2, 18, 8, 0.5)
         p.fade(lighter(GOLD, 0.4), AMBER, H / 2 - 18, H / 2 + 18)

@@ -65,16 +65,8 @@ def event_icons():
             p.c.move_to(33 - 9 * dx, 23)
             p.c.line_to(33 + 9 * dx, 41)
             p.line((1, 1, 1), 6.5)
-    with Picture(EVENT + "card_back.png", cards.W, cards.H) as p:
-        cards.blank(p)
-        p.rounded(7, 7, cards.W - 14, cards.H - 14, 7)
-        p.fade(lighter(TEAL, 0.1), darker(TEAL, 0.45), 0, cards.H)
-        p.rounded(12, 12, cards.W - 24, cards.H - 24, 5)
-        p.line((1, 1, 1), 2, 0.45)
-        p.circle(cards.W / 2, cards.H / 2, 31)
-        p.fill((1, 1, 1), 0.16)
-        p.star(cards.W / 2, cards.H / 2, 25)
-        p.fill(GOLD)
+    # The tables' cards, in the event's colour.
+    cards.back(EVENT + "card_back.png", TEAL, darker(TEAL, 0.45))
 
 
 def event_grounds():

@@ -187,6 +187,25 @@ def bets():
                 p.chip_stack(x, base, 42, [COLORS[letter] for letter in stack], thick=0.25)
 
 
+# What lies beside a bet's own stack, ever more: near it, and behind both. No pile is higher than four, or it would reach
+# the cards on the table.
+BESIDE = (("b", ""), ("bb", ""), ("bbb", ""), ("gggg", "bb"), ("vvvv", "ggg"), ("kkkk", "vvv"), ("oooo", "kkk"))
+
+
+def bet_labels():
+    """The stack on a bet's plate, which is as high as the plate, and what lies beside it at the same size."""
+    with Picture("csd_resources/ui/common/poker_chip_02.png", 108, 96) as p:
+        contact(p, 54, 89, 43)
+        p.chip_stack(54, 89, 44, [RED] * 3, thick=0.29)
+    for number, (near, behind) in enumerate(BESIDE, 1):
+        with Picture(f"csd_resources/ui/chips/beside_{number}.png", 192, 144) as p:
+            places = [place for place in ((134, 114, behind), (92, 134, near)) if place[2]]
+            for x, base, _ in places:
+                contact(p, x, base, 43)
+            for x, base, pile in places:
+                p.chip_stack(x, base, 44, [COLORS[letter] for letter in pile], thick=0.29)
+
+
 def glows():
     folder = "csd_resources/ui/table_glow/"
     with Picture(f"{folder}ring.png", 240, 240) as p:
@@ -315,5 +334,6 @@ def draw():
     travel_point()
     heaps()
     bets()
+    bet_labels()
     glows()
     hud()

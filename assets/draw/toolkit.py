@@ -64,24 +64,27 @@ def plates():
         p.rounded(1.5, 1.5, 97, 37, 17)
         p.fill((1, 1, 1), 1, keep=True)
         p.line(INK, 2, 0.4)
-    # Below a player's picture: nothing shines through it.
-    with Picture(f"{UI}common/seat_plate.png", 72, 64) as p:
+    # Below a player's picture: nothing shines through it. As high as it shows, since only its upper part stretches.
+    with Picture(f"{UI}common/tile_italic_black_filled_white_boundary.png", 152, 60) as p:
         with p.soft(3):
-            p.rounded(4, 7, 64, 54, 17)
+            p.rounded(4, 7, 144, 48, 17)
             p.fill((0, 0, 0), 0.7)
-        p.rounded(4, 3, 64, 54, 17)
-        p.fade(rgb("3a2d66"), rgb("140f26"), 3, 57, keep=True)
+        p.rounded(4, 4, 144, 48, 17)
+        p.fade(rgb("3a2d66"), rgb("140f26"), 4, 52, keep=True)
         p.line(rgb("b9a8ea"), 2)
-        p.rounded(6.5, 5.5, 59, 24, 14)
-        p.fade((1, 1, 1), (1, 1, 1), 5, 30, alpha=0.07)
+        p.rounded(6.5, 6.5, 139, 20, 14)
+        p.fade((1, 1, 1), (1, 1, 1), 6, 27, alpha=0.07)
     with Picture(f"{UI}common/tile_black_depth.png", 60, 60) as p:
         p.rounded(1, 1, 58, 58, 14)
         p.fade(NIGHT, INK, 0, 60, keep=True, alpha=0.92)
         p.line((1, 1, 1), 1.5, 0.25)
+    # The code gives it a bright green, so it is dark itself.
     with Picture(f"{UI}button_only_boundary.png", 50, 50) as p:
-        p.rounded(2, 2, 46, 46, 18)
-        p.fill(INK, 0.55, keep=True)
-        p.line((1, 1, 1), 2.5)
+        p.rounded(2, 4, 46, 44, 16)
+        p.fill((0, 0, 0), 0.5)
+        p.rounded(2, 2, 46, 44, 16)
+        p.fade((0.38, 0.38, 0.38), (0.22, 0.22, 0.22), 2, 46, keep=True)
+        p.line((0.62, 0.62, 0.62), 2)
 
 
 def toasts():
@@ -228,8 +231,6 @@ def money():
         p.coin(32, 31, 30)
     with Picture("ui/chip_0_flyanim.png", 48, 48) as p:
         p.coin(24, 23, 22)
-    with Picture(f"{UI}common/poker_chip_02.png", 36, 36) as p:
-        p.coin(18, 17, 16.5)
     for name, piles in (("coin_pile2", (3, 6, 4)), ("coin_pile3", (4, 7, 5, 2))):
         with Picture(f"{UI}common/{name}.png", 50 * len(piles) + 30, 120) as p:
             for column, count in enumerate(piles):

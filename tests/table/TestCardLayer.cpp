@@ -4,6 +4,7 @@
 #include "app_core/ui_core/ZvComExtensionData.h"
 #include "app_core/ui_core/ZvLabelWithBackground.h"
 #include "app_core/wallet/UserCurrencyManager.h"
+#include "engine/drawing/Label.h"
 #include "engine/sound/Sound.h"
 #include "tests/table/TableRig.h"
 
@@ -106,7 +107,10 @@ TEST(CardLayer, FollowsTheState) {
     rig.sitDown(3, state);
     const SampleCardLayer& cards = rig.cards();
     EXPECT_EQ(cards.getProfilePics().size(), 3U);
-    EXPECT_EQ(cards.getBetLabelFromMap(ownId + 1, 0)->getString(), "400");
+    const ZvLabelWithBackground* bet = cards.getBetLabelFromMap(ownId + 1, 0);
+    EXPECT_EQ(bet->getString(), "400");
+    EXPECT_EQ(bet->getLabel()->fontSize(), 24);
+    EXPECT_TRUE(bet->child("beside")) << "more than the lowest bet";
     EXPECT_FALSE(cards.getBetLabelFromMap(ownId, 0)->visible());
     EXPECT_EQ(rig.text("chip_amount_value_text"), "$900");
     EXPECT_EQ(UserCurrencyManager::getInstance().getInGameCurrency(ECurrency::COIN), 5000) << "his chips are booked";

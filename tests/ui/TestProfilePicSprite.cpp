@@ -1,5 +1,7 @@
 #include "Classes/ui/ProfilePicSprite.h"
+#include "app_core/ui_core/CardSprite.h"
 #include "app_core/ui_core/ZvSprite.h"
+#include "engine/drawing/ColorLayer.h"
 #include "engine/drawing/Label.h"
 #include "engine/drawing/SliceSprite.h"
 #include "engine/http/HttpClient.h"
@@ -74,7 +76,7 @@ TEST(ProfilePicSprite, RedrawsOnlyWhatChanges) {
     avatar->setUserNameOrState("Maximiliane Musterfrau", ActionType::CALL);
     EXPECT_EQ(PlayerAtScreen::textsOn(avatar).front(), "Maximiliane Mus");
     rig.advance(1);
-    const engine::Node* tag = avatar->child("bet_action_tag");
+    const engine::Node* tag = avatar->descendant("bet_action_tag");
     EXPECT_FLOAT_EQ(tag->scale(), 0.85f);
     avatar->setUserNameOrState("", ActionType::CALL);
     rig.advance(0.1);
@@ -108,14 +110,45 @@ TEST(ProfilePicSprite, ThePlateFitsTheChips) {
     const engine::Node* plate = avatar->fameBadgeNode->parent();
     for (const int64_t amount : {5, 123'456'789}) {
         avatar->setMoneyInHand(amount);
-        const auto& texts = avatar->children();
-        const auto label = std::ranges::find_if(texts, [](const auto& child) {
-            const auto* text = dynamic_cast<const engine::Label*>(child.get());
-            return text && text->string().starts_with("$");
+        const engine::Label* label = nullptr;
+        avatar->find("//.*", [&label](engine::Node* node) {
+            label = dynamic_cast<const engine::Label*>(node);
+            return label && label->string().starts_with("$");
         });
-        EXPECT_EQ(plate->size().width, std::max(150.0f, (*label)->size().width + 100));
-        EXPECT_EQ(plate->size().height, (*label)->size().height + 30);
+        ASSERT_TRUE(label);
+        EXPECT_EQ(label->fontSize(), 24);
+        EXPECT_EQ(plate->size().width, std::max(150.0f, label->size().width + 100));
+        EXPECT_EQ(plate->size().height, label->size().height + 30);
     }
+}
+
+TEST(ProfilePicSprite, NothingShinesThroughWhoIsOutOfTheHand) {
+    ScreenRig rig({.draws = true});
+    rig.scene()->addChild(engine::ColorLayer::create({0, 255, 0, 255}));
+    // How green the greenest spot of the middle is.
+    const auto green = [&rig] {
+        rig.advance(0.1);
+        const engine::Pixels screen = engine::testing::readPixels();
+        int most = 0;
+        for (int y = screen.height / 2 - 30; y < screen.height / 2 + 30; ++y)
+            for (int x = screen.width / 2 - 30; x < screen.width / 2 + 30; ++x) {
+                const uint8_t* color = &screen.data[static_cast<size_t>((y * screen.width + x) * 4)];
+                most = std::max(most, color[1] - std::max(color[0], color[2]));
+            }
+        return most;
+    };
+    const auto avatar = rig.add(ProfilePicSprite::create(1));
+    avatar->setOpacity(50);
+    EXPECT_GT(green(), 150);
+    avatar->setEnableOverlay(true);
+    EXPECT_EQ(avatar->opacity(), 50);
+    EXPECT_LT(green(), 60);
+    avatar->removeFromParent();
+
+    const auto card = rig.add(CardSprite::create(1));
+    card->setPosition(rig.size().width / 2, rig.size().height / 2);
+    card->setOpacity(50);
+    EXPECT_LT(green(), 60);
 }
 
 TEST(ProfilePicSprite, TheRingTellsTheTimeAndTicksForThePlayerOnly) {

@@ -33,8 +33,8 @@ constexpr float betLabelDistance = 50;
 constexpr float seatScale = 0.45f;
 constexpr float actingSeatScale = 0.585f;
 
-constexpr engine::Color lostCardTint{115, 115, 130, 255};
-constexpr uint8_t lostCardOpacity = 240;
+constexpr engine::Color lostCardTint{100, 100, 100, 255};
+constexpr uint8_t lostCardOpacity = 100;
 
 // The ring closes a little before the server loses patience.
 constexpr int64_t turnReserveMs = 1000;
@@ -273,8 +273,8 @@ ProfilePicSprite* BlackJackCardLayer::updateProfilePicAndUserName(const HandPtr&
                        BlackjackGameStateUtils::areAllSetsLoseForHand(state, hand);
     if (seat->isOverlayEnabled() != isOut)
         seat->setEnableOverlay(isOut);
-    seat->setBottomLabelFontSize(50);
-    seat->setBottomLabelBGMargin({100, 10});
+    seat->setBottomLabelFontSize(35);
+    seat->setBottomLabelBGMargin({100, 30});
     return seat;
 }
 

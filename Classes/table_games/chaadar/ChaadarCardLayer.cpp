@@ -61,7 +61,7 @@ constexpr float betLabelStep = 50;
 // The ring closes a little before the server loses patience.
 constexpr int64_t turnReserveMs = 2000;
 constexpr float turnVibration = 0.1f;
-constexpr int scoreFontSize = 42;
+constexpr int scoreFontSize = 30;
 
 // The lines of a move follow each other. The cells of each light up, and while they do it is told.
 constexpr float secondsForLine = 2;

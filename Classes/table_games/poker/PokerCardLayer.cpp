@@ -125,10 +125,10 @@ engine::Vec2 PokerCardLayer::getPositionForBetLabel(const ManagerPtr& manager, c
            engine::Vec2{0, betLabelStep * static_cast<float>(index)};
 }
 
-engine::Vec2 PokerCardLayer::getPositionForBetChipsAnimation(const ManagerPtr&, const StatePtr& state,
-                                                             const HandPtr& hand, int index) {
+engine::Vec2 PokerCardLayer::getPositionForBetChipsAnimation(const ManagerPtr&, const StatePtr&, const HandPtr& hand,
+                                                             int index) {
     const ZvLabelWithBackground* label = getBetLabelFromMap(hand->id, index);
-    return label ? getTopOfStack(*label, hand->getBetAmount(0), state->smallBlindOrBoot) : engine::Vec2{};
+    return label ? getTopOfStack(*label) : engine::Vec2{};
 }
 
 // Players.

@@ -40,9 +40,6 @@ constexpr float cardScale = 0.4f;
 constexpr float tableCardScale = 0.6f;
 constexpr float ownCardRise = 20;
 
-// "2.7 Lakh" ends where the cards begin.
-constexpr int amountFontSize = 33;
-
 constexpr engine::Color jokerTint{125, 255, 125, 255};
 
 // Seconds between two cards that are dealt.
@@ -126,11 +123,10 @@ std::vector<CardLayer::HandPtr> TeenPattiCardLayer::getOwnSideShow(const StatePt
 engine::Color TeenPattiCardLayer::getColorForCard(const StatePtr& state, const std::shared_ptr<VadCardClass>& card,
                                                   bool faceUp) {
     const auto table = std::dynamic_pointer_cast<TeenPattiGameState>(state);
-    const engine::Color plain = CardLayer::getColorForCard(state, card, faceUp);
     if (!table || !std::ranges::count(table->jokerCardIds, card->id))
-        return plain;
+        return engine::Color::white;
     const auto holdsCard = [&card](const HandPtr& hand) { return hand->getSetIndexOfCard(card->id) == 0; };
-    return faceUp || std::ranges::any_of(getOwnSideShow(state), holdsCard) ? jokerTint : plain;
+    return faceUp || std::ranges::any_of(getOwnSideShow(state), holdsCard) ? jokerTint : engine::Color::white;
 }
 
 void TeenPattiCardLayer::updateCards() {
@@ -151,7 +147,6 @@ ProfilePicSprite* TeenPattiCardLayer::updateProfilePicAndUserName(const HandPtr&
     if (seat->isOverlayEnabled() != hand->hasFolded())
         seat->setEnableOverlay(hand->hasFolded());
     seat->setMoneyInHandVisible(true);
-    seat->setBottomLabelFontSize(amountFontSize);
     if (const auto player = std::dynamic_pointer_cast<TeenPattiHand>(hand))
         seat->setSeen(player->cardsSeen);
     return seat;
