@@ -18,8 +18,7 @@
 namespace {
 
 constexpr const char* usualFile = "csd_resources/BuyInSettingPopup.csb";
-// The lobby shows through.
-constexpr uint8_t dimmerOpacity = 200;
+constexpr uint8_t dimmerOpacity = 255;
 // Where the range begins at nothing, the slider does not go below this.
 constexpr int leastPercent = 20;
 

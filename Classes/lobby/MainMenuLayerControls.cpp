@@ -277,7 +277,7 @@ bool MainMenuLayer::placePointer() {
     const auto ownGame =
         isTeenPattiEdition() ? EMainMenuCenterButtonType::TEENPATTI_ONLINE : EMainMenuCenterButtonType::POKER_ONLINE;
     if (rules.shouldShowForPokerOnlineTile() && ZvUI::findOptional(this, EMainMenuCenterButtonType::getString(ownGame)))
-        return pointAt(strip + engine::Vec2{282, -114}, true);
+        return pointAt(strip + engine::Vec2{250, -70}, true);
     if (rules.shouldShowForSecretGift())
         return pointAt({screen.width / 2 - 180, screen.height / 2 - 240}, true);
     rules.checkAndActivateEditProfileTutorial();

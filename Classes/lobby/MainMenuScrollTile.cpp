@@ -26,6 +26,7 @@
 #include "app_core/ui_core/ZvUI.h"
 #include "app_core/wallet/InsufficientBalanceError.h"
 #include "app_core/wallet/UserCurrencyManager.h"
+#include "engine/files/Files.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/ImageView.h"
 #include "engine/widgets/Text.h"
@@ -81,12 +82,10 @@ bool MainMenuScrollTile::initWithImage(const engine::RefPtr<engine::ImageView>& 
     image->setPosition(size().width / 2, size().height / 2);
     addChild(image);
 
-    auto* button = ZvUI::find<engine::Button>(image, "play_button", false);
+    button = ZvUI::find<engine::Button>(image, "play_button", false);
     if (!button)
         return false;
-    const std::string picture = getLocalizedPicture(Tile::getTexture(type));
-    button->setImage(picture);
-    button->setPressedImage(picture);
+    showPicture(Tile::getTexture(type));
     button->setPressedColor(pressedTint);
     button->onTouch([this](engine::Widget* sender, engine::ETouchPhase phase) { click(sender, phase); });
 
@@ -99,6 +98,19 @@ bool MainMenuScrollTile::initWithImage(const engine::RefPtr<engine::ImageView>& 
     ZvSignalConnectionControllerNode::listen(this, SignalManager::onUserSagaMapLocationInfoChanged,
                                              [this] { checkAndShowNotifIcon(); });
     return true;
+}
+
+void MainMenuScrollTile::showPicture(const std::string& path) {
+    const std::string picture = getLocalizedPicture(path);
+    button->setImage(picture);
+    button->setPressedImage(picture);
+}
+
+void MainMenuScrollTile::takeTheLead() {
+    std::string path = Tile::getTexture(tileType);
+    path.insert(path.rfind('/') + 1, "leading_");
+    if (engine::files::exists(path))
+        showPicture(path);
 }
 
 void MainMenuScrollTile::refreshUI() {

@@ -13,8 +13,9 @@ enum class EConnectionMode : int32_t;
 enum class EGameId : int32_t;
 enum class EGameVariation : int32_t;
 namespace engine {
+class Button;
 class ImageView;
-}
+} // namespace engine
 
 // A tile of the lobby, which leads to its destination, and the lobby's questions before a table; the way itself is
 // WayToTable. Main thread only.
@@ -47,6 +48,8 @@ public:
     static engine::RefPtr<MainMenuScrollTile> create(const engine::RefPtr<engine::ImageView>& image, Type type);
 
     void click(engine::Widget* sender, engine::ETouchPhase phase);
+    // The first one of the strip has a larger picture, if its game has one.
+    void takeTheLead();
     void refreshUI();
     void checkAndShowNotifIcon();
     // Events fill their tiles with panels of their own.
@@ -56,11 +59,13 @@ public:
 
 private:
     bool initWithImage(const engine::RefPtr<engine::ImageView>& image, Type type);
+    void showPicture(const std::string& path);
     // Null when the tile has it already.
     engine::RefPtr<engine::Node> addEventPanel(const char* name, const char* sceneFile);
     void followPointer();
 
     Type tileType = EMainMenuCenterButtonType::TRELLANO;
+    engine::Button* button = nullptr;
     engine::Node* lockIcon = nullptr;
     engine::Node* notifIcon = nullptr;
     engine::Node* newEventIcon = nullptr;

@@ -6,6 +6,7 @@
 #include "Classes/ring_feature/SitNGoAndChaadarSelectionPopupHelper.h"
 #include "Classes/world_tour/SagaMapUIUtils.h"
 #include "Classes/world_tour/WorldTourPopup.h"
+#include "app_core/settings/Editions.h"
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/DiscreteSelectionPopup.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
@@ -26,8 +27,8 @@ void MainMenuScrollTile::showBuyInPopup(EGameId game, EGameVariation variation, 
         SagaMapUIUtils::showBuyInPopup(*location, *userLocation);
     else if (game == EGameId::CHAADAR)
         SitNGoAndChaadarSelectionPopupHelper::showSelectionPopup(game);
-    else
-        WayToTable::askForBuyIn("", nullptr);
+    else if (const auto popup = WayToTable::askForBuyIn("", nullptr); popup && !isTeenPattiEdition())
+        popup->changeLocationTexture("csd_resources/ui/common/background_shine2.jpg");
 }
 
 engine::RefPtr<BuyInSettingsPopup> MainMenuScrollTile::showBuyInV1(const std::string& csbPath, BuyInFn onOk) {

@@ -63,8 +63,11 @@ void MainMenuScrollView::addButtons() {
 }
 
 engine::RefPtr<engine::Widget> MainMenuScrollView::createNewTile(int index) {
-    return MainMenuScrollTile::create(engine::as<engine::ImageView>(sampleTile->clone()),
-                                      tileTypes[static_cast<size_t>(index)]);
+    const auto tile = MainMenuScrollTile::create(engine::as<engine::ImageView>(sampleTile->clone()),
+                                                 tileTypes[static_cast<size_t>(index)]);
+    if (tile && index == 0)
+        tile->takeTheLead();
+    return tile;
 }
 
 int MainMenuScrollView::numberOfTiles() {

@@ -58,7 +58,7 @@ engine::RefPtr<SettingsPopupMain> SettingsPopupMain::show() {
 bool SettingsPopupMain::init() {
     if (!SlideInPopup::init())
         return false;
-    setBGLayerOpacity(160);
+    setBGLayerOpacity(0);
     return true;
 }
 

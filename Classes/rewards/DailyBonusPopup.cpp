@@ -48,7 +48,7 @@ bool DailyBonusPopup::init() {
     passExtraPercent = BattlePassDataManager::getInstance().getBattlePassExtraPercenetForUser(passBenefit, 0);
     if (!initWithBG("csd_resources/ui/popup/background_small.png", false, ""))
         return false;
-    setBGLayerOpacity(200);
+    setBGLayerOpacity(255);
 
     rootNode = ZvUI::createNodeFromTessel(sceneFile);
     if (!rootNode)

@@ -53,7 +53,7 @@ engine::RefPtr<GenericTwoButtonPopupV2> EntryBonusPopupHelper::showPopup(int day
         return nullptr;
     popup->setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
     popup->centerHorizonallyOnScreen();
-    popup->setBGLayerOpacity(200);
+    popup->setBGLayerOpacity(255);
     // It comes once in a visit, and tomorrow it is gone.
     popup->closeOnBack = false;
     popup->setButtonZoomScale(ZvUI::buttonZoom);

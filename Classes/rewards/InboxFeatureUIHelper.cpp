@@ -37,7 +37,7 @@ std::string imageFor(const std::string& path) {
 
 // Without words there is no button, except on a gift: else nobody could take it.
 std::string buttonWords(const InboxFeatureTileSpec& tile) {
-    return tile.buttonText.empty() && tile.tileType == EInboxTileType::REWARD_FROM_SERVER ? "Collect" : tile.buttonText;
+    return tile.buttonText.empty() && tile.tileType == EInboxTileType::REWARD_FROM_SERVER ? "COLLECT" : tile.buttonText;
 }
 
 // Which texts a message has decides about their places.

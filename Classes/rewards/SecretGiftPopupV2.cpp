@@ -99,7 +99,7 @@ bool SecretGiftPopupV2::init() {
     passExtraPercent = BattlePassDataManager::getInstance().getBattlePassExtraPercenetForUser(passBenefit, 0);
     if (!SlideInPopup::init())
         return false;
-    setBGLayerOpacity(200);
+    setBGLayerOpacity(255);
     playOpenSound = false;
     closeOnBack = false;
     closeOnBackgroundTouch = false;

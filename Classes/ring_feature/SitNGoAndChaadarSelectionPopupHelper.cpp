@@ -66,6 +66,8 @@ void offer(ECurrency currency, int64_t missing, const char* title, const char* q
     LocalizationManager& words = LocalizationManager::getInstance();
     popup->setTitle(words.getTranslationFor(title));
     popup->setDescription(words.getTranslationFor(question));
+    if (currency == ECurrency::GEMS)
+        ZvUI::setuiImageTextureRecursive(popup, "picture", "csd_resources/ui/moments/no_gems.png");
 }
 
 // The tiles reach from the leaderboard to the right edge of the screen.

@@ -15,7 +15,7 @@
 namespace {
 
 constexpr const char* sceneFile = "csd_resources/SocialMainPopup.csb";
-constexpr uint8_t dimmerOpacity = 200;
+constexpr uint8_t dimmerOpacity = 255;
 constexpr const char* tabNames[] = {"friends_tab", "requests_tab", "search_users_tab"};
 // What the player has seen once he looks at a tab.
 constexpr const char* newsOnTab[] = {GameUserPreferencesKeys::FRIEND_SECTION_NOTIF_PENDING,

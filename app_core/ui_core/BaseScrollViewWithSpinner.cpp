@@ -146,6 +146,7 @@ void BaseScrollViewWithSpinner::showStatus(bool spinning, const std::string& tex
         return;
     spinner->setVisible(spinning);
     spinnerText->setVisible(true);
+    showPictureOfEmptyList(false);
     spinnerText->setString(LocalizationManager::getInstance().getTranslationFor(text));
 }
 
@@ -155,4 +156,11 @@ void BaseScrollViewWithSpinner::hideSpinner() {
         return;
     spinner->setVisible(false);
     spinnerText->setVisible(false);
+    showPictureOfEmptyList(true);
+}
+
+// It belongs to the text that a list shows once it is there and has nothing in it.
+void BaseScrollViewWithSpinner::showPictureOfEmptyList(bool visible) {
+    if (engine::Node* picture = spinnerText->child("picture"))
+        picture->setVisible(visible);
 }

@@ -50,6 +50,7 @@ protected:
 
 private:
     void showStatus(bool spinning, const std::string& text);
+    void showPictureOfEmptyList(bool visible);
 
     bool filledBefore = false;
 };

@@ -6,6 +6,8 @@ from currencies import pillar
 from style import *
 
 W, H = 220, 320
+# Pixels to a unit.
+SHARP = 1.5
 FOLDER = "csd_resources/ui/main_menu/"
 
 
@@ -24,7 +26,8 @@ def rim(p, color, x=8, y=6, w=W - 16, h=H - 18, r=26):
 
 
 def tile(name, color, words, small, emblem, folder=FOLDER):
-    with Picture(f"{folder}{name}.png", W, H) as p:
+    with Picture(f"{folder}{name}.png", W * SHARP, H * SHARP, few_colors=True) as p:
+        p.c.scale(SHARP, SHARP)
         x, y, w, h, r = 8, 6, W - 16, H - 18, 26
         p.shadow(x, y, w, h, r, 7, 0.5)
         p.rounded(x, y, w, h, r)
@@ -71,9 +74,9 @@ def bulbs(p, x, y, w, h, r, count):
 
 
 def leading_tile(name, color, words, small, emblem, folder=FOLDER):
-    """The game that the lobby offers first: larger than the others, framed in lamps, with a button. Drawn finer, too."""
-    with Picture(f"{folder}{name}.png", W * 1.5, H * 1.5, few_colors=True) as p:
-        p.c.scale(1.5, 1.5)
+    """The game that the lobby offers first: larger than the others, framed in lamps, with a button."""
+    with Picture(f"{folder}leading_{name}.png", W * SHARP, H * SHARP, few_colors=True) as p:
+        p.c.scale(SHARP, SHARP)
         x, y, w, h, r = 3, 2, W - 6, H - 8, 30
         p.shadow(x + 2, y + 2, w - 4, h - 4, r, 5, 0.55)
         p.rounded(x, y, w, h, r)
@@ -87,19 +90,26 @@ def leading_tile(name, color, words, small, emblem, folder=FOLDER):
         p.c.save()
         p.rounded(x, y, w, h, r)
         p.c.clip()
-        p.c.rectangle(0, 186, W, 130)
-        p.fade(darker(color, 0.5), darker(color, 0.8), 186, 310, alpha=0.95)
-        p.c.rectangle(0, 184, W, 3)
+        p.c.rectangle(0, 157, W, 160)
+        p.fade(darker(color, 0.5), darker(color, 0.8), 157, 310, alpha=0.95)
+        p.c.rectangle(0, 155, W, 3)
         p.fill(GOLD)
         p.c.restore()
         p.c.save()
-        p.c.translate(0, -18)
+        p.c.translate(110, 88)
+        p.c.scale(0.86, 0.86)
+        p.c.translate(-110, -122)
         emblem(p)
         p.c.restore()
-        p.text(say(words), W / 2, 209, 38, (1, 1, 1), TITLE, most=176, outline=2, outline_color=darker(color, 0.8))
-        p.text(say(small), W / 2, 234, 16, GOLD, BOLD, most=176)
-        p.button(28, 247, W - 56, 48, GREEN, 17)
-        p.text(say("PLAY"), W / 2, 269, 29, (1, 1, 1), TITLE, most=140, outline=1.5, outline_color=GREEN_DARK)
+        # The hand that shows new players where to begin lies over the button's right half, and hides no word.
+        p.text(say(words), W / 2, 180, 38, (1, 1, 1), TITLE, most=176, outline=2, outline_color=darker(color, 0.8))
+        p.text(say(small), W / 2, 207, 17, GOLD, BOLD, most=176)
+        p.button(26, 226, W - 52, 60, GREEN, 19)
+        p.text(say("PLAY"), 84, 254, 30, (1, 1, 1), TITLE, most=92, outline=1.5, outline_color=GREEN_DARK)
+        p.polygon([(147, 240), (147, 268), (172, 254)])
+        p.c.set_line_join(cairo.LINE_JOIN_ROUND)
+        p.fill((1, 1, 1), keep=True)
+        p.line((1, 1, 1), 5)
         p.rounded(x + 5, y + 5, w - 10, h - 10, r - 5)
         p.line(darker(color, 0.7), 12)
         p.rounded(x + 5, y + 5, w - 10, h - 10, r - 5)
@@ -290,41 +300,21 @@ TILES = (
 )
 
 
-def background(path):
-    w, h = 1400, 608
-    with Picture(path, w, h) as p:
-        p.c.rectangle(0, 0, w, h)
-        p.fade(rgb("4a2f86"), rgb("1d1538"), 0, h)
-        for i in range(24):
-            a = math.pi + i * math.pi / 23
-            p.polygon([(w / 2, h * 0.95), (w / 2 + math.cos(a) * 1100, h * 0.95 + math.sin(a) * 1100),
-                       (w / 2 + math.cos(a + 0.06) * 1100, h * 0.95 + math.sin(a + 0.06) * 1100)])
-            p.fill((1, 1, 1), 0.035)
-        p.glow(w / 2, h * 0.5, 640, rgb("8f5fd0"), 0.5)
-        pick = random.Random(3)
-        for _ in range(46):
-            kind, size = pick.choice("shdc"), pick.uniform(16, 46)
-            p.suit(kind, pick.uniform(0, w), pick.uniform(0, h), size, mix(rgb("4a2f86"), (1, 1, 1), 0.16))
-        p.c.rectangle(0, 0, w, h)
-        g = cairo.RadialGradient(w / 2, h / 2, 380, w / 2, h / 2, 860)
-        g.add_color_stop_rgba(0, *INK, 0)
-        g.add_color_stop_rgba(1, *INK, 0.65)
-        p.c.set_source(g)
-        p.c.fill()
-
-
-# In the poker and in the Teen Patti edition.
-LEADING = ("play_poker_online", "play_teenpatti_online")
+# One for each edition.
+LEADING = ("play_poker_online", "play_teenpatti_online", "play_blackjack")
 
 
 @in_each_language
 def tiles():
     for row in TILES:
-        (leading_tile if row[0] in LEADING else tile)(*row)
+        tile(*row)
+        if row[0] in LEADING:
+            leading_tile(*row)
 
 
-def stage(path):
-    """The lobby: a stage with its curtain, lit from above, brightest where the first tile stands."""
+def stage(path, dimmed=0):
+    """The lobby: a stage with its curtain, lit from above, brightest where the first tile stands. Dimmed it lies behind
+    popups, as if the lobby showed through."""
     w, h, floor = 1400, 608, 424
     with Picture(path, w, h) as p:
         p.c.rectangle(0, 0, w, h)
@@ -352,7 +342,8 @@ def stage(path):
         p.fade(INK, INK, floor - 10, floor, alpha=0.35)
         p.c.rectangle(0, floor, w, 2.5)
         p.fill(rgb("c9a4ff"), 0.55)
-        for top, foot, width, color, alpha in ((150, 318, 210, rgb("ffe6a0"), 0.34), (760, 700, 230, rgb("b98cff"), 0.2),
+        # Wide enough for the first tile of each edition: few of them stand in the middle.
+        for top, foot, width, color, alpha in ((190, 372, 270, rgb("ffe6a0"), 0.34), (760, 700, 230, rgb("b98cff"), 0.2),
                                                (1290, 1090, 230, rgb("b98cff"), 0.2)):
             # Soft at its sides: laid over each other in a mask, since colours so faint would be rounded.
             cone = cairo.ImageSurface(cairo.FORMAT_A8, w, h)
@@ -381,9 +372,11 @@ def stage(path):
         p.c.set_source(g)
         p.c.rectangle(0, 0, w, h)
         p.c.fill()
+        p.c.rectangle(0, 0, w, h)
+        p.fill((0, 0, 0), dimmed)
 
 
 def draw():
     tiles()
     stage("csd_resources/ui/login_layer/game_bg3.jpg")
-    background("csd_resources/ui/common/background_shine2.jpg")
+    stage("csd_resources/ui/common/background_shine2.jpg", 0.55)

@@ -113,7 +113,7 @@ struct Plan {
 
 const std::vector<Plan>& plans() {
     static const std::vector<Plan> all{
-        {{"inbox_button", "~Collect"}},
+        {{"inbox_button", "~COLLECT"}},
         {{"wheel_node/button", "button_spin"}},
         {{"get_chips_button", "buy_button_starter_pack", "~Buy"}},
         {{"get_chips_button", "tab_itemshop", "~Spring Garden", "bg/tile_button"}},
