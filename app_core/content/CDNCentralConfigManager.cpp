@@ -150,7 +150,8 @@ void CDNCentralConfigManager::onDownloadResult(int result, int downloadType, int
 
 bool CDNCentralConfigManager::areFilesWhole(ECDNConfigType type) const {
     const std::string folder = getLocalPathDirectory(type);
-    const std::vector<std::string> names = engine::files::list(folder);
+    std::vector<std::string> names = engine::files::list(folder);
+    std::erase(names, engine::BundleDownload::contentsFile);
     return !names.empty() && std::ranges::all_of(names, [&](const std::string& name) {
         rapidjson::Document document;
         document.Parse(ZvFileUtils::getInstance().getDecryptedStringFromEncryptedFile(folder + name));

@@ -1,6 +1,7 @@
 #include "engine/http/BundleDownload.h"
 
 #include "engine/core/Core.h"
+#include "engine/core/Json.h"
 #include "engine/files/Files.h"
 #include "engine/http/HttpClient.h"
 #include "engine/http/Transfers.h"
@@ -14,11 +15,74 @@ namespace engine {
 namespace {
 
 constexpr size_t longestVersion = 4096;
-constexpr int64_t largestPackage = 256 << 20;
+// For all unpacked packages together: ten times what they take today.
+constexpr int64_t roomForPackages = 64 << 20;
 constexpr int success = -1;
 
+// Where the store holds the version of a package that an earlier version of the app has unpacked.
 std::string versionKey(const std::string& zipUrl) {
     return "bundle_version " + zipUrl;
+}
+
+using Versions = std::map<std::string, std::string>;
+
+// By zip address; nothing for a directory that an earlier version of the app has filled.
+std::optional<Versions> readContents(const std::string& directory) {
+    const std::string text = files::readText(directory + "/" + BundleDownload::contentsFile);
+    if (text.empty())
+        return std::nullopt;
+    Versions versions;
+    try {
+        rapidjson::Document document;
+        document.Parse(text);
+        for (const auto& [address, version] : document.GetObject())
+            versions[address.GetString()] = version.GetString();
+    } catch (const std::logic_error&) {
+        log("bundle: the contents of %s are damaged", directory.c_str());
+    }
+    return versions;
+}
+
+bool writeContents(const std::string& directory, const Versions& versions) {
+    rapidjson::Document document(rapidjson::kObjectType);
+    auto& allocator = document.GetAllocator();
+    for (const auto& [address, version] : versions)
+        document.AddMember(rapidjson::Value(address, allocator), rapidjson::Value(version, allocator), allocator);
+    rapidjson::StringBuffer buffer;
+    rapidjson::Writer<rapidjson::StringBuffer> writer(buffer);
+    document.Accept(writer);
+    return files::writeText(directory + "/" + BundleDownload::contentsFile, {buffer.GetString(), buffer.GetSize()});
+}
+
+std::string versionIn(const std::string& directory, const std::string& zipUrl) {
+    if (const auto versions = readContents(directory)) {
+        const auto found = versions->find(zipUrl);
+        return found == versions->end() ? "" : found->second;
+    }
+    return files::list(directory).empty() ? "" : store().getString(versionKey(zipUrl));
+}
+
+// What lies in directories with packages, apart from the one that is emptied first.
+int64_t bytesOfPackages(const std::string& emptied) {
+    const std::string root = files::writablePath();
+    const std::vector<std::string> names = files::list(root, true);
+    std::set<std::string> directories;
+    for (const std::string& name : names)
+        if (const std::filesystem::path path(root + name); path.filename() == BundleDownload::contentsFile)
+            directories.insert(path.parent_path().lexically_normal());
+    directories.erase(std::filesystem::path(emptied + "/.").lexically_normal().parent_path());
+    int64_t bytes = 0;
+    for (const std::string& name : names) {
+        const std::filesystem::path path = std::filesystem::path(root + name).lexically_normal();
+        for (auto above = path.parent_path(); above.has_relative_path(); above = above.parent_path()) {
+            if (!directories.contains(above))
+                continue;
+            if (!files::isDirectory(path))
+                bytes += files::sizeOf(path);
+            break;
+        }
+    }
+    return bytes;
 }
 
 bool isBelowWritablePath(const std::string& directory) {
@@ -79,7 +143,7 @@ void BundleDownload::Work::fetchVersion(const Run& run) {
     transfer.onEnd = [run](const Transfer::End& end) {
         if (end.status != 200 || run->version.empty())
             run->fail(NO_VERSION, end);
-        else if (run->version == store().getString(versionKey(run->zipUrl)))
+        else if (run->version == versionIn(run->directory, run->zipUrl))
             run->finish(sameVersion);
         else
             fetchPackage(run);
@@ -95,7 +159,7 @@ void BundleDownload::Work::fetchPackage(const Run& run) {
     transfer.url = run->zipUrl;
     transfer.onBody = [run](std::string_view part) {
         run->packageSize += static_cast<int64_t>(part.size());
-        return run->packageSize <= largestPackage &&
+        return run->packageSize <= roomForPackages &&
                std::fwrite(part.data(), 1, part.size(), run->package.get()) == part.size();
     };
     transfer.onProgress = [run](int64_t received, int64_t total) { run->showProgress(received, total); };
@@ -111,14 +175,24 @@ void BundleDownload::Work::fetchPackage(const Run& run) {
 }
 
 void BundleDownload::Work::unpackPackage(const Run& run) {
+    const int64_t room = roomForPackages - bytesOfPackages(run->emptyFirst ? run->directory : "");
+    Versions versions = readContents(run->directory).value_or(Versions{});
     const EUnpackResult result =
-        unpack(run->package.get(), run->directory, run->emptyFirst, [] { return transfers().isStopping(); });
+        unpack(run->package.get(), run->directory, run->emptyFirst, static_cast<uint64_t>(std::max<int64_t>(room, 0)),
+               [] { return transfers().isStopping(); });
     if (result == EUnpackResult::BAD_ARCHIVE)
         return run->fail(BAD_PACKAGE, "damaged or refused");
     if (result == EUnpackResult::NOT_WRITTEN)
         return run->fail(NOT_WRITTEN, "could not be written");
-    store().setString(versionKey(run->zipUrl), run->version);
-    store().flush();
+    if (run->emptyFirst)
+        versions.clear();
+    versions[run->zipUrl] = run->version;
+    if (!writeContents(run->directory, versions))
+        return run->fail(NOT_WRITTEN, "could not be written");
+    if (store().has(versionKey(run->zipUrl))) {
+        store().remove(versionKey(run->zipUrl));
+        store().flush();
+    }
     run->finish(success);
 }
 
@@ -181,10 +255,12 @@ void BundleDownload::start() {
 }
 
 std::string BundleDownload::version() const {
-    return store().getString(versionKey(work->zipUrl));
+    return versionIn(work->directory, work->zipUrl);
 }
 
 void BundleDownload::forgetVersion() {
+    if (auto versions = readContents(work->directory); versions && versions->erase(work->zipUrl) > 0)
+        writeContents(work->directory, *versions);
     store().remove(versionKey(work->zipUrl));
     store().flush();
 }

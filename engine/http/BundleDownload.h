@@ -8,15 +8,17 @@
 
 namespace engine {
 
-// Brings a zipped package to the device: fetches the version text; equal to the one in the store for this zip address,
-// it ends with code 2. Else it downloads, unpacks, then stores the version. Exactly one final call for each start,
-// never inside start(); it holds itself until that call returned.
+// Brings a zipped package to the device: fetches the version text; when the directory holds that version of this zip
+// address already, it ends with code 2. Else it downloads and unpacks. Exactly one final call for each start, never
+// inside start(); it holds itself until that call returned.
 //
-// It refuses entries with an absolute path, ".." or links, too much content, and directories not below the writable
-// path.
+// Which packages a directory holds stands in it, in a file of its own. It refuses entries with an absolute path, ".."
+// or links, directories not below the writable path, and what all packages together have no room for.
 class BundleDownload : public Ref {
 public:
     static constexpr int sameVersion = 2;
+    // The file that names a directory's packages.
+    static constexpr const char* contentsFile = ".packages.json";
     // All other codes are above 2.
     enum EError : int { NO_VERSION = 3, NO_PACKAGE = 4, BAD_PACKAGE = 5, BAD_DIRECTORY = 6, NOT_WRITTEN = 7 };
 
@@ -28,7 +30,7 @@ public:
     // Deletes the directory's content before unpacking.
     void setEmptyFirst(bool empty);
     void start();
-    // The stored version of this zip address, or an empty text.
+    // The version of this zip address that the directory holds, or an empty text.
     std::string version() const;
     // The next start downloads again.
     void forgetVersion();

@@ -11,7 +11,6 @@ namespace engine {
 
 namespace {
 
-constexpr uint64_t mostBytes = 512ull << 20;
 constexpr zip_int64_t mostEntries = 20'000;
 
 using Archive = std::unique_ptr<zip_t, void (*)(zip_t*)>;
@@ -90,8 +89,7 @@ EUnpackResult unpackEntry(zip_t* archive, zip_uint64_t entry, uint64_t& bytesLef
 }
 
 EUnpackResult unpackInto(zip_t* archive, const std::vector<std::string>& names, const std::string& directory,
-                         const std::function<bool()>& shouldStop) {
-    uint64_t bytesLeft = mostBytes;
+                         uint64_t bytesLeft, const std::function<bool()>& shouldStop) {
     for (zip_uint64_t i = 0; i < names.size(); ++i) {
         const std::string target = directory + names[i];
         if (target.back() == '/') {
@@ -129,7 +127,7 @@ bool moveFiles(const std::string& from, const std::string& to) {
 
 } // namespace
 
-EUnpackResult unpack(std::FILE* file, const std::string& directory, bool emptyFirst,
+EUnpackResult unpack(std::FILE* file, const std::string& directory, bool emptyFirst, uint64_t mostBytes,
                      const std::function<bool()>& shouldStop) {
     const Archive archive = openArchive(file);
     if (!archive)
@@ -141,7 +139,7 @@ EUnpackResult unpack(std::FILE* file, const std::string& directory, bool emptyFi
     // The files in use are touched only once all new ones lie beside them.
     const std::string aside = files::writablePath() + "unpacking/";
     files::removeDirectory(aside);
-    EUnpackResult result = unpackInto(archive.get(), *names, aside, shouldStop);
+    EUnpackResult result = unpackInto(archive.get(), *names, aside, mostBytes, shouldStop);
     if (result == EUnpackResult::DONE) {
         if (emptyFirst)
             files::removeDirectory(directory);

@@ -48,11 +48,11 @@ protected:
     }
 
     // 0 for success, else the code. Fails on anything but one final call.
-    int download(bool emptyFirst = false) {
+    int download(bool emptyFirst = false, const std::string& zip = "/pack.zip") {
         std::vector<int> ends;
         {
             auto bundle = BundleDownload::create(
-                server.address("/pack.zip"), server.address("/pack.version"), directory,
+                server.address(zip), server.address("/pack.version"), directory,
                 [&](int code) { ends.push_back(code); }, [&](float percent) { lastPercent = percent; },
                 [&] { ends.push_back(0); });
             bundle->setEmptyFirst(emptyFirst);
@@ -66,7 +66,11 @@ protected:
         return ends.empty() ? -1000 : ends.front();
     }
 
-    std::vector<std::string> unpacked() { return files::list(files::writablePath(), true); }
+    std::vector<std::string> unpacked() {
+        std::vector<std::string> names = files::list(directory, true);
+        std::erase(names, BundleDownload::contentsFile);
+        return names;
+    }
 
     SmallServer server;
     std::string directory;
@@ -87,7 +91,7 @@ TEST_F(Bundle, BringsEachVersionOnce) {
     // After a restart too, and until somebody forgets it.
     engine::dropStore();
     EXPECT_EQ(download(), BundleDownload::sameVersion);
-    const auto same = BundleDownload::create(server.address("/pack.zip"), "", "", nullptr, nullptr, nullptr);
+    const auto same = BundleDownload::create(server.address("/pack.zip"), "", directory, nullptr, nullptr, nullptr);
     EXPECT_EQ(same->version(), "1");
     same->forgetVersion();
     EXPECT_EQ(download(), 0);
@@ -96,11 +100,45 @@ TEST_F(Bundle, BringsEachVersionOnce) {
     server.serve("/pack.version", "2");
     server.serve("/pack.zip", makeZip({{"a.txt", "new"}}));
     EXPECT_EQ(download(), 0);
-    EXPECT_EQ(unpacked(),
-              (std::vector<std::string>{"pack", "pack/a.txt", "pack/deep", "pack/deep/b.txt", "store.json"}));
+    EXPECT_EQ(unpacked(), (std::vector<std::string>{"a.txt", "deep", "deep/b.txt"}));
     server.serve("/pack.version", "3");
     EXPECT_EQ(download(true), 0);
-    EXPECT_EQ(unpacked(), (std::vector<std::string>{"pack", "pack/a.txt", "store.json"}));
+    EXPECT_EQ(unpacked(), (std::vector<std::string>{"a.txt"}));
+}
+
+TEST_F(Bundle, ComesAgainWhenItsFilesAreGone) {
+    server.serve("/pack.version", "1");
+    server.serve("/pack.zip", makeZip({{"a.txt", "first"}}));
+    server.serve("/next.zip", makeZip({{"a.txt", "second"}}));
+    // Each turn of an event has a package of its own, and all have one directory.
+    for (int turn = 0; turn < 2; ++turn) {
+        EXPECT_EQ(download(true), 0);
+        EXPECT_EQ(files::readText(directory + "/a.txt"), "first");
+        EXPECT_EQ(download(true, "/next.zip"), 0);
+        EXPECT_EQ(files::readText(directory + "/a.txt"), "second");
+    }
+    files::removeDirectory(directory);
+    EXPECT_EQ(download(true, "/next.zip"), 0);
+
+    // An earlier version of the app wrote nothing into the directory.
+    files::removeFile(directory + "/" + BundleDownload::contentsFile);
+    engine::store().setString("bundle_version " + server.address("/next.zip"), "1");
+    EXPECT_EQ(download(true, "/next.zip"), BundleDownload::sameVersion);
+    files::removeFile(directory + "/a.txt");
+    EXPECT_EQ(download(true, "/next.zip"), 0);
+}
+
+TEST_F(Bundle, AllPackagesTogetherHaveALimit) {
+    server.serve("/pack.version", "1");
+    server.serve("/pack.zip", makeZip({{"a.txt", std::string(40 << 20, 'x')}}));
+    EXPECT_EQ(download(true), 0);
+    directory += "_two";
+    EXPECT_EQ(download(true), BundleDownload::BAD_PACKAGE);
+    EXPECT_TRUE(unpacked().empty());
+    // In place of the first there is room.
+    directory = files::writablePath() + "pack";
+    server.serve("/pack.version", "2");
+    EXPECT_EQ(download(true), 0);
 }
 
 TEST_F(Bundle, ABadPackageChangesNothing) {

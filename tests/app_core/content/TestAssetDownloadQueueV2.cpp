@@ -143,7 +143,7 @@ TEST_F(PackageQueue, EmptiesNothingThatBelongsToThePlayer) {
 
 TEST_F(PackageQueue, ForgetsWhatNobodyAskedForInAWeek) {
     const auto versionOf = [](const std::string& name) {
-        return engine::BundleDownload::create(nowhere + name, "", "", nullptr, nullptr, nullptr)->version();
+        return engine::store().getString("bundle_version " + nowhere + name);
     };
     AssetDownloadHistoryJsonWrapper& history = AssetDownloadHistoryJsonWrapper::getInstance();
     for (const std::string name : {"old", "Newer"}) {

@@ -107,7 +107,11 @@ protected:
     // Whether the device would fetch that day's central package again.
     static bool hasVersionOfDay(int64_t day) {
         const std::string address = manager().getZipURLFromDayIndex(day);
-        return !engine::BundleDownload::create(address, "", "", nullptr, nullptr, nullptr)->version().empty();
+        const std::string folder = manager().getLocalPathDirectory(ECDNConfigType::CENTRAL_CONFIG);
+        return !engine::BundleDownload::create(address, "", engine::files::writablePath() + folder, nullptr, nullptr,
+                                               nullptr)
+                    ->version()
+                    .empty();
     }
 
     static std::vector<std::string> expectedNews() {
