@@ -54,11 +54,13 @@ std::string orEmpty(const char* text) {
     return text ? text : "";
 }
 
-// A web page sends its origin with most calls, and a foreign name when that name points to this machine.
+// A browser says from where a call comes, also for a picture's address, and a web page sends a foreign name when that
+// name points to this machine.
 bool comesFromWebPage(const mg_connection* connection) {
     const std::string host = orEmpty(mg_get_header(connection, "Host"));
     const std::string name = host.substr(0, host.find(':'));
-    return mg_get_header(connection, "Origin") || (name != "127.0.0.1" && name != "localhost");
+    return mg_get_header(connection, "Origin") || mg_get_header(connection, "Sec-Fetch-Site") ||
+           (name != "127.0.0.1" && name != "localhost");
 }
 
 // Wakes a server that waits for somebody to come.

@@ -123,6 +123,15 @@ std::vector<int64_t> Records::playersWith(const std::string& kind, const std::st
     return players;
 }
 
+std::vector<int64_t> Records::playersWith(const std::string& kind) const {
+    std::lock_guard lock(mutex);
+    auto found = prepare(*database, "SELECT DISTINCT player FROM records WHERE kind = ? ORDER BY player", kind);
+    std::vector<int64_t> players;
+    while (found.executeStep())
+        players.push_back(found.getColumn(0).getInt64());
+    return players;
+}
+
 void Records::forget(int64_t player) {
     std::lock_guard lock(mutex);
     SQLite::Transaction whole(*database);

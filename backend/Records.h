@@ -38,6 +38,8 @@ public:
                     const std::string& fallback = "") const;
     // The players of whom exactly this is kept.
     std::vector<int64_t> playersWith(const std::string& kind, const std::string& key, const std::string& json) const;
+    // The players of whom anything of this kind is kept.
+    std::vector<int64_t> playersWith(const std::string& kind) const;
     // The player and all that was kept of him.
     void forget(int64_t player);
     // All of one kind.

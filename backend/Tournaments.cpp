@@ -123,6 +123,13 @@ void keep(Records& records, const std::string& report, int64_t now) {
     }
 }
 
+std::vector<int64_t> playersIn(const Records& records) {
+    std::vector<int64_t> players = records.playersWith(kind);
+    // The bots at his table are no rivals.
+    std::erase_if(players, [&records](int64_t player) { return records.deviceOf(player).empty(); });
+    return players;
+}
+
 void forget(Records& records, int64_t player) {
     records.forget(player, kind);
 }

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <string>
+#include <vector>
 
 enum class EGameId : int32_t;
 enum class EScoreDurationType : int32_t;
@@ -36,6 +37,8 @@ Score scoreOf(const Players& players, int64_t player, EGameId game, int64_t buyI
 
 // What a game server tells when a tournament's room closes (RoomStats). Throws when it is damaged.
 void keep(Records& records, const std::string& report, int64_t now);
+// All real players with a result of any time.
+std::vector<int64_t> playersIn(const Records& records);
 void forget(Records& records, int64_t player);
 
 } // namespace Tournaments

@@ -109,13 +109,15 @@ Reply fullProfile(const Call& call) {
                              selectionsOf(call, player), collectablesOf(call, player))};
 }
 
-// The caller's other accounts: those with the same social identity.
+// The caller's other accounts: those with the same social identity. Who never reported chips has nothing to give.
 std::vector<int64_t> connectedAccounts(const Call& call) {
     const std::string identity = call.records.get(call.caller, "profile", "facebookId", R"("")");
     if (identity == R"("")")
         return {};
     std::vector<int64_t> accounts = call.records.playersWith("profile", "facebookId", identity);
-    std::erase(accounts, call.caller);
+    std::erase_if(accounts, [&call](int64_t account) {
+        return account == call.caller || call.records.get(account, "currency", "COIN").empty();
+    });
     return accounts;
 }
 

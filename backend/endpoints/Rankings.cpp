@@ -47,7 +47,8 @@ Board boardOf(const Call& call, EGameId game, int64_t buyIn, EScoreType scoreTyp
         return board;
     std::vector<int64_t> players = call.players.madeUp();
     players.resize(std::min(players.size(), rivals(call)));
-    players.push_back(call.caller);
+    for (const int64_t player : Tournaments::playersIn(call.records))
+        players.push_back(player);
     for (const int64_t player : players) {
         const auto score = Tournaments::scoreOf(call.players, player, game, buyIn, board.period, call.now());
         if (score.matches > 0)

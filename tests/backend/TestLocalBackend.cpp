@@ -161,6 +161,20 @@ TEST_F(Backend, RemembersPlayersAndLetsNobodyElseChangeThem) {
     }
 }
 
+TEST_F(Backend, TwoPlayersMeetInARanking) {
+    const int64_t ann = registerPlayer("one");
+    const int64_t ben = registerPlayer("two");
+    // Enough of them to be among the first.
+    for (int i = 0; i < 100; ++i)
+        server->takeTournament(R"({"gameId":"SITNGO","minBuyIn":100000,"userRoomStats":[{"userId":)" +
+                               std::to_string(ann) + R"(,"rank":1},{"userId":)" + std::to_string(ben) +
+                               R"(,"rank":2},{"userId":3500001,"rank":1}]})");
+    const auto rankings = RankingResponse::createFromJsonObject(json("/stats/rankings/getall", login(ben, "two")));
+    const std::vector<int64_t> listed = rankings->getRankings(EScoreDurationType::DAILY)->userIdList;
+    ASSERT_GT(listed.size(), 2U);
+    EXPECT_EQ(std::vector(listed.begin(), listed.begin() + 2), (std::vector{ann, ben}));
+}
+
 TEST_F(Backend, KeepsWebPagesOut) {
     const std::pair<const char*, int> cases[] = {
         {"Host: 127.0.0.1", 200},
@@ -169,6 +183,7 @@ TEST_F(Backend, KeepsWebPagesOut) {
         {"Host: 127.0.0.1.example.org", 403},
         {"Origin: https://example.org", 403},
         {"Origin: null", 403},
+        {"Sec-Fetch-Site: cross-site", 403},
     };
     for (const auto& [header, status] : cases)
         EXPECT_EQ(ask("GET", "/user/createOrUpdateV2?id1=x", "", {header})->status(), status) << header;
