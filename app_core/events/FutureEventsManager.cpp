@@ -19,6 +19,9 @@ namespace {
 constexpr const char* copyKey = "FUTURE_EVENTS_COPY";
 constexpr const char* lastIdKey = "FUTURE_EVENTS_LAST_ID";
 
+// Behind the name of the file: the same once more, for when the file is damaged.
+constexpr const char* secondFile = ".second";
+
 std::shared_ptr<FutureEventWrapper> readEvents(const std::string& text) {
     try {
         rapidjson::Document document;
@@ -109,7 +112,9 @@ void FutureEventsManager::cleanupExpiredFutureEvents() {
 void FutureEventsManager::readFromFileIfRequired() {
     if (wrapper)
         return;
-    wrapper = readEvents(ZvFileUtils::getInstance().getDecryptedStringFromEncryptedFile(getDataFilePath()));
+    for (const std::string& file : {getDataFilePath(), getDataFilePath() + secondFile})
+        if (!wrapper)
+            wrapper = readEvents(ZvFileUtils::getInstance().getDecryptedStringFromEncryptedFile(file));
     if (const std::string copy = engine::store().getString(copyKey); !copy.empty()) {
         const auto later = readEvents(EncryptionUtils::getDecipheredValue(copy, AppConfig::Ins().fileKey, ""));
         if (later && (!wrapper || later->revision > wrapper->revision))
@@ -130,6 +135,7 @@ void FutureEventsManager::saveToFile() {
     ++wrapper->revision;
     const std::string text = wrapper->getJsonString();
     if (!isWithinOneWrite() && ZvFileUtils::getInstance().saveStringToEncryptedFile(getDataFilePath(), text)) {
+        ZvFileUtils::getInstance().saveStringToEncryptedFile(getDataFilePath() + secondFile, text);
         // Goes with the next write: until then the file is the later one.
         engine::store().remove(copyKey);
         return;
