@@ -1,3 +1,4 @@
+#include "Classes/lobby/AccountData.h"
 #include "Classes/lobby/MainMenuLayer.h"
 
 #include "Classes/lobby/WhatsNewManager.h"
@@ -378,6 +379,7 @@ void MainMenuLayer::refreshData(float dt) {
     if (gemTick.passedAtStart(dt) && !AppConfig::Ins().testModeEnabled)
         CurrencyGenerator::getInstance(ECurrency::GEMS).applyGeneratedAmount(AppConfig::Ins().getCurrentServerTimeMs());
     if (dataTick.passedAtStart(dt)) {
+        AccountData::getInstance().refreshMissing();
         ServerRestAPI::getInstance().checkAndFetchConfigData();
         GenericFeatureConfigManager& configs = GenericFeatureConfigManager::getInstance();
         configs.checkAndFetchFeatureConfig(EAppFeature::SAGA_MAP);

@@ -90,7 +90,6 @@ void forEachAwaitedRanking(const std::function<void(int64_t, EScoreDurationType,
 
 void MainMenuLayer::checkAndShowUserRestorePopup() {
     UserRestoreUIHelper& restore = UserRestoreUIHelper::getInstance();
-    restore.checkAndRepeatRestoreRequest();
     GameUserPreferences& preferences = GameUserPreferences::Inst();
     if (UserDetailManager::localUserId() <= 0 || preferences.didClearData() || !FacebookHelper::Ins().isLoggedIn() ||
         preferences.getBoolForKey(DID_TAKE_DECISION_ON_USER_DATA_RESTORE, false))

@@ -4,6 +4,7 @@
 #include "Classes/meta_game/best_five_cards/BestFiveCardsMiniGameConfig.h"
 #include "Classes/meta_game/match_cards/MatchCardsMiniGameConfig.h"
 #include "Classes/meta_game/poker_blitz/PokerBlitzMiniGameConfig.h"
+#include "Classes/store/PurchaseHelper.h"
 #include "app_core/account/UserDetailManager.h"
 #include "app_core/collectables/CollectableCount.h"
 #include "app_core/collectables/UserCollectableManagerV2.h"
@@ -86,6 +87,10 @@ void MetaGameSystemManager::initSignalConnections() {
         });
     purchaseConnection =
         SignalManager::onPurchaseSuccess.connect([this](const std::string& product) { onPurchase(product); });
+    // What a pack brings stands in the event's configuration.
+    PurchaseHelper::askBeforeGrant(EInAppType::META_GAME_KEY_PURCHASE, [this](const std::string& product) {
+        return config && config->getKeyPurchaseOffer(product);
+    });
     collectablesConnection = SignalManager::onUserCollectablesFromServerV2.connect(
         [this](int64_t userId) { takeTrophiesFromServer(userId); });
 }
@@ -303,8 +308,8 @@ void MetaGameSystemManager::increaseUserProgressForTrophy(int64_t points) {
     int64_t total = getUserProgressForTrophy(trophy) + points;
     if (total >= config->trophyPointsForTrophy) {
         incrementNumOfTrophiesWon(trophy);
-        UserCollectableManagerV2::getInstance().addMyUserCollectable(trophy, getNumOfTrophiesWonFromPreferences(trophy),
-                                                                     false);
+        // One more: how many he has is not known before the server's list came.
+        UserCollectableManagerV2::getInstance().addMyUserCollectable(trophy, true, false);
         total = 0;
     }
     // Ring events keep records of this type too.

@@ -6,6 +6,7 @@
 #include "app_core/account/UserFullProfileDataManager.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/http/RestAPIDataState.h"
+#include "app_core/http/ServerReports.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/text/Utils.h"
@@ -19,8 +20,10 @@ using GameUserPreferencesKeys::DID_TAKE_DECISION_ON_USER_DATA_RESTORE;
 
 namespace {
 
-// "OLD USER,CONNECTED ACCOUNT" until the server has answered the request.
-constexpr const char* unansweredRequest = "UNANSWERED_USER_DATA_RESTORE_REQUEST";
+// The name of the request's mark, which notes "OLD USER,CONNECTED ACCOUNT". An earlier version kept that under this
+// key.
+constexpr const char* requestName = "request";
+constexpr const char* oldRequestKey = "UNANSWERED_USER_DATA_RESTORE_REQUEST";
 
 constexpr ECurrency restored[] = {ECurrency::COIN, ECurrency::GEMS, ECurrency::XP, ECurrency::FAMEPOINTS};
 
@@ -31,9 +34,13 @@ bool hasDecided() {
     return GameUserPreferences::Inst().getBoolForKey(DID_TAKE_DECISION_ON_USER_DATA_RESTORE, false);
 }
 
-int64_t balanceOf(int64_t userId, ECurrency currency) {
-    const auto balance = UserFullProfileDataManager::getInstance().getUserCurrency(userId, currency);
-    return balance ? balance->getBalance() : 0;
+// Those that the server knows: the others stay as they are.
+std::map<ECurrency, int64_t> balancesOf(int64_t userId) {
+    std::map<ECurrency, int64_t> balances;
+    for (const ECurrency currency : restored)
+        if (const auto balance = UserFullProfileDataManager::getInstance().getUserCurrency(userId, currency))
+            balances[currency] = balance->getBalance();
+    return balances;
 }
 
 } // namespace
@@ -50,23 +57,32 @@ UserRestoreUIHelper::UserRestoreUIHelper()
                   checkAndShowUserRestoreSelectionPopup();
               if (state.dataType != RestAPIDataState::USER_RESTORE)
                   return;
-              isRequestOut = false;
-              if (!state.didErrorOccur())
-                  GameUserPreferences::Inst().setStringForKey(unansweredRequest, "");
+              if (const auto answer = std::exchange(requestAnswer, nullptr))
+                  answer(!state.didErrorOccur());
           }),
           // Only from this registration on does the server know who has logged in. An earlier answer named nobody.
           SignalManager::onUserCreateOnServer.connect([](int64_t, int64_t, bool) {
               if (FacebookHelper::Ins().isLoggedIn() && !hasDecided() && !GameUserPreferences::Inst().didClearData())
                   UserDataRestoreManager::getInstance().fetchAllConnectedAccountsInfo();
-          })} {}
-
-void UserRestoreUIHelper::checkAndRepeatRestoreRequest() {
-    const auto ids = Utils::split(GameUserPreferences::Inst().getStringForKey(unansweredRequest, ""), ',');
-    if (isRequestOut || ids.size() != 2)
-        return;
-    isRequestOut = true;
-    UserDataRestoreManager::getInstance().restoreUserFromServer(Utils::stringToInt64(ids[0]),
-                                                                Utils::stringToInt64(ids[1]));
+          })} {
+    ServerReports::getInstance().setTell(
+        ServerReports::restoration,
+        [this](const std::string&, const std::string& request, const ServerReports::Answer& answer) {
+            const auto ids = Utils::split(request, ',');
+            if (ids.size() != 2)
+                return answer(true);
+            requestAnswer = answer;
+            UserDataRestoreManager::getInstance().restoreUserFromServer(Utils::stringToInt64(ids[0]),
+                                                                        Utils::stringToInt64(ids[1]));
+        },
+        [] {
+            GameUserPreferences& preferences = GameUserPreferences::Inst();
+            const std::string old = preferences.getStringForKey(oldRequestKey, "");
+            if (old.empty())
+                return;
+            ServerReports::getInstance().mark(ServerReports::restoration, requestName, old);
+            preferences.setStringForKey(oldRequestKey, "");
+        });
 }
 
 bool UserRestoreUIHelper::isDue() const {
@@ -77,7 +93,7 @@ bool UserRestoreUIHelper::isDue() const {
     const int64_t oldId = accounts->userList.front()->getUserId();
     UserFullProfileDataManager& profiles = UserFullProfileDataManager::getInstance();
     profiles.checkAndRefreshData(oldId);
-    return profiles.getUserFullProfile(oldId) != nullptr;
+    return profiles.getUserFullProfile(oldId) && balancesOf(oldId).contains(ECurrency::COIN);
 }
 
 void UserRestoreUIHelper::checkAndShowUserRestoreSelectionPopup() {
@@ -99,13 +115,11 @@ void UserRestoreUIHelper::showWhenDue() {
     popup->setBGLayerOpacity(dimmerOpacity);
     popup->closeOnBack = false;
 
-    std::map<ECurrency, int64_t> balances;
-    for (const ECurrency currency : restored)
-        balances[currency] = balanceOf(user->getUserId(), currency);
+    const std::map<ECurrency, int64_t> balances = balancesOf(user->getUserId());
     const auto write = [&](const char* label, ECurrency currency) {
-        ZvUI::setuiTextRecursive(
-            popup, label,
-            Utils::getShortStringFromInt64(balances[currency], shortDigits, AppConfig::Ins().numericSystem));
+        const int64_t amount = balances.contains(currency) ? balances.at(currency) : 0;
+        ZvUI::setuiTextRecursive(popup, label,
+                                 Utils::getShortStringFromInt64(amount, shortDigits, AppConfig::Ins().numericSystem));
     };
     ZvUI::setuiTextRecursive(popup, "name_label", user->getName());
     if (auto* list = ZvUI::find<engine::ListView>(popup, "text_listview"))
@@ -114,21 +128,19 @@ void UserRestoreUIHelper::showWhenDue() {
     write("gem_amount_label", ECurrency::GEMS);
 
     popup->setClaimCallbackType2(
-        [this, balances,
-         request = std::to_string(user->getUserId()) + "," +
-                   std::to_string(accounts.connectedAccountIdList.front())](engine::Widget* button) {
+        [balances, request = std::to_string(user->getUserId()) + "," +
+                             std::to_string(accounts.connectedAccountIdList.front())](engine::Widget* button) {
             const bool accepted = button && button->tag() == zvui::PopupButton::LEFT;
             {
                 const GameUserPreferences::OneWrite together;
                 if (accepted) {
-                    for (const ECurrency currency : restored)
+                    for (const auto& [currency, balance] : balances)
                         UserCurrencyManager::getInstance().setUserBalance(
-                            currency, balances.at(currency), ECurrencySource::RESTORE_USER_DATA_FROM_OTHER_DEVICE);
-                    GameUserPreferences::Inst().setStringForKey(unansweredRequest, request);
+                            currency, balance, ECurrencySource::RESTORE_USER_DATA_FROM_OTHER_DEVICE);
+                    ServerReports::getInstance().mark(ServerReports::restoration, requestName, request);
+                    ServerReports::getInstance().tell(ServerReports::restoration, requestName);
                 }
                 GameUserPreferences::Inst().setBoolForKey(DID_TAKE_DECISION_ON_USER_DATA_RESTORE, true);
             }
-            if (accepted)
-                checkAndRepeatRestoreRequest();
         });
 }

@@ -4,6 +4,7 @@
 #include "app_core/events/Signal.h"
 
 #include <array>
+#include <functional>
 
 // Offers a player who has logged in on a new device to go on with his earlier account: once, whatever he answers. Main
 // thread only.
@@ -13,8 +14,6 @@ public:
 
     // When the server knows an earlier account, and its profile is there.
     void checkAndShowUserRestoreSelectionPopup();
-    // The server gives the earlier account's collection. Asks again for what it has not answered yet.
-    void checkAndRepeatRestoreRequest();
 
 private:
     UserRestoreUIHelper();
@@ -22,7 +21,8 @@ private:
     void showWhenDue();
 
     bool shownInThisRun = false;
-    bool isRequestOut = false;
+    // For the request to give the earlier account's collection.
+    std::function<void(bool heard)> requestAnswer;
     PopupTurn turn;
     std::array<ScopedConnection, 2> connections;
 };

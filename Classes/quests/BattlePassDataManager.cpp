@@ -71,9 +71,9 @@ void BattlePassDataManager::initSignalsAndCallbacks() {
         SignalManager::onRestServerDataChange.connect([this](const RestAPIDataState& state) { onRestData(state); });
     purchases = SignalManager::onPurchaseSuccess.connect([this](const std::string& itemId) { onPurchase(itemId); });
     balances = SignalManager::currencyBalanceChangedSignal.connect(
-        [this](ECurrency currency, int64_t before, int64_t now, int, int, ECurrencySource source, int64_t) {
+        [this](ECurrency currency, int64_t, int64_t now, int, int, ECurrencySource source, int64_t) {
             if (currency == BATTLE_PASS_POINTS)
-                onPointsChange(before, now, source);
+                onPointsChange(now, source);
         });
     downloads = SignalManager::onAssetDownloadQueueV2DownloadResult.connect(
         [this](int result, int type, const std::string&, int64_t, const std::string&) {
@@ -195,8 +195,6 @@ bool BattlePassDataManager::checkAndResetProgressOnBeginingOfNewSession() {
         // A season that is over is read many times.
         if (BattlePassProgress::getSeasonLeft().start != left.start)
             BattlePassProgress::setSeasonLeft(left);
-        if (balance() > 0)
-            BattlePassProgress::pointsTakenAway.set(balance());
         wallet.setUserBalance(BATTLE_PASS_POINTS, 0, ECurrencySource::UNKOWN);
         BattlePassProgress::unlockedPoints.set(0);
 
@@ -229,7 +227,6 @@ bool BattlePassDataManager::returnToSeasonLeft() {
         UserCollectableManagerV2::getInstance().addMyUserCollectable(
             CollectableIDHelper::getInstance().getBattlePassCollectableID(static_cast<int>(former.level)), true, false);
 
-    BattlePassProgress::pointsTakenAway.set(0);
     BattlePassProgress::unlockedPoints.set(former.unlockedPoints);
     UserCurrencyManager::getInstance().setUserBalance(BATTLE_PASS_POINTS, former.points, ECurrencySource::UNKOWN);
     clearAllPendingRewardsFromFutureEvent();
@@ -244,7 +241,7 @@ void BattlePassDataManager::resetUserBattlePassLevel() {
         return;
     UserCollectableManagerV2& collectables = UserCollectableManagerV2::getInstance();
     const int64_t userId = UserDetailManager::localUserId();
-    if (!collectables.getDSForUserCollectables(userId).isDataReady() ||
+    if (!collectables.getDSForUserCollectables(userId).hasCome() ||
         !collectables.getCollectableDataState().isDataReady())
         return;
     for (const auto& owned : collectables.getUserCollectablesOfType(userId, ECollectableTypeV2::BATTLE_PASS))

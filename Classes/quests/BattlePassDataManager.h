@@ -112,7 +112,7 @@ private:
 
     void onSeasonRead();
     void onRestData(const RestAPIDataState& state);
-    void onPointsChange(int64_t before, int64_t now, ECurrencySource source);
+    void onPointsChange(int64_t now, ECurrencySource source);
     void onPurchase(const std::string& itemId);
     bool isSeasonOn() const;
     void refreshAssets();

@@ -59,13 +59,6 @@ void BattlePassDataManager::finishEarlierRun() {
     if (!stillThere.empty())
         events.saveToFile();
 
-    // The server still has a level that a new season took away, and nobody else tells it again.
-    for (const auto& event :
-         events.getFutureEventsByFilter(FutureEventTypes::collectableSync, {{"finalCount", 0}}, {})) {
-        const auto id = static_cast<int32_t>(event->getIntegerFromMap("collectableID", -1));
-        if (CollectableIDHelper::getInstance().getCollectableType(id) == ECollectableTypeV2::BATTLE_PASS)
-            BattlePassProgress::levelReset.set(1);
-    }
     resetUserBattlePassLevel();
 }
 
@@ -91,13 +84,10 @@ BattlePassProgress::SeasonLeft BattlePassDataManager::getPlaceInSeason() const {
 
 // Points
 
-void BattlePassDataManager::onPointsChange(int64_t before, int64_t now, ECurrencySource source) {
+void BattlePassDataManager::onPointsChange(int64_t now, ECurrencySource source) {
     const bool isFromServer = source == ECurrencySource::RETRIEVED_FROM_SERVER_ON_CREATE;
-    if (isFromServer && now > 0 && now == BattlePassProgress::pointsTakenAway.get()) {
-        // The server has not heard that the season ended.
-        UserCurrencyManager::getInstance().setUserBalance(BATTLE_PASS_POINTS, before, ECurrencySource::UNKOWN);
-    } else if (isFromServer || source == ECurrencySource::INIT_USER_BALANCE ||
-               now < BattlePassProgress::unlockedPoints.get()) {
+    if (isFromServer || source == ECurrencySource::INIT_USER_BALANCE ||
+        now < BattlePassProgress::unlockedPoints.get()) {
         // Those tiers were unlocked long ago.
         BattlePassProgress::unlockedPoints.set(now);
     } else {

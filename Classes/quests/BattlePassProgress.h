@@ -17,8 +17,6 @@ struct Number {
 
 // The tiers up to these points have given their rewards, or never will.
 inline constexpr Number unlockedPoints{"BATTLE_PASS_UNLOCKED_POINTS"};
-// What the latest season's end took away. The server may not have heard of it.
-inline constexpr Number pointsTakenAway{"BATTLE_PASS_POINTS_TAKEN_AWAY"};
 // The level that was paid for, and the one whose rewards were given.
 inline constexpr Number boughtLevel{"BATTLE_PASS_BOUGHT_LEVEL"};
 inline constexpr Number grantedLevel{"BATTLE_PASS_GRANTED_LEVEL"};

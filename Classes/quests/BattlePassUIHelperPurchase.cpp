@@ -57,7 +57,7 @@ const InAppItemV2* findOffer() {
     const BattlePassDataManager& pass = BattlePassDataManager::getInstance();
     UserCollectableManagerV2& collectables = UserCollectableManagerV2::getInstance();
     const bool isOffered = AppConfig::Ins().battlepass_feature_enabled && !AppConfig::isPurchaseBannedInLocale() &&
-                           collectables.getDSForUserCollectables(UserDetailManager::localUserId()).isDataReady() &&
+                           collectables.getDSForUserCollectables(UserDetailManager::localUserId()).hasCome() &&
                            collectables.getCollectableDataState().isDataReady() &&
                            pass.getBattlePassLevels().size() > soldLevel;
     return isOffered ? pass.getInAppItemForBattlePassLevelPurchase(soldLevel) : nullptr;

@@ -213,12 +213,12 @@ void SitNGoAndChaadarCollectableDataManager::setNumOfTrophiesWonInPreferences(in
 void SitNGoAndChaadarCollectableDataManager::addCollectableToUserInventory(int ringId) {
     if (ringId < 1)
         return;
-    // An app that ended before the preference rose has the trophy already.
     const int64_t count = getNumOfTrophiesWon(UserDetailManager::localUserId(), ringId) + 1;
-    // The crowns go and the trophy comes with one write of the store, which the collectables make.
+    // One more: how many he has is not known before the server's list came.
+    const GameUserPreferences::OneWrite together;
     if (const auto tournament = tournamentOf(ringId))
         clearCrowns(tournament->gameId, ringId);
-    UserCollectableManagerV2::getInstance().addMyUserCollectable(ringId, count, false);
+    UserCollectableManagerV2::getInstance().addMyUserCollectable(ringId, true, false);
     setNumOfTrophiesWonInPreferences(ringId, static_cast<int>(count));
 }
 

@@ -46,7 +46,6 @@ private:
     void setRewardValidators();
     void installTables();
     void queueRoomThemes();
-    void fetchAccount();
     void showUpdatePopup(bool forced);
     void checkAndShowUserAgreementPopup();
 

@@ -1,3 +1,4 @@
+#include "Classes/lobby/AccountData.h"
 #include "Classes/lobby/WhatsNewManager.h"
 #include "Classes/meta_game/MetaGameSystemManager.h"
 #include "Classes/meta_game/MetaGameSystemUIHelper.h"
@@ -47,7 +48,6 @@
 #include "app_core/account/ReferralDataManager.h"
 #include "app_core/account/UserDetailManager.h"
 #include "app_core/account/UserSelectionDataManager.h"
-#include "app_core/collectables/LocalCollectableDefinitions.h"
 #include "app_core/collectables/UserCollectableManagerV2.h"
 #include "app_core/collectables/dep_collectables/UserCollectableManager.h"
 #include "app_core/content/AssetDownloadQueue.h"
@@ -62,6 +62,7 @@
 #include "app_core/events/FutureEventHelper.h"
 #include "app_core/events/FutureEventsManager.h"
 #include "app_core/events/GameClock.h"
+#include "app_core/http/ServerReports.h"
 #include "app_core/http/ServerRestAPI.h"
 #include "app_core/settings/Editions.h"
 #include "app_core/settings/FeatureLockManager.h"
@@ -69,6 +70,7 @@
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/settings/PlatformUtilities.h"
 #include "app_core/settings/PreferenceSecurityManager.h"
+#include "app_core/settings/ServerUserPreferencesManager.h"
 #include "app_core/settings/SessionVariables.h"
 #include "app_core/text/AbusiveWordList.h"
 #include "app_core/text/LocalizationManager.h"
@@ -183,6 +185,12 @@ void LoadingLayer::createManagers() {
     FameSystemDataManager::getInstance();
     FameSystemController::getInstance().removeClaimedLevelUp();
     UserCollectableManagerV2::getInstance().parseCDNConfigJsonFile();
+    // These have to tell the server what it has not heard in an earlier run.
+    UserCurrencyManager::getInstance();
+    UserSelectionDataManager::getInstance();
+    ServerUserPreferencesManager::getInstance();
+    dep_collectables::UserCollectableManager::getInstance();
+    ServerReports::getInstance().start();
     ShopItemDataManager::getInstance();
     PlayAgeSignalManager::getInstance();
 }
@@ -300,8 +308,7 @@ bool LoadingLayer::fetchContentAndSounds() {
 }
 
 bool LoadingLayer::fetchAccountAndCheckVersion() {
-    if (userId() > 0)
-        fetchAccount();
+    AccountData::getInstance().refresh();
     const AppVersionUpdateNotifier& version = AppVersionUpdateNotifier::getInstance();
     if (version.forceUpdateRequired()) {
         updateBlocking = true;
@@ -313,21 +320,6 @@ bool LoadingLayer::fetchAccountAndCheckVersion() {
         showUpdatePopup(false);
     }
     return true;
-}
-
-void LoadingLayer::fetchAccount() {
-    const int64_t id = userId();
-    LocalCollectableDefinitions::intializeAllCollectables();
-    auto& collectables = dep_collectables::UserCollectableManager::getInstance();
-    UserCollectableManagerV2& collectablesV2 = UserCollectableManagerV2::getInstance();
-    collectables.refreshCollectablesIfNeeded();
-    SitNGoAndChaadarCollectableDataManager::getInstance();
-    collectablesV2.refreshCollectablesIfNeeded();
-    UserSelectionDataManager::getInstance().refreshUserSelectionsIfNeeded(id);
-    SagaMapManager::getInstance().checkAndGetUserDataFromServer();
-    collectables.refreshUserCollectablesIfNeeded(id);
-    collectablesV2.trySyncingPendingSyncInFutureEvent();
-    collectablesV2.refreshUserCollectablesIfNeeded(id);
 }
 
 void LoadingLayer::showUpdatePopup(bool forced) {

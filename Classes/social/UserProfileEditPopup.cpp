@@ -242,7 +242,7 @@ void UserProfileEditPopup::checkDataAndRefreshCollectableScrollView(ZvScrollView
     UserCollectableManagerV2& collectables = UserCollectableManagerV2::getInstance();
     const int64_t me = UserDetailManager::localUserId();
     const RestAPIDataState state = collectables.getDSForUserCollectables(me);
-    if (state.isDataReady()) {
+    if (state.hasCome()) {
         list->hideSpinner();
         list->repopulateTiles();
     } else if (state.isFetching) {

@@ -4,7 +4,9 @@
 #include "Classes/store/PurchaseNativeHelper.h"
 #include "Classes/store/StoreDiscountSaleManager.h"
 #include "app_core/account/PlayAgeSignalManager.h"
+#include "app_core/account/UserDetailManager.h"
 #include "app_core/events/SignalManager.h"
+#include "app_core/http/ServerReports.h"
 #include "app_core/http/ServerRestAPI.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/GameUserPreferences.h"
@@ -14,6 +16,8 @@
 #include "app_core/wallet/AnalyticsDataHelper.h"
 #include "app_core/wallet/UserCurrencyManager.h"
 #include "engine/core/Core.h"
+
+#include <fmt/format.h>
 
 namespace {
 
@@ -44,12 +48,52 @@ void rememberOrder(const std::string& orderId) {
     GameUserPreferences::Inst().setStringForKey(grantedOrdersKey, Utils::join(orders, "\n"));
 }
 
+// The mark notes chips, time and receipt, each behind a comma.
 void reportToServer(const ZvPurchaseProduct& product) {
-    GameUserPreferences::OneWrite::whenWritten(
-        [receipt = product.receipt, now = AppConfig::Ins().getCurrentServerTimeSecs(),
-         balance = UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN)] {
-            ServerRestAPI::getInstance().sendPurchaseEventOnServer(balance, 0, now, receipt);
-        });
+    const std::string note = fmt::format("{},{},{}", UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN),
+                                         AppConfig::Ins().getCurrentServerTimeSecs(), product.receipt);
+    ServerReports::getInstance().mark(ServerReports::purchase, orderIdOf(product), note);
+    ServerReports::getInstance().tell(ServerReports::purchase, orderIdOf(product));
+}
+
+void tellOfPurchase(const std::string&, const std::string& note, const ServerReports::Answer& answer) {
+    const size_t time = std::min(note.find(','), note.size() - 1) + 1;
+    const size_t receipt = std::min(note.find(',', time), note.size() - 1) + 1;
+    ServerRestAPI::getInstance().sendPurchaseEventOnServer(Utils::stringToInt64(note.substr(0, time - 1)), 0,
+                                                           Utils::stringToInt64(note.substr(time, receipt - time - 1)),
+                                                           note.substr(receipt), answer);
+}
+
+// What a purchase brings to somebody whom the server has not named yet, by whichever feature it is credited.
+class BoughtBeforeRegistration {
+public:
+    BoughtBeforeRegistration() {
+        if (UserDetailManager::localUserId() < 1)
+            for (const ECurrency currency : {ECurrency::COIN, ECurrency::GEMS, ECurrency::XP, ECurrency::FAMEPOINTS,
+                                             ECurrency::BATTLE_PASS_POINTS})
+                before[currency] = has(currency);
+    }
+    ~BoughtBeforeRegistration() {
+        for (const auto& [currency, balance] : before)
+            if (const int64_t brought = has(currency) - balance; brought > 0)
+                wallet.addBoughtBeforeRegistration(currency, brought);
+    }
+    BoughtBeforeRegistration(const BoughtBeforeRegistration&) = delete;
+    BoughtBeforeRegistration& operator=(const BoughtBeforeRegistration&) = delete;
+
+private:
+    int64_t has(ECurrency currency) const {
+        return std::max<int64_t>(wallet.getUserBalance(currency), 0) + wallet.getPendingCurrency(currency);
+    }
+
+    UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
+    std::map<ECurrency, int64_t> before;
+};
+
+// Whether they can give a product now.
+std::map<EInAppType, std::function<bool(const std::string&)>>& features() {
+    static std::map<EInAppType, std::function<bool(const std::string&)>> asked;
+    return asked;
 }
 
 // The feature that sells these gives what they bring.
@@ -66,6 +110,7 @@ PurchaseHelper& PurchaseHelper::getInstance() {
     static const bool isConnected = [] {
         PurchaseNativeHelper::getInstance().init();
         PurchaseNativeHelper::getInstance().setListener(&instance);
+        ServerReports::getInstance().setTell(ServerReports::purchase, tellOfPurchase);
         return true;
     }();
     (void)isConnected;
@@ -91,6 +136,10 @@ void PurchaseHelper::updateUserPlayStoreBillingLocale() {
         PurchaseNativeHelper::getInstance().fetchPlayStoreBillingLocale();
     else
         GameUserPreferences::Inst().setStringForKey(GameUserPreferencesKeys::PLAY_STORE_BILLING_LOCALE, locale);
+}
+
+void PurchaseHelper::askBeforeGrant(EInAppType type, std::function<bool(const std::string& productId)> canGive) {
+    features()[type] = std::move(canGive);
 }
 
 void PurchaseHelper::zvonPurchaseFlowStarted(const ZvPurchaseProduct& product) {
@@ -148,12 +197,16 @@ void PurchaseHelper::grant(const ZvPurchaseProduct& product) {
 
     // The note that it was granted, and all that it brings: both or neither.
     const GameUserPreferences::OneWrite write;
+    const BoughtBeforeRegistration bought;
     GameUserPreferences& preferences = GameUserPreferences::Inst();
     reportToServer(product);
     preferences.setIsUserPayer(true);
     const InAppItemV2* item = InAppItemsManagerV2::getInstance().getItemWithId(product.name);
-    // A later version may know it, and the store repeats its result.
+    // A later version may know it, or its feature may be able to give it then, and the store repeats its result.
     if (!item)
+        return;
+    if (const auto feature = features().find(item->getType());
+        feature != features().end() && !feature->second(product.name))
         return;
     rememberOrder(orderId);
 

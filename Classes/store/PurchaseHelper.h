@@ -1,6 +1,9 @@
 #pragma once
 
+#include "Classes/store/EInAppType.h"
 #include "Classes/store/ZvIAPListener.h"
+
+#include <functional>
 
 class InAppItemV2;
 
@@ -13,6 +16,8 @@ public:
 
     // Nothing happens with a product that nobody has confirmed yet.
     void payForProductId(const std::string& productId, bool validatedByServer);
+    // For a feature that may be unable to give what it sold: the order stays open until it can.
+    static void askBeforeGrant(EInAppType type, std::function<bool(const std::string& productId)> canGive);
     // Asks the phone's store for the country by which the player pays.
     void updateUserPlayStoreBillingLocale();
 

@@ -5,6 +5,8 @@
 #include "Classes/store/PurchasePopupTile2.h"
 #include "Classes/store/ShopItemConfig.h"
 #include "Classes/store/ShopItemDataManager.h"
+#include "app_core/account/UserDetailManager.h"
+#include "app_core/collectables/UserCollectableManagerV2.h"
 #include "app_core/content/CDNCentralConfigManager.h"
 #include "app_core/events/GameClock.h"
 #include "app_core/events/SignalManager.h"
@@ -110,6 +112,8 @@ engine::RefPtr<ShopMainPopup> ShopMainPopup::show() {
         return nullptr;
     }
     CDNCentralConfigManager::getInstance().checkAndDownloadDependentConfig(ECDNConfigType::SHOP_ITEM_CONFIG);
+    if (!isKnownWhatUserOwns())
+        UserCollectableManagerV2::getInstance().refreshUserCollectablesIfNeeded(UserDetailManager::localUserId());
     return PopupManager::open(create(), PopupIDs::PURCHASE_POPUP);
 }
 
@@ -209,6 +213,10 @@ void ShopMainPopup::initSignalsAndCallbacks() {
     });
     Signals::listen(this, SignalManager::onUserCollectableAddedV2,
                     [this](int64_t, int64_t, int, int64_t) { updateCollectableScrolls(false); });
+    Signals::listen(this, SignalManager::onUserCollectablesFromServerV2,
+                    [this, isKnown = isKnownWhatUserOwns()](int64_t) mutable {
+                        updateCollectableScrolls(!std::exchange(isKnown, true));
+                    });
     Signals::listen(this, SignalManager::onParsingCDNConfigJsonFile,
                     [onNewItems](int type, bool, const std::shared_ptr<GenericFeatureConfig>&) {
                         if (type == static_cast<int>(ECDNConfigType::SHOP_ITEM_CONFIG))

@@ -54,6 +54,8 @@ public:
     static std::shared_ptr<GenericPrize> getFinalPrice(const GenericPrize::Prizes& prices,
                                                        const GenericPrize::Prizes& rewards, bool skipOwned);
     static bool doUserOwnsTheCollectable(const std::shared_ptr<GenericPrize>& prize);
+    // Before it is known what he owns nothing is offered or sold.
+    static bool isKnownWhatUserOwns();
     static void updateCollectableNameAndType(engine::Node* node, const GenericPrize& prize);
     void showCollectableBuyPreviewPopup(const std::shared_ptr<ShopItem>& item);
     static void showRewardPopup(const std::shared_ptr<ShopItem>& item);

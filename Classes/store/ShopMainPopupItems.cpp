@@ -178,13 +178,14 @@ void ShopMainPopup::updateCollectableScrollView(engine::Node* panel, EShopMainPo
     fillsTiles = repopulate;
 
     const auto state = CDNCentralConfigManager::getInstance().getDataState(ECDNConfigType::SHOP_ITEM_CONFIG);
-    if (state && state->isDataReady()) {
+    const bool isOwnKnown = isKnownWhatUserOwns();
+    if (state && state->isDataReady() && isOwnKnown) {
         list->hideSpinner();
         if (repopulate)
             list->repopulateTiles();
         else
             list->refreshAllExistingTiles();
-    } else if (state && state->isFetching) {
+    } else if (state && (state->isFetching || (state->isDataReady() && !isOwnKnown))) {
         list->showSpinner("Fetching Data From Server...");
     } else {
         list->showError("Couldn't Connect To Server...");
@@ -279,8 +280,12 @@ std::shared_ptr<GenericPrize> ShopMainPopup::getFinalPrice(const GenericPrize::P
 }
 
 bool ShopMainPopup::doUserOwnsTheCollectable(const Reward& prize) {
-    return isCollectable(prize) && UserCollectableManagerV2::getInstance().getUserCollectableById(
-                                       UserDetailManager::localUserId(), prize->prizeID);
+    return isCollectable(prize) && UserCollectableManagerV2::getInstance().owns(UserDetailManager::localUserId(),
+                                                                                prize->prizeID) == EKnown::YES;
+}
+
+bool ShopMainPopup::isKnownWhatUserOwns() {
+    return UserCollectableManagerV2::getInstance().getDSForUserCollectables(UserDetailManager::localUserId()).hasCome();
 }
 
 bool ShopMainPopup::updatePriceOnButton(const ShopItem& item, engine::Node* node) {
@@ -308,10 +313,9 @@ void ShopMainPopup::updateCollectableNameAndType(engine::Node* node, const Gener
 // Buying
 
 void ShopMainPopup::onTileTap(const std::shared_ptr<ShopItem>& item, bool isOwned) {
-    // Without an id there is nobody to whom the item could be given.
     if (isOwned)
         zvui::ToastUtils::show("You already own this item");
-    else if (PlatformUtilities::isConnectedToInternet() && UserDetailManager::localUserId() >= 1)
+    else if (PlatformUtilities::isConnectedToInternet() && isKnownWhatUserOwns())
         showCollectableBuyPreviewPopup(item);
     else
         zvui::ToastUtils::show("Couldn't connect to the server!");
@@ -343,6 +347,9 @@ void ShopMainPopup::showCollectableBuyPreviewPopup(const std::shared_ptr<ShopIte
 
 void ShopMainPopup::buy(const std::shared_ptr<ShopItem>& item, SlideInPopup* preview) {
     const engine::RefPtr<SlideInPopup> held = preview;
+    // Another account may play here since the preview opened.
+    if (!isKnownWhatUserOwns())
+        return zvui::ToastUtils::show("Couldn't connect to the server!");
     InsufficientBalanceError lack;
     {
         const GameUserPreferences::OneWrite write;

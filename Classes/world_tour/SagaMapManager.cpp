@@ -192,24 +192,18 @@ void SagaMapManager::claimRewards(int64_t locationId, bool completed) {
     // What cannot be paid now goes on waiting.
     if (!location || !record)
         return;
-    GameUserPreferences& preferences = GameUserPreferences::Inst();
+    // Reward, mark and the way to the next place: all or nothing.
+    const GameUserPreferences::OneWrite together;
     const bool isEvent = location->locationType == ESagaMapLocationType::EVENT;
-    const bool paid = record->progressState == ESagaMapUserLocationState::COMPLETE_REWARD_COLLECTED ||
-                      (isEvent ? preferences.getIsRewardCollectedForEventLocationID(locationId)
-                               : preferences.getIsRewardCollectedForPathLocationID(locationId));
-    const auto takeLocation = [&] {
-        if (paid)
-            return false;
-        if (isEvent)
-            preferences.setIsRewardCollectedForEventLocationID(locationId, true);
-        else
-            preferences.setIsRewardCollectedForPathLocationID(locationId, true);
-        return true;
-    };
     GenericPrizeClaimHelper::claimOnce(
-        takeLocation, duePrizes(completed ? location->completionRewards : location->participationPrizes, isEvent),
+        [&] {
+            if (record->progressState == ESagaMapUserLocationState::COMPLETE_REWARD_COLLECTED)
+                return false;
+            player().onUserRewardCollection(locationId);
+            return true;
+        },
+        duePrizes(completed ? location->completionRewards : location->participationPrizes, isEvent),
         ECurrencySource::SAGAMAP_LOCATION_REWARD);
-    player().onUserRewardCollection(locationId);
     player().checkAndUpdateAllUserLocationStates();
 }
 

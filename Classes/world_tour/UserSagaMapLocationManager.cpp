@@ -8,8 +8,11 @@
 #include "app_core/events/GameClock.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/http/RestGet.h"
+#include "app_core/http/ServerReports.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/text/Utils.h"
+
+#include <fmt/format.h>
 
 using enum ESagaMapLocationType;
 using enum ESagaMapUserLocationState;
@@ -18,23 +21,97 @@ namespace {
 
 constexpr int64_t refreshIntervalMs = 43'200'000;
 
-// Preferences: how much time was paid for and not used yet, and when the newest of it was given to an event. The server
-// has heard of it once it names that time itself.
+// How much time was paid for and not used yet.
 constexpr const char* paidExtensions = "SAGAMAP_PAID_TIME_EXTENSIONS";
-constexpr const char* extensionGivenAt = "SAGAMAP_TIME_EXTENSION_GIVEN_AT";
-// Followed by the kind of place. What the server may not have heard of yet: player, place, its end, points.
-constexpr const char* unreportedPointsPrefix = "SAGAMAP_UNREPORTED_POINTS_";
 
-std::string unreportedPointsKey(ESagaMapLocationType type) {
-    return unreportedPointsPrefix + std::to_string(static_cast<int>(type));
-}
-
-std::vector<int64_t> pointsNote(const UserSagaMapLocationInfo& record) {
-    return {UserDetailManager::localUserId(), record.locationId, record.endTime, record.pointsCollected};
-}
+// Where an earlier version kept what the server might not have heard of: when the newest extension was given to an
+// event, and, followed by the kind of place, player, place, its end and points.
+constexpr const char* oldExtensionGivenAt = "SAGAMAP_TIME_EXTENSION_GIVEN_AT";
+constexpr const char* oldPointsPrefix = "SAGAMAP_UNREPORTED_POINTS_";
+constexpr std::pair<ESagaMapLocationType, const char*> oldCollectedKeys[] = {
+    {PATH, GameUserPreferencesKeys::SAGAMAP_REWARD_COLLECTED_FOR_LOC_ID},
+    {EVENT, GameUserPreferencesKeys::SAGAMAP_REWARD_COLLECTED_FOR_EVENT_LOC_ID},
+};
 
 SagaMapManager& tour() {
     return SagaMapManager::getInstance();
+}
+
+std::string nameOf(ESagaMapLocationType type) {
+    return std::to_string(static_cast<int>(type));
+}
+
+// What a mark notes of a record.
+std::string noteOf(const UserSagaMapLocationInfo& record) {
+    return fmt::format("{},{},{},{},{}", record.locationId, record.endTime, record.pointsCollected,
+                       static_cast<int64_t>(record.progressState), record.packExtensionApplyTime);
+}
+
+UserSagaMapLocationManager::RecordPtr fromNote(const std::string& note, ESagaMapLocationType type) {
+    const std::vector<std::string> parts = Utils::split(note, ',');
+    if (parts.size() != 5)
+        return nullptr;
+    const auto number = [&parts](size_t i) { return Utils::stringToInt64(parts[i]); };
+    return std::make_shared<UserSagaMapLocationInfo>(-1, UserDetailManager::localUserId(), number(0), type, number(2),
+                                                     number(1), static_cast<ESagaMapUserLocationState>(number(3)),
+                                                     number(4));
+}
+
+void takeMarksOfOldVersions() {
+    ServerReports& reports = ServerReports::getInstance();
+    GameUserPreferences& preferences = GameUserPreferences::Inst();
+    for (const auto& [type, collectedKey] : oldCollectedKeys) {
+        const std::string pointsKey = oldPointsPrefix + nameOf(type);
+        const std::vector<int64_t> points = preferences.getint64VectorForKey(pointsKey, {});
+        const int64_t collected = preferences.getInt64ForKey(collectedKey, -1);
+        if (points.size() == 4) {
+            const auto state = points[1] == collected ? COMPLETE_REWARD_COLLECTED : UNLOCKED;
+            reports.markFor(points[0], ServerReports::tour, nameOf(type),
+                            noteOf({-1, points[0], points[1], type, points[3], points[2], state, 0}));
+            preferences.setint64VectorForKey(pointsKey, {});
+        } else if (collected >= 0) {
+            reports.mark(ServerReports::tour, nameOf(type),
+                         noteOf({-1, -1, collected, type, 0, -1, COMPLETE_REWARD_COLLECTED, 0}));
+        }
+        if (collected >= 0)
+            preferences.setInt64ForKey(collectedKey, -1);
+    }
+}
+
+// An extension that an earlier version gave to an event counts as used once the server knows of it.
+void settleOldExtension(const UserSagaMapLocationInfo& record) {
+    GameUserPreferences& preferences = GameUserPreferences::Inst();
+    const int64_t givenAt = preferences.getInt64ForKey(oldExtensionGivenAt, 0);
+    if (givenAt == 0 || record.locationType != EVENT)
+        return;
+    const GameUserPreferences::OneWrite together;
+    if (record.packExtensionApplyTime == givenAt)
+        preferences.setIntegerForKey(paidExtensions, std::max(0, preferences.getIntegerForKey(paidExtensions, 0) - 1));
+    preferences.setInt64ForKey(oldExtensionGivenAt, 0);
+}
+
+// Whether he had come further with the first record than with the second: on the path, or by the event's run.
+bool isLater(const UserSagaMapLocationInfo& first, const UserSagaMapLocationInfo& second) {
+    if (first.locationType == EVENT)
+        return first.endTime > second.endTime;
+    const auto& path = tour().getConfig()->mapPathLocationIDs;
+    return std::ranges::find(path, first.locationId) > std::ranges::find(path, second.locationId);
+}
+
+// What an earlier run did and the server may not have heard of, and what the server says: the later one counts.
+UserSagaMapLocationManager::RecordPtr laterOf(const UserSagaMapLocationManager::RecordPtr& marked,
+                                              const UserSagaMapLocationManager::RecordPtr& told) {
+    if (!marked || !tour().getLocation(marked->locationId))
+        return told;
+    if (!told)
+        return marked;
+    if (marked->locationId != told->locationId || (marked->endTime != told->endTime && marked->endTime != -1))
+        return isLater(*marked, *told) ? marked : told;
+    auto merged = std::make_shared<UserSagaMapLocationInfo>(*told);
+    merged->pointsCollected = std::max(marked->pointsCollected, told->pointsCollected);
+    merged->progressState = std::max(marked->progressState, told->progressState);
+    merged->packExtensionApplyTime = std::max(marked->packExtensionApplyTime, told->packExtensionApplyTime);
+    return noteOf(*merged) == noteOf(*told) ? told : merged;
 }
 
 } // namespace
@@ -45,7 +122,14 @@ UserSagaMapLocationManager& UserSagaMapLocationManager::getInstance() {
 }
 
 UserSagaMapLocationManager::UserSagaMapLocationManager()
-    : locationsDataState(RestAPIDataState::SAGA_MAP, refreshIntervalMs) {}
+    : locationsDataState(RestAPIDataState::SAGA_MAP, refreshIntervalMs) {
+    ServerReports::getInstance().setTell(
+        ServerReports::tour,
+        [this](const std::string& type, const std::string& note, const ServerReports::Answer& answer) {
+            tell(static_cast<ESagaMapLocationType>(std::stoi(type)), note, answer);
+        },
+        &takeMarksOfOldVersions);
+}
 
 // Questions
 
@@ -118,17 +202,16 @@ void UserSagaMapLocationManager::fetchUserSagaMapLocationInfos() {
     const int64_t player = UserDetailManager::localUserId();
     restGet("fetchUserSagaMapLocationInfos",
             Utils::string_format("/usersagamap/%ld/getAllUserSagmapLocationInfos", player), {},
-            [this, player, updates = sentEventUpdates](const rapidjson::Document& document, bool success) {
+            [this, player](const rapidjson::Document& document, bool success) {
                 // The answer about a former player tells nothing; his successor's is asked for anew.
                 if (player == UserDetailManager::localUserId())
-                    OnUserSagaMapLocationsFromServer(document, success, updates);
+                    OnUserSagaMapLocationsFromServer(document, success);
                 else
                     forgetAnswers();
             });
 }
 
-void UserSagaMapLocationManager::OnUserSagaMapLocationsFromServer(const rapidjson::Document& document, bool success,
-                                                                  int64_t askedAfter) {
+void UserSagaMapLocationManager::OnUserSagaMapLocationsFromServer(const rapidjson::Document& document, bool success) {
     if (!success) {
         locationsDataState.errorOccurred();
         return;
@@ -141,87 +224,75 @@ void UserSagaMapLocationManager::OnUserSagaMapLocationsFromServer(const rapidjso
         locationsDataState.errorOccurred();
         return;
     }
-    const bool isNewest = askedAfter == sentEventUpdates && answeredEventUpdate == sentEventUpdates;
-    for (const rapidjson::Value& element : document.GetArray()) {
-        const RecordPtr record = element.IsObject() ? UserSagaMapLocationInfo::createFromJsonObject(element) : nullptr;
-        const bool isBehind = record && addUnreportedPoints(*record);
-        takeAnswer(record, isNewest);
-        if (isBehind)
-            send(*record, record->locationType);
-    }
+    std::map<ESagaMapLocationType, RecordPtr> told{{PATH, nullptr}, {EVENT, nullptr}};
+    for (const rapidjson::Value& element : document.GetArray())
+        if (const RecordPtr record =
+                element.IsObject() ? UserSagaMapLocationInfo::createFromJsonObject(element) : nullptr)
+            told[record->locationType] = record;
+    for (const auto& [type, record] : told)
+        takeAnswer(record, type);
     locationsDataState.successFullyFetched();
     checkAndUpdateAllUserLocationStates();
     onUserSagaMapLocationInfoChanged();
 }
 
 void UserSagaMapLocationManager::send(const UserSagaMapLocationInfo& record, ESagaMapLocationType type) {
+    ServerReports::getInstance().mark(ServerReports::tour, nameOf(type), noteOf(record));
+    ServerReports::getInstance().tell(ServerReports::tour, nameOf(type));
+}
+
+void UserSagaMapLocationManager::tell(ESagaMapLocationType type, const std::string& note,
+                                      const std::function<void(bool heard)>& answer) {
+    const RecordPtr record = fromNote(note, type);
+    const RecordPtr& current = type == EVENT ? currentEventLocation : currentPathLocation;
+    // Before the list came it is not known which one is the later.
+    if (!record || !current)
+        return answer(false);
     const int64_t player = UserDetailManager::localUserId();
     URLParams params;
-    params.addParam("userSagamapLocationId", Utils::int64ToString(record.userSagaMapLocationInfoId));
-    params.addParam("locationId", Utils::int64ToString(record.locationId));
-    params.addParam("locationType", Utils::intToString(static_cast<int32_t>(type)));
-    params.addParam("finalPoints", Utils::int64ToString(record.pointsCollected));
-    params.addParam("endTime", Utils::int64ToString(record.endTime));
-    params.addParam("finalState", Utils::intToString(static_cast<int32_t>(record.progressState)));
-    params.addParam("packExtensionApplyTime", Utils::int64ToString(record.packExtensionApplyTime));
-    const int64_t update = type == EVENT ? ++sentEventUpdates : 0;
-    const std::vector<int64_t> note = pointsNote(record);
-    GameUserPreferences::Inst().setint64VectorForKey(unreportedPointsKey(type), note);
+    params.addParam("userSagamapLocationId", Utils::int64ToString(current->userSagaMapLocationInfoId));
+    params.addParam("locationId", Utils::int64ToString(record->locationId));
+    params.addParam("locationType", nameOf(type));
+    params.addParam("finalPoints", Utils::int64ToString(record->pointsCollected));
+    params.addParam("endTime", Utils::int64ToString(record->endTime));
+    params.addParam("finalState", Utils::intToString(static_cast<int32_t>(record->progressState)));
+    params.addParam("packExtensionApplyTime", Utils::int64ToString(record->packExtensionApplyTime));
     restGet("updateUserSagaMapLocation",
             Utils::string_format("/usersagamap/%ld/updateUserSagmapLocationPoints", player), params,
-            [this, player, update, type, note](const rapidjson::Document& document, bool success) {
-                GameUserPreferences& preferences = GameUserPreferences::Inst();
-                if (success && preferences.getint64VectorForKey(unreportedPointsKey(type), {}) == note)
-                    preferences.setint64VectorForKey(unreportedPointsKey(type), {});
+            [this, player, answer](const rapidjson::Document& document, bool success) {
+                answer(success);
                 if (player == UserDetailManager::localUserId())
-                    OnSingleUserSagaMapLocationFromServer(document, success, update);
+                    OnSingleUserSagaMapLocationFromServer(document, success);
             });
 }
 
 void UserSagaMapLocationManager::OnSingleUserSagaMapLocationFromServer(const rapidjson::Document& document,
-                                                                       bool success, int64_t update) {
+                                                                       bool success) {
     if (!success)
         return;
-    const RecordPtr record = UserSagaMapLocationInfo::createFromJsonObject(document);
-    if (record && update == sentEventUpdates)
-        answeredEventUpdate = update;
-    takeAnswer(record, update == sentEventUpdates);
+    if (const RecordPtr record = UserSagaMapLocationInfo::createFromJsonObject(document))
+        takeAnswer(record, record->locationType);
     onUserSagaMapLocationInfoChanged();
 }
 
-// An earlier run ended before the server could hear of its last pots.
-bool UserSagaMapLocationManager::addUnreportedPoints(UserSagaMapLocationInfo& record) {
-    std::vector<int64_t> note = pointsNote(record);
-    const std::vector<int64_t> unreported =
-        GameUserPreferences::Inst().getint64VectorForKey(unreportedPointsKey(record.locationType), {});
-    if (unreported.size() != note.size() || unreported.back() <= note.back())
-        return false;
-    note.back() = unreported.back();
-    if (note != unreported)
-        return false;
-    record.pointsCollected = unreported.back();
-    return true;
-}
-
-// A pot that was won after the question is missing in the answer: then only the record's id is new.
-void UserSagaMapLocationManager::takeAnswer(const RecordPtr& record, bool isNewest) {
-    const auto location = record ? tour().getLocation(record->locationId) : nullptr;
-    if (!location)
-        return;
-    if (location->locationType == EVENT && currentEventLocation && !isNewest) {
-        if (currentEventLocation->locationId == record->locationId)
-            currentEventLocation->userSagaMapLocationInfoId = record->userSagaMapLocationInfoId;
+void UserSagaMapLocationManager::takeAnswer(const RecordPtr& record, ESagaMapLocationType type) {
+    if (record)
+        settleOldExtension(*record);
+    const auto mark = ServerReports::getInstance().find(ServerReports::tour, nameOf(type));
+    if (!mark)
+        return setUserLocation(record, true);
+    // A pot that was won after the question is missing in the answer: then only the record's id is new.
+    if (const RecordPtr& current = type == EVENT ? currentEventLocation : currentPathLocation) {
+        if (record && current->locationId == record->locationId)
+            current->userSagaMapLocationInfoId = record->userSagaMapLocationInfoId;
         return;
     }
-    setUserLocation(record, true);
-
-    GameUserPreferences& preferences = GameUserPreferences::Inst();
-    const int64_t givenAt = preferences.getInt64ForKey(extensionGivenAt, 0);
-    if (location->locationType != EVENT || givenAt == 0 || record->packExtensionApplyTime != givenAt)
-        return;
-    const GameUserPreferences::OneWrite write;
-    preferences.setIntegerForKey(paidExtensions, std::max(0, preferences.getIntegerForKey(paidExtensions, 0) - 1));
-    preferences.setInt64ForKey(extensionGivenAt, 0);
+    const RecordPtr later = laterOf(fromNote(*mark, type), record);
+    setUserLocation(later, false);
+    if (later && later != record)
+        send(*later, type);
+    else
+        ServerReports::getInstance().drop(ServerReports::tour, nameOf(type));
 }
 
 void UserSagaMapLocationManager::setUserLocation(const RecordPtr& record, bool keepExistingPath) {
@@ -242,11 +313,7 @@ void UserSagaMapLocationManager::onUserSagaMapLocationInfoChanged() {
 void UserSagaMapLocationManager::forgetPlayer() {
     currentPathLocation = nullptr;
     currentEventLocation = nullptr;
-    answeredEventUpdate = sentEventUpdates;
-    GameUserPreferences& preferences = GameUserPreferences::Inst();
-    const GameUserPreferences::OneWrite write;
-    preferences.setIsRewardCollectedForPathLocationID(-1, false);
-    preferences.setIsRewardCollectedForEventLocationID(-1, false);
+    locationsDataState.lastFetchTimeMs = 0;
     forgetAnswers();
 }
 
@@ -319,8 +386,6 @@ UserSagaMapLocationManager::RecordPtr UserSagaMapLocationManager::createUserSaga
         return nullptr;
     auto record = std::make_shared<UserSagaMapLocationInfo>(-1, UserDetailManager::localUserId(), locationId,
                                                             location->locationType, 0, location->endTime, UNLOCKED, 0);
-    if (location->locationType == EVENT)
-        GameUserPreferences::Inst().setIsRewardCollectedForEventLocationID(locationId, false);
     setUserLocation(record, false);
     send(*record, location->locationType);
     onUserSagaMapLocationInfoChanged();
@@ -349,24 +414,11 @@ void UserSagaMapLocationManager::checkAndUpdateUserLocationState(const RecordPtr
     const auto location = record ? tour().getLocation(record->locationId) : nullptr;
     if (!location || record->progressState == COMPLETE_REWARD_COLLECTED)
         return;
-    if (isMarkedAsCollected(*record))
-        onUserRewardCollection(record->locationId);
-    else if (record->progressState == LOCKED)
+    if (record->progressState == LOCKED)
         updateUserSagaMapLocation(record->locationId, record->pointsCollected, UNLOCKED);
     else if (record->progressState != COMPLETE_REWARD_NOT_COLLECTED &&
              record->pointsCollected >= location->pointsRequiredToComplete)
         updateUserSagaMapLocation(record->locationId, record->pointsCollected, COMPLETE_REWARD_NOT_COLLECTED);
-}
-
-// The reward was paid, but the game ended before the server had heard of it.
-bool UserSagaMapLocationManager::isMarkedAsCollected(const UserSagaMapLocationInfo& record) const {
-    GameUserPreferences& preferences = GameUserPreferences::Inst();
-    const auto location = tour().getLocation(record.locationId);
-    if (location->locationType == EVENT)
-        return record.endTime > location->startTime &&
-               preferences.getIsRewardCollectedForEventLocationID(record.locationId);
-    return record.progressState == COMPLETE_REWARD_NOT_COLLECTED &&
-           preferences.getIsRewardCollectedForPathLocationID(record.locationId);
 }
 
 void UserSagaMapLocationManager::advanceOnPath() {
@@ -407,7 +459,6 @@ void UserSagaMapLocationManager::openOrRestartEvents(int64_t now) {
                                                   record->packExtensionApplyTime, location->endTime);
                 continue;
             }
-            GameUserPreferences::Inst().setIsRewardCollectedForEventLocationID(location->locationId, false);
             updateUserSagaMapLocationByID(record->userSagaMapLocationInfoId, location->locationId, EVENT, 0, UNLOCKED,
                                           0, location->endTime);
             continue;
@@ -428,6 +479,7 @@ void UserSagaMapLocationManager::applyPaidExtension() {
     GameUserPreferences& preferences = GameUserPreferences::Inst();
     if (preferences.getIntegerForKey(paidExtensions, 0) < 1)
         return;
-    GameClock::setMomentToNow(extensionGivenAt);
+    const GameUserPreferences::OneWrite together;
+    preferences.setIntegerForKey(paidExtensions, preferences.getIntegerForKey(paidExtensions, 0) - 1);
     addExtensionPack(record->locationId);
 }

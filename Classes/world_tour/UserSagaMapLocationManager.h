@@ -6,15 +6,17 @@
 #include "engine/core/JsonFwd.h"
 
 #include <cstdint>
+#include <functional>
 #include <memory>
+#include <string>
 #include <vector>
 
 class SagaMapLocationInfo;
 class UserSagaMapLocationInfo;
 
 // How far the player has come on the world tour: one record for his place on the path and one for the event that he
-// plays. Every change is sent to the server once and not repeated; what is on the device counts until the server has
-// answered the newest change. Main thread only.
+// plays. What is on the device counts until the server has answered the newest change, also after a restart. Main
+// thread only.
 class UserSagaMapLocationManager {
 public:
     using RecordPtr = std::shared_ptr<UserSagaMapLocationInfo>;
@@ -35,7 +37,8 @@ public:
     Records getAllActiveUserLocations() const;
     // Passed on the path, or its reward is collected.
     bool isUserLocationComplete(int64_t locationId) const;
-    bool isUserDataReady() const { return locationsDataState.isDataReady(); }
+    // They came once. A refresh that fails takes nothing away.
+    bool isUserDataReady() const { return locationsDataState.hasCome(); }
     bool isUserDataFetching() const { return locationsDataState.isFetching; }
 
     void refreshUserSagaMapLocationsFromServerIfNeeded();
@@ -64,15 +67,14 @@ public:
 private:
     UserSagaMapLocationManager();
 
-    void OnUserSagaMapLocationsFromServer(const rapidjson::Document& document, bool success, int64_t askedAfter);
-    void OnSingleUserSagaMapLocationFromServer(const rapidjson::Document& document, bool success, int64_t update);
+    void OnUserSagaMapLocationsFromServer(const rapidjson::Document& document, bool success);
+    void OnSingleUserSagaMapLocationFromServer(const rapidjson::Document& document, bool success);
     void forgetAnswers();
     void onUserSagaMapLocationInfoChanged();
+    // Marks it for the server and tells it.
     void send(const UserSagaMapLocationInfo& record, ESagaMapLocationType type);
-    // True when the server knew less.
-    static bool addUnreportedPoints(UserSagaMapLocationInfo& record);
-    void takeAnswer(const RecordPtr& record, bool isNewest);
-    bool isMarkedAsCollected(const UserSagaMapLocationInfo& record) const;
+    void tell(ESagaMapLocationType type, const std::string& note, const std::function<void(bool heard)>& answer);
+    void takeAnswer(const RecordPtr& record, ESagaMapLocationType type);
 
     void advanceOnPath();
     void openOrRestartEvents(int64_t now);
@@ -81,7 +83,4 @@ private:
     RecordPtr currentPathLocation;
     RecordPtr currentEventLocation;
     RestAPIDataState locationsDataState;
-    // Changes of the event's record, counted when they are sent, and the last one that the server has answered.
-    int64_t sentEventUpdates = 0;
-    int64_t answeredEventUpdate = 0;
 };

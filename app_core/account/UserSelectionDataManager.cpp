@@ -4,6 +4,7 @@
 #include "app_core/account/UserSelectionLocalDataUtils.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/http/RestGet.h"
+#include "app_core/http/ServerReports.h"
 #include "app_core/text/Utils.h"
 #include "engine/core/Json.h"
 
@@ -20,6 +21,31 @@ bool isChoice(EUserSelectionType type, int32_t selectionId) {
 UserSelectionDataManager& UserSelectionDataManager::getInstance() {
     static UserSelectionDataManager instance;
     return instance;
+}
+
+UserSelectionDataManager::UserSelectionDataManager()
+    : restorations(SignalManager::onRestServerDataChange.connect([this](const RestAPIDataState& state) {
+          if (state.dataType != RestAPIDataState::USER_RESTORE || !state.isDataReady())
+              return;
+          // What the other account wore counts now.
+          for (const auto& [place, item] : ServerReports::getInstance().all(ServerReports::selection))
+              ServerReports::getInstance().drop(ServerReports::selection, place);
+          fetchUserSelections(UserDetailManager::localUserId());
+      })) {
+    ServerReports::getInstance().setTell(
+        ServerReports::selection,
+        [this](const std::string& place, const std::string& item, const ServerReports::Answer& answer) {
+            URLParams params;
+            params.addParam("selectionType", place);
+            params.addParam("selectionId", item);
+            restGet("addOrUpdateUserSelection",
+                    Utils::string_format("/userSelection/%ld/addOrUpdate", UserDetailManager::localUserId()), params,
+                    [this, answer](const rapidjson::Document& document, bool success) {
+                        answer(success);
+                        OnUserSelectionAddedToServer(document, success);
+                    });
+        },
+        [this] { applyMarks(UserDetailManager::localUserId()); });
 }
 
 std::shared_ptr<UserSelection> UserSelectionDataManager::getUserSelectionByType(int64_t userId,
@@ -54,14 +80,16 @@ void UserSelectionDataManager::addOrUpdateUserSelectionToServer(EUserSelectionTy
     if (!isChoice(type, selectionId))
         return;
     addOrUpdateUserSelectionInMemory(type, selectionId);
+    const std::string place = std::to_string(static_cast<int32_t>(type));
+    ServerReports::getInstance().mark(ServerReports::selection, place, std::to_string(selectionId));
+    ServerReports::getInstance().tell(ServerReports::selection, place);
+}
 
-    URLParams params;
-    params.addParam("selectionType", std::to_string(static_cast<int32_t>(type)));
-    params.addParam("selectionId", std::to_string(selectionId));
-    restGet(
-        "addOrUpdateUserSelection",
-        Utils::string_format("/userSelection/%ld/addOrUpdate", UserDetailManager::localUserId()), params,
-        [this](const rapidjson::Document& document, bool success) { OnUserSelectionAddedToServer(document, success); });
+void UserSelectionDataManager::applyMarks(int64_t userId) {
+    if (userId < 1 || userId != UserDetailManager::localUserId())
+        return;
+    for (const auto& [place, item] : ServerReports::getInstance().all(ServerReports::selection))
+        addOrUpdateUserSelectionInMemory(static_cast<EUserSelectionType>(std::stoi(place)), std::stoi(item));
 }
 
 void UserSelectionDataManager::refreshUserSelectionsIfNeeded(int64_t userId) {
@@ -71,6 +99,7 @@ void UserSelectionDataManager::refreshUserSelectionsIfNeeded(int64_t userId) {
 }
 
 void UserSelectionDataManager::fetchUserSelections(int64_t userId) {
+    stateOf(userId).onDataFetchStart();
     restGet("fetchUserSelections", Utils::string_format("/userSelection/%ld/getByType", userId), {},
             [this, userId](const rapidjson::Document& document, bool success) {
                 OnUserSelectionsFromServer(document, success, userId);
@@ -79,18 +108,18 @@ void UserSelectionDataManager::fetchUserSelections(int64_t userId) {
 
 void UserSelectionDataManager::OnUserSelectionsFromServer(const rapidjson::Document& document, bool success,
                                                           int64_t userId) {
-    if (!success) {
+    if (!success || !document.IsArray()) {
         if (userId == UserDetailManager::localUserId())
             extractUserSelectionsFromLocalFile(userId);
+        applyMarks(userId);
         stateOf(userId).errorOccurred();
         return;
     }
-    if (!document.IsArray())
-        return;
     clearUserSelections(userId);
     for (const rapidjson::Value& entry : document.GetArray())
         if (const auto selection = UserSelection::createFromJsonObject(entry); selection && selection->userId == userId)
             addOrUpdateUserSelectionInMemory(selection);
+    applyMarks(userId);
     stateOf(userId).successFullyFetched();
     SignalManager::onUserSelectionsFromServer(userId);
 }

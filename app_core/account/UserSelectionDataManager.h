@@ -1,12 +1,13 @@
 #pragma once
 
 #include "app_core/account/UserSelection.h"
+#include "app_core/events/Signal.h"
 #include "app_core/http/RestAPIDataState.h"
 
 #include <map>
 
-// What players wear on their profiles: one collectable for each place. The local player's choices show at once, are
-// reported to the server, and are kept in a file for a start without it. Main thread only.
+// What players wear on their profiles: one collectable for each place. The local player's choices show at once, hold
+// until the server has heard of them, and are kept in a file for a start without it. Main thread only.
 class UserSelectionDataManager {
 public:
     using Selections = std::vector<std::shared_ptr<UserSelection>>;
@@ -40,10 +41,12 @@ public:
     void invalidateUserSelections(int64_t userId);
 
 private:
-    UserSelectionDataManager() = default;
+    UserSelectionDataManager();
 
     RestAPIDataState& stateOf(int64_t userId);
+    void applyMarks(int64_t userId);
 
     std::map<int64_t, Selections> selections;
     std::map<int64_t, RestAPIDataState> states;
+    ScopedConnection restorations;
 };

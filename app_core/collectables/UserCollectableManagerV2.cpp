@@ -7,29 +7,38 @@
 #include "app_core/events/FutureEventsManager.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/http/RestGet.h"
+#include "app_core/http/ServerReports.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/text/Utils.h"
 #include "app_core/text/ZvFileUtils.h"
 #include "engine/core/Json.h"
+
+#include <fmt/format.h>
 
 namespace {
 
 constexpr int64_t catalogueRefreshMs = 12 * 60 * 60 * 1000;
 constexpr int64_t ownedRefreshMs = 5 * 60 * 1000;
 
-// The future events that wait for the server, and what they hold.
-constexpr const char* pendingCollectable = "collectableID";
-constexpr const char* pendingCount = "finalCount";
-constexpr const char* pendingSource = "currencySource";
-// In place of a count, or on top of it: how many more, and whether one more if he has none.
-constexpr const char* pendingAdded = "added";
-constexpr const char* pendingAddedIfNone = "addedIfNone";
-
-bool waitsForList(const std::shared_ptr<FutureEvent>& event) {
-    return event->getIntegerFromMap(pendingAdded, 0) > 0 || event->getIntegerFromMap(pendingAddedIfNone, 0) > 0;
-}
-
 } // namespace
+
+struct UserCollectableManagerV2::Unheard {
+    // -1 while it is not known.
+    int64_t count = -1;
+    // In place of the count, or on top of it: how many more, and whether one more if he has none.
+    int64_t added = 0;
+    int64_t addedIfNone = 0;
+
+    bool waitsForList() const { return added > 0 || addedIfNone > 0; }
+    int64_t atLeast() const { return std::max<int64_t>(count, 0) + std::max(added, addedIfNone); }
+    std::string note() const { return fmt::format("{},{},{}", count, added, addedIfNone); }
+    static Unheard fromNote(const std::string& note) {
+        const std::vector<std::string> parts = Utils::split(note, ',');
+        if (parts.size() != 3)
+            return {};
+        return {Utils::stringToInt64(parts[0]), Utils::stringToInt64(parts[1]), Utils::stringToInt64(parts[2])};
+    }
+};
 
 UserCollectableManagerV2& UserCollectableManagerV2::getInstance() {
     static UserCollectableManagerV2 instance;
@@ -39,6 +48,23 @@ UserCollectableManagerV2& UserCollectableManagerV2::getInstance() {
 UserCollectableManagerV2::UserCollectableManagerV2()
     : catalogue(std::make_shared<Collectables>()), catalogueState(RestAPIDataState::COLLECTABLES, catalogueRefreshMs) {
     initSignalsAndCallbacks();
+    ServerReports::getInstance().setTell(
+        ServerReports::collectable,
+        [this](const std::string& name, const std::string& note, const ServerReports::Answer& answer) {
+            const Unheard unheard = Unheard::fromNote(note);
+            if (!unheard.waitsForList())
+                return send(std::stoi(name), unheard.count, ECurrencySource::UNKOWN, true, answer);
+            answer(false);
+            refreshUserCollectablesIfNeeded(UserDetailManager::localUserId());
+        },
+        [this] {
+            takeMarksOfOldVersions();
+            // What the server has not heard of is his before its list comes.
+            const int64_t player = UserDetailManager::localUserId();
+            for (const auto& [name, note] : ServerReports::getInstance().all(ServerReports::collectable))
+                if (const int64_t count = Unheard::fromNote(note).atLeast(); player > 0 && count > 0)
+                    addUserCollectable(player, std::make_shared<UserCollectableV2>(-1, player, std::stoi(name), count));
+        });
 }
 
 void UserCollectableManagerV2::initSignalsAndCallbacks() {
@@ -49,15 +75,11 @@ void UserCollectableManagerV2::initSignalsAndCallbacks() {
     });
     restoreConnection = SignalManager::onRestServerDataChange.connect([this](const RestAPIDataState& state) {
         if (state.dataType == RestAPIDataState::USER_RESTORE && state.isDataReady()) {
-            invalidateUserCollectables(UserDetailManager::localUserId());
+            isRestored = true;
+            // What he owns is not known any more.
+            makeDSForUserCollectables(UserDetailManager::localUserId());
             refreshUserCollectablesIfNeeded(UserDetailManager::localUserId());
         }
-    });
-    registrationConnection = SignalManager::onUserCreateOnServer.connect([this](int64_t, int64_t userId, bool) {
-        if (std::ranges::any_of(
-                FutureEventsManager::getInstance().getFutureEventsByType(FutureEventTypes::collectableSync),
-                waitsForList))
-            refreshUserCollectablesIfNeeded(userId);
     });
 }
 
@@ -205,6 +227,7 @@ void UserCollectableManagerV2::refreshUserCollectablesIfNeeded(int64_t userId) {
 }
 
 void UserCollectableManagerV2::fetchUserCollectables(int64_t userId) {
+    getDSForUserCollectables(userId).onDataFetchStart();
     restGet("fetchUserCollectables", Utils::string_format("/userCollectablesV2/%ld/userCollectable/getByType", userId),
             {}, [this, userId](const rapidjson::Document& document, bool success) {
                 OnUserCollectablesFromServer(document, success, userId);
@@ -213,22 +236,23 @@ void UserCollectableManagerV2::fetchUserCollectables(int64_t userId) {
 
 void UserCollectableManagerV2::OnUserCollectablesFromServer(const rapidjson::Document& document, bool success,
                                                             int64_t userId) {
-    if (!success) {
+    if (!success || !document.IsArray()) {
         getDSForUserCollectables(userId).errorOccurred();
         return;
     }
-    if (!document.IsArray())
-        return;
     std::map<int32_t, int64_t> listed;
     for (const rapidjson::Value& entry : document.GetArray()) {
         if (const auto record = UserCollectableV2::createFromJsonObject(entry)) {
             listed[record->collectableId] = record->count;
-            addUserCollectable(userId, record);
+            if (const auto held = getUserCollectableById(userId, record->collectableId))
+                held->count = record->count;
+            else
+                addUserCollectable(userId, record);
         }
     }
     getDSForUserCollectables(userId).successFullyFetched();
     if (userId == UserDetailManager::localUserId())
-        countAdditions(userId, listed);
+        applyMarks(userId, listed);
     SignalManager::onUserCollectablesFromServerV2(userId);
 }
 
@@ -247,7 +271,7 @@ void UserCollectableManagerV2::addUserCollectable(int64_t userId, int32_t collec
     const bool waits = count < 0 && userId == UserDetailManager::localUserId() && !isListKnown(userId);
     if (userId == -1) {
         if (waits)
-            saveAdditionInFutureEvent(collectableId, addWhenOwned);
+            markAddition(collectableId, addWhenOwned);
         return;
     }
     auto record = getUserCollectableById(userId, collectableId);
@@ -261,7 +285,7 @@ void UserCollectableManagerV2::addUserCollectable(int64_t userId, int32_t collec
     }
 
     if (waits) {
-        saveAdditionInFutureEvent(collectableId, addWhenOwned);
+        markAddition(collectableId, addWhenOwned);
         refreshUserCollectablesIfNeeded(userId);
     } else {
         addUserCollectableToServer(collectableId, record->count, ECurrencySource::UNKOWN, isThisASyncRetry);
@@ -275,117 +299,95 @@ void UserCollectableManagerV2::addUserCollectableToServer(int32_t collectableId,
                                                           ECurrencySource source, bool isThisASyncRetry) {
     if (collectableId < 1)
         return;
-    savePendingSyncInFutureEvent(collectableId, finalCount, source);
+    mark(collectableId, {.count = finalCount});
+    // Else a kill right now leaves the item with the server, and here what it was given for: it would come twice.
+    GameUserPreferences::OneWrite::whenWritten([this, collectableId, finalCount, source, isThisASyncRetry] {
+        send(collectableId, finalCount, source, isThisASyncRetry,
+             ServerReports::getInstance().expectAnswer(ServerReports::collectable, std::to_string(collectableId)));
+    });
+}
 
+void UserCollectableManagerV2::send(int32_t collectableId, int64_t finalCount, ECurrencySource source, bool isRetry,
+                                    const std::function<void(bool heard)>& answer) {
     URLParams params;
     params.addParam("collectableId", std::to_string(collectableId));
     params.addParam("finalCount", std::to_string(finalCount));
     params.addParam("source", ECurrencySource_toString(source));
-    params.addParam("isThisASyncRetry", isThisASyncRetry ? "true" : "false");
-    // Else a kill right now leaves the item with the server, and here what it was given for: it would come twice.
-    GameUserPreferences::OneWrite::whenWritten([this, params, collectableId, finalCount, source] {
-        restGet("addUserCollectable",
-                Utils::string_format("/userCollectablesV2/%ld/userCollectable/add", UserDetailManager::localUserId()),
-                params, [this, collectableId, finalCount, source](const rapidjson::Document& document, bool success) {
-                    if (success)
-                        clearSavedPendingSyncInFutureEvent(collectableId, finalCount, source);
-                    OnUserCollectableAddedToServer(document, success);
-                });
-    });
+    params.addParam("isThisASyncRetry", isRetry ? "true" : "false");
+    restGet("addUserCollectable",
+            Utils::string_format("/userCollectablesV2/%ld/userCollectable/add", UserDetailManager::localUserId()),
+            params, [this, answer](const rapidjson::Document& document, bool success) {
+                answer(success);
+                OnUserCollectableAddedToServer(document, success);
+            });
 }
 
 void UserCollectableManagerV2::OnUserCollectableAddedToServer(const rapidjson::Document&, bool) {}
 
-void UserCollectableManagerV2::savePendingSyncInFutureEvent(int32_t collectableId, int64_t finalCount,
-                                                            ECurrencySource source) {
-    FutureEventsManager& events = FutureEventsManager::getInstance();
-    // Only the newest count waits. The same count again keeps its record, and with it the day on which it expires.
-    for (const auto& event : events.getFutureEventsByType(FutureEventTypes::collectableSync))
-        if (event->getIntegerFromMap(pendingCollectable, -1) == collectableId &&
-            (event->getIntegerFromMap(pendingCount, -1) != finalCount || waitsForList(event)))
-            events.clearFutureEventByID(event->futureEventID);
+void UserCollectableManagerV2::mark(int32_t collectableId, const Unheard& unheard) {
+    ServerReports::getInstance().mark(ServerReports::collectable, std::to_string(collectableId), unheard.note());
+}
 
-    const auto event = events.createFutureEvent(FutureEventTypes::collectableSync);
-    event->addIntegerToMap(pendingCollectable, collectableId);
-    event->addIntegerToMap(pendingCount, finalCount);
-    event->addIntegerToMap(pendingSource, static_cast<int64_t>(source));
-    events.addFutureEvent(event, true, {{pendingCollectable, collectableId}}, {});
-    events.saveToFile();
+void UserCollectableManagerV2::markAddition(int32_t collectableId, bool addWhenOwned) {
+    const auto note = ServerReports::getInstance().find(ServerReports::collectable, std::to_string(collectableId));
+    Unheard unheard = note ? Unheard::fromNote(*note) : Unheard{};
+    if (addWhenOwned)
+        ++unheard.added;
+    else if (unheard.added == 0)
+        unheard.addedIfNone = 1;
+    mark(collectableId, unheard);
+}
+
+void UserCollectableManagerV2::takeMarksOfOldVersions() {
+    FutureEventsManager& events = FutureEventsManager::getInstance();
+    const auto old = events.getFutureEventsByType(FutureEventTypes::collectableSync);
+    for (const auto& event : old) {
+        const auto id = static_cast<int32_t>(event->getIntegerFromMap("collectableID", -1));
+        if (id > 0)
+            mark(id, {.count = event->getIntegerFromMap("finalCount", -1),
+                      .added = event->getIntegerFromMap("added", 0),
+                      .addedIfNone = event->getIntegerFromMap("addedIfNone", 0)});
+        events.clearFutureEventByID(event->futureEventID);
+    }
+    if (!old.empty())
+        events.saveToFile();
 }
 
 bool UserCollectableManagerV2::isListKnown(int64_t userId) const {
     const auto state = ownedStates.find(userId);
-    return state != ownedStates.end() && state->second.lastFetchTimeMs != 0;
+    return state != ownedStates.end() && state->second.hasCome();
 }
 
-void UserCollectableManagerV2::saveAdditionInFutureEvent(int32_t collectableId, bool addWhenOwned) {
-    FutureEventsManager& events = FutureEventsManager::getInstance();
-    const auto waiting =
-        events.getFutureEventsByFilter(FutureEventTypes::collectableSync, {{pendingCollectable, collectableId}}, {});
-    const auto event = waiting.empty() ? events.createFutureEvent(FutureEventTypes::collectableSync) : waiting.front();
-    const int64_t added = event->getIntegerFromMap(pendingAdded, 0);
-    if (addWhenOwned)
-        event->addIntegerToMap(pendingAdded, added + 1);
-    else if (added == 0)
-        event->addIntegerToMap(pendingAddedIfNone, 1);
-    if (waiting.empty()) {
-        event->addIntegerToMap(pendingCollectable, collectableId);
-        events.addFutureEvent(event);
-    }
-    events.saveToFile();
+EKnown UserCollectableManagerV2::owns(int64_t userId, int32_t collectableId) const {
+    const auto record = getUserCollectableById(userId, collectableId);
+    const auto state = ownedStates.find(userId);
+    return (state == ownedStates.end() ? RestAPIDataState() : state->second).answer(record && record->count > 0);
 }
 
-void UserCollectableManagerV2::countAdditions(int64_t userId, const std::map<int32_t, int64_t>& listed) {
-    FutureEventsManager& events = FutureEventsManager::getInstance();
-    for (const auto& event : events.getFutureEventsByType(FutureEventTypes::collectableSync)) {
-        if (!waitsForList(event))
-            continue;
-        const auto collectableId = static_cast<int32_t>(event->getIntegerFromMap(pendingCollectable, -1));
+void UserCollectableManagerV2::applyMarks(int64_t userId, const std::map<int32_t, int64_t>& listed) {
+    for (const auto& [name, note] : ServerReports::getInstance().all(ServerReports::collectable)) {
+        const Unheard unheard = Unheard::fromNote(note);
+        const int32_t collectableId = std::stoi(name);
         const auto there = listed.find(collectableId);
-        const int64_t before = event->getIntegerFromMap(pendingCount, there == listed.end() ? 0 : there->second);
-        const int64_t first = before == 0 && event->getIntegerFromMap(pendingAddedIfNone, 0) > 0 ? 1 : 0;
-        const int64_t count = before + first + event->getIntegerFromMap(pendingAdded, 0);
+        const int64_t inList = there == listed.end() ? 0 : there->second;
+        const int64_t before = unheard.count < 0 || isRestored ? std::max(unheard.count, inList) : unheard.count;
+        const int64_t first = before == 0 && unheard.addedIfNone > 0 ? 1 : 0;
+        const int64_t count = before + first + unheard.added;
 
         // He was shown what he won in this run already.
-        const auto record = getUserCollectableById(userId, collectableId);
-        if (!record) {
+        if (const auto record = getUserCollectableById(userId, collectableId))
+            record->count = count;
+        else if (unheard.waitsForList())
             addUserCollectable(userId, collectableId, true, count, false);
-            continue;
-        }
-        record->count = count;
-        if (count != before) {
+        else
+            addUserCollectable(userId, std::make_shared<UserCollectableV2>(-1, userId, collectableId, count));
+
+        if (unheard.waitsForList() && count != inList)
             addUserCollectableToServer(collectableId, count, ECurrencySource::UNKOWN, false);
-        } else {
-            events.clearFutureEventByID(event->futureEventID);
-            events.saveToFile();
-        }
+        else if (count == inList)
+            ServerReports::getInstance().drop(ServerReports::collectable, name);
     }
-}
-
-void UserCollectableManagerV2::trySyncingPendingSyncInFutureEvent() {
-    for (const auto& event :
-         FutureEventsManager::getInstance().getFutureEventsByType(FutureEventTypes::collectableSync)) {
-        if (waitsForList(event)) {
-            refreshUserCollectablesIfNeeded(UserDetailManager::localUserId());
-            continue;
-        }
-        const int64_t collectableId = event->getIntegerFromMap(pendingCollectable, -1);
-        const int64_t finalCount = event->getIntegerFromMap(pendingCount, -1);
-        if (collectableId > 0 && finalCount > 0)
-            addUserCollectable(UserDetailManager::localUserId(), static_cast<int32_t>(collectableId), true, finalCount,
-                               true);
-    }
-}
-
-void UserCollectableManagerV2::clearSavedPendingSyncInFutureEvent(int32_t collectableId, int64_t finalCount,
-                                                                  ECurrencySource /*source*/) {
-    // A record with another count, or with additions to it, belongs to a later request.
-    FutureEventsManager& events = FutureEventsManager::getInstance();
-    for (const auto& event : events.getFutureEventsByFilter(
-             FutureEventTypes::collectableSync, {{pendingCollectable, collectableId}, {pendingCount, finalCount}}, {}))
-        if (!waitsForList(event))
-            events.clearFutureEventByID(event->futureEventID);
-    events.saveToFile();
+    isRestored = false;
 }
 
 void UserCollectableManagerV2::addCollectableIDToPendingAnimation(int32_t collectableId) {

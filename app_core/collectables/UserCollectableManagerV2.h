@@ -7,12 +7,13 @@
 #include "app_core/http/RestAPIDataState.h"
 #include "app_core/wallet/ECurrencySource.h"
 
+#include <functional>
 #include <map>
 #include <memory>
 #include <vector>
 
-// All collectables of the game and who owns how many of them. What the local player wins is his at once, is reported to
-// the server, and is reported again at the next start until the server has it. Main thread only.
+// All collectables of the game and who owns how many of them. What the local player wins is his at once, and the server
+// is told until it has it. Main thread only.
 class UserCollectableManagerV2 {
 public:
     using Collectables = std::vector<std::shared_ptr<CollectableV2>>;
@@ -40,6 +41,8 @@ public:
     // What players own. Null when nothing is known.
     std::shared_ptr<UserCollectables> getUserCollectables(int64_t userId) const;
     std::shared_ptr<UserCollectableV2> getUserCollectableById(int64_t userId, int32_t collectableId) const;
+    // Not known until the list came once, unless he won it here.
+    EKnown owns(int64_t userId, int32_t collectableId) const;
     UserCollectables getUserCollectablesOfType(int64_t userId, ECollectableTypeV2 type) const;
     // Does nothing when the player has that collectable already.
     void addUserCollectable(int64_t userId, const std::shared_ptr<UserCollectableV2>& record);
@@ -63,12 +66,6 @@ public:
                                     bool isThisASyncRetry);
     void OnUserCollectableAddedToServer(const rapidjson::Document& document, bool success);
 
-    // What the server has not confirmed yet waits in the future-event store, one record for each collectable. Until
-    // this run knows how many the server has, it says how many more there are.
-    void savePendingSyncInFutureEvent(int32_t collectableId, int64_t finalCount, ECurrencySource source);
-    void trySyncingPendingSyncInFutureEvent();
-    void clearSavedPendingSyncInFutureEvent(int32_t collectableId, int64_t finalCount, ECurrencySource source);
-
     // New items that the player has not been shown yet.
     void addCollectableIDToPendingAnimation(int32_t collectableId);
     std::vector<int32_t> getCollectableIdsForAnimaton() const;
@@ -77,10 +74,18 @@ public:
 private:
     UserCollectableManagerV2();
 
+    // What is marked for the server, for each collectable: how many he has, or how many more there are while this run
+    // doesn't know how many the server has.
+    struct Unheard;
+
     bool isListKnown(int64_t userId) const;
-    void saveAdditionInFutureEvent(int32_t collectableId, bool addWhenOwned);
-    // Adds what waited for the list to what the list says.
-    void countAdditions(int64_t userId, const std::map<int32_t, int64_t>& listed);
+    static void takeMarksOfOldVersions();
+    static void mark(int32_t collectableId, const Unheard& unheard);
+    static void markAddition(int32_t collectableId, bool addWhenOwned);
+    // What is marked counts, and what was won before the list came is added to what it says.
+    void applyMarks(int64_t userId, const std::map<int32_t, int64_t>& listed);
+    void send(int32_t collectableId, int64_t finalCount, ECurrencySource source, bool isRetry,
+              const std::function<void(bool heard)>& answer);
 
     std::shared_ptr<Collectables> catalogue;
     std::vector<std::shared_ptr<CollectableLinkV2>> links;
@@ -90,5 +95,6 @@ private:
     std::vector<int32_t> pendingAnimations;
     ScopedConnection configConnection;
     ScopedConnection restoreConnection;
-    ScopedConnection registrationConnection;
+    // The account that came here may have more of something than is marked.
+    bool isRestored = false;
 };

@@ -1,6 +1,7 @@
 #include "app_core/http/RestAPIAuthHandler.h"
 
 #include "app_core/account/UserDetailManager.h"
+#include "app_core/events/TimeUtils.h"
 #include "app_core/http/GameHttpHelper.h"
 #include "app_core/http/URLUtils.h"
 #include "app_core/settings/AppConfig.h"
@@ -13,6 +14,8 @@ namespace {
 
 constexpr const char* tokenField = "x-auth-token";
 constexpr int64_t unauthorized = 401;
+// After so long without a try the logins may work again.
+constexpr int64_t pauseAfterTriesSecs = 30;
 
 } // namespace
 
@@ -32,6 +35,7 @@ void RestAPIAuthHandler::submitRequest(const engine::RefPtr<ZvTxHttpRequest>& re
         onError401(response);
     };
     request->resubmissions = 0;
+    forgetOldTries();
     if (retryCount > AppConfig::Ins().rest_401_max_retries)
         return GameHttpHelper::inst().failLater(request, unauthorized);
 
@@ -68,6 +72,14 @@ void RestAPIAuthHandler::onError401(engine::HttpResponse* response) {
         return;
     const engine::RefPtr<ZvTxHttpRequest> request = static_cast<ZvTxHttpRequest*>(response->request());
     const int32_t bound = AppConfig::Ins().rest_401_max_retries;
+    if (UserDetailManager* player = UserDetailManager::inst(); player && player->getUserId() < 1) {
+        if (request->resubmissions++ >= bound)
+            return GameHttpHelper::inst().failLater(request, unauthorized);
+        player->createOrUpdateUserInfoOnRestServer();
+        return GameHttpHelper::inst().submitRequest(request, false);
+    }
+    forgetOldTries();
+    lastTrySecs = TimeUtils::steadySecs();
     // Logins don't help: from now on every call that needs one ends at once.
     if (retryCount++ >= bound)
         return GameHttpHelper::inst().failLater(request, unauthorized);
@@ -77,8 +89,17 @@ void RestAPIAuthHandler::onError401(engine::HttpResponse* response) {
         return GameHttpHelper::inst().failLater(request, unauthorized);
     }
     ++request->resubmissions;
+    // The player may have got his id since.
+    addCommonParams(*request);
     GameHttpHelper::inst().submitRequest(request, true);
     submitLoginRequest();
+}
+
+void RestAPIAuthHandler::forgetOldTries() {
+    const int64_t player = UserDetailManager::localUserId();
+    if (player != triedPlayer || TimeUtils::steadySecs() - lastTrySecs > pauseAfterTriesSecs)
+        retryCount = 0;
+    triedPlayer = player;
 }
 
 void RestAPIAuthHandler::submitLoginRequest() {

@@ -19,7 +19,8 @@ public:
 
     // Asks for a new token, before everything that waits.
     void submitLoginRequest();
-    // Sends the request again behind a login, or ends it with its error callback once that was tried often enough.
+    // Sends the request again behind a login, or ends it with its error callback once that was tried often enough. Who
+    // has no id yet can't log in: his registration goes first.
     void onError401(engine::HttpResponse* response);
 
     // Nothing is sent any more, and no callback comes. Set once the player's account was deleted.
@@ -29,8 +30,11 @@ private:
     RestAPIAuthHandler() = default;
 
     void onLoginAnswer(const rapidjson::Document& document, const engine::HttpResponse& response);
+    void forgetOldTries();
 
-    // Answers 401 since the last login that worked.
+    // Answers 401 since the last login that worked, for whom, and when the last one came (TimeUtils::steadySecs).
     int32_t retryCount = 0;
+    int64_t triedPlayer = -1;
+    int64_t lastTrySecs = 0;
     std::string authToken;
 };

@@ -4,6 +4,14 @@
 #include <map>
 #include <string>
 
+// What data from the server says about a question. "Not known yet" is not "no": nothing is sold, paid or replaced on
+// it.
+enum class EKnown : int32_t {
+    NOT_YET,
+    NO,
+    YES,
+};
+
 // How fresh a piece of fetched data is. A feature keeps one beside the data, asks it whether to fetch, and tells it how
 // the fetch went; every outcome goes out as SignalManager::onRestServerDataChange with a copy of the state.
 class RestAPIDataState {
@@ -45,6 +53,10 @@ public:
     bool refreshNeeded() const;
     bool didErrorOccur() const { return hasError; }
     bool isDataReady() const;
+    // The data came once, however old it is. A later refresh that fails changes nothing about it.
+    bool hasCome() const { return lastFetchTimeMs != 0; }
+    // Whether something is so that was found, or not, in the data.
+    EKnown answer(bool found) const { return found ? EKnown::YES : hasCome() ? EKnown::NO : EKnown::NOT_YET; }
 
     void onDataFetchStart();
     void successFullyFetched();

@@ -6,6 +6,7 @@
 #include "app_core/events/TimeUtils.h"
 #include "app_core/http/GameHttpHelper.h"
 #include "app_core/http/RestAPIAuthHandler.h"
+#include "app_core/http/ServerReports.h"
 #include "app_core/http/URLUtils.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/GameUserPreferences.h"
@@ -31,9 +32,10 @@ struct ServerBalance {
 };
 
 constexpr int64_t anything = std::numeric_limits<int64_t>::min();
+constexpr const char* coinMember = "userCoinBalance";
 constexpr ServerBalance serverBalances[] = {
     // A new player starts with 30,000.
-    {"userCoinBalance", ECurrency::COIN, 30000, false},
+    {coinMember, ECurrency::COIN, 30000, false},
     {"userGemBalance", ECurrency::GEMS, anything, true},
     {"userXPBalance", ECurrency::XP, anything, false},
     {"userBattlePassPointsBalance", ECurrency::BATTLE_PASS_POINTS, anything, false},
@@ -71,15 +73,17 @@ ZvTxHttpRequest::DocumentFn print(const std::string& line) {
 }
 
 // A call that only tells the server something.
-void submitReport(const Request& request, const std::string& name, const std::function<void()>& onReported = {}) {
-    RestAPIAuthHandler::getInstance().submitRequest(
-        request,
-        [=](const rapidjson::Document&, engine::HttpResponse*) {
-            engine::log("success!!! %s::", name.c_str());
-            if (onReported)
-                onReported();
-        },
-        print(name + " error!!! request failed block "));
+void submitReport(const Request& request, const std::string& name,
+                  const std::function<void(bool heard)>& onAnswer = {}) {
+    const auto end = [onAnswer](const std::string& line, bool heard) {
+        return [=](const rapidjson::Document&, engine::HttpResponse*) {
+            engine::log("%s", line.c_str());
+            if (onAnswer)
+                onAnswer(heard);
+        };
+    };
+    RestAPIAuthHandler::getInstance().submitRequest(request, end("success!!! " + name + "::", true),
+                                                    end(name + " error!!! request failed block ", false));
 }
 
 // All or nothing: the settings belong together.
@@ -123,19 +127,17 @@ void adoptBalances(const rapidjson::Document& document, const std::map<ECurrency
                    const Signal<void()>& onCoinsAdopted) {
     UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
     for (const auto& [member, currency, mustExceed, evenIfEqual] : serverBalances) {
-        // What he lost at a table before the app was killed is not given back.
-        if (wallet.isReportPending(currency, UserDetailManager::localUserId())) {
-            wallet.doSyncWithServer({}, currency, 0, ECurrencySource::UNKOWN, GameClock::now());
+        const int64_t bought = wallet.takeBoughtBeforeRegistration(currency);
+        // What he lost or won before the app was killed holds.
+        if (wallet.isReportPending(currency) || !document.HasMember(member))
             continue;
-        }
-        if (!document.HasMember(member))
-            continue;
-        const int64_t value = document[member].GetInt64();
+        const int64_t told = document[member].GetInt64();
         const int64_t local = wallet.getUserBalance(currency);
         // The server knew no more than we did: what is missing now was spent while it answered.
-        if (local < whenAsked.at(currency) && value <= whenAsked.at(currency))
+        if (local < whenAsked.at(currency) && told <= whenAsked.at(currency))
             continue;
-        if (value > mustExceed && (value > local || (evenIfEqual && value == local))) {
+        const int64_t value = told + bought;
+        if (told > mustExceed && (value > local || (evenIfEqual && value == local))) {
             wallet.setUserBalance(currency, value, ECurrencySource::RETRIEVED_FROM_SERVER_ON_CREATE);
             if (currency == ECurrency::COIN)
                 onCoinsAdopted();
@@ -236,15 +238,19 @@ void ServerRestAPI::onUserCreated(const rapidjson::Document& document, int64_t o
     if (!document.IsObject() || !document.HasMember("userId"))
         return;
     const int64_t newId = document["userId"].GetInt64();
-    const bool existingUser = document.HasMember("existingUser") && document["existingUser"].GetBool();
+    // Without chips it is the account of a first registration whose answer was lost.
+    const bool existingUser =
+        document.HasMember("existingUser") && document["existingUser"].GetBool() && document.HasMember(coinMember);
     {
         // Who comes back with his coins is past the gifts for beginners: he never has both.
         const GameUserPreferences::OneWrite together;
         GameUserPreferences& preferences = GameUserPreferences::Inst();
-        if (existingUser && oldId < 1 && UserDetailManager::localUserId() < 1)
+        const bool isFirst = oldId < 1 && UserDetailManager::localUserId() < 1;
+        if (existingUser && isFirst)
             preferences.checkAndSetClearDataFlag(true);
         preferences.setInt64ForKey(GameUserPreferencesKeys::KEY_USER_ID_V2, newId);
         adoptBalances(document, oldBalances, onCoinsAdopted);
+        ServerReports::getInstance().giveToNewPlayer(newId);
     }
     SignalManager::onUserCreateOnServer(oldId, newId, existingUser);
 }
@@ -252,25 +258,29 @@ void ServerRestAPI::onUserCreated(const rapidjson::Document& document, int64_t o
 void ServerRestAPI::saveUserCurrencyOnServer(ECurrency currency, int64_t balance, int64_t delta,
                                              const std::string& source,
                                              const std::map<std::string, std::string>& extraParameters,
-                                             const std::function<void()>& onReported) {
-    if (UserDetailManager::localUserId() < 1)
+                                             const std::function<void(bool heard)>& onAnswer) {
+    if (UserDetailManager::localUserId() < 1) {
+        if (onAnswer)
+            onAnswer(false);
         return;
+    }
     URLParams params = makeParams(
         {{"balance", Utils::int64ToString(balance)}, {"delta", Utils::int64ToString(delta)}, {"source", source}});
     for (const auto& [name, value] : extraParameters)
         params.addParam(name, value);
     submitReport(makeUserRequest(ZvTxHttpRequest::POST, "/userCurrency/" + ECurrency_toString(currency), params),
-                 "saveUserCurrencyOnServer", onReported);
+                 "saveUserCurrencyOnServer", onAnswer);
 }
 
 void ServerRestAPI::sendPurchaseEventOnServer(int64_t balance, int64_t delta, int64_t timeInSecs,
-                                              const std::string& receipt) {
+                                              const std::string& receipt,
+                                              const std::function<void(bool heard)>& onAnswer) {
     submitReport(makeUserRequest(ZvTxHttpRequest::POST, "/submitPurchaseDetails",
                                  makeParams({{"balance", Utils::int64ToString(balance)},
                                              {"appVersion", Utils::int64ToString(timeInSecs)},
                                              {"delta", Utils::int64ToString(delta)},
                                              {"receipt", receipt}})),
-                 "sendPurchaseEventOnServer");
+                 "sendPurchaseEventOnServer", onAnswer);
 }
 
 void ServerRestAPI::sendPreferenceSecurityStatus(const std::string& status) {

@@ -30,8 +30,9 @@ public:
                             bool useFacebookIdInProfilePic);
     void saveUserCurrencyOnServer(ECurrency currency, int64_t balance, int64_t delta, const std::string& source,
                                   const std::map<std::string, std::string>& extraParameters,
-                                  const std::function<void()>& onReported = {});
-    void sendPurchaseEventOnServer(int64_t balance, int64_t delta, int64_t timeInSecs, const std::string& receipt);
+                                  const std::function<void(bool heard)>& onAnswer = {});
+    void sendPurchaseEventOnServer(int64_t balance, int64_t delta, int64_t timeInSecs, const std::string& receipt,
+                                   const std::function<void(bool heard)>& onAnswer = {});
     void sendPreferenceSecurityStatus(const std::string& status);
     void reportAbuse(int64_t userId, int32_t abuseType, int64_t weight);
     void admin_clearUserFromRankings(int64_t userId);

@@ -71,6 +71,7 @@ void AppSettings::setIsAutoBuyInOn(bool on) {
 }
 
 void AppSettings::setStatsPublic(bool isPublic) {
+    const GameUserPreferences::OneWrite together;
     if (change(statsPublic, ARE_STATS_PUBLIC, isPublic))
         ServerUserPreferencesManager::getInstance().syncPreferenceToServer(ARE_STATS_PUBLIC, isPublic ? 1 : 0, "");
 }

@@ -2,6 +2,7 @@
 
 #include "app_core/account/UserDetailManager.h"
 #include "app_core/http/RestGet.h"
+#include "app_core/http/ServerReports.h"
 #include "app_core/text/Utils.h"
 
 ServerUserPreferencesManager& ServerUserPreferencesManager::getInstance() {
@@ -9,14 +10,23 @@ ServerUserPreferencesManager& ServerUserPreferencesManager::getInstance() {
     return instance;
 }
 
+ServerUserPreferencesManager::ServerUserPreferencesManager() {
+    ServerReports::getInstance().setTell(ServerReports::preference, [](const std::string& name, const std::string& note,
+                                                                       const ServerReports::Answer& answer) {
+        const size_t comma = std::min(note.find(','), note.size());
+        URLParams params;
+        params.addParam("preferenceName", name);
+        params.addParam("numericValue", note.substr(0, comma));
+        params.addParam("stringValue", note.substr(std::min(comma + 1, note.size())));
+        restGet("syncPreferenceToServer",
+                "/user/" + Utils::int64ToString(UserDetailManager::localUserId()) + "/userPreference/update", params,
+                [answer](const rapidjson::Document&, bool success) { answer(success); });
+    });
+}
+
 void ServerUserPreferencesManager::syncPreferenceToServer(const std::string& name, int64_t numericValue,
                                                           const std::string& stringValue) {
-    URLParams params;
-    params.addParam("preferenceName", name);
-    params.addParam("numericValue", Utils::int64ToString(numericValue));
-    params.addParam("stringValue", stringValue);
-
-    restGet("syncPreferenceToServer",
-            "/user/" + Utils::int64ToString(UserDetailManager::localUserId()) + "/userPreference/update", params,
-            [](const rapidjson::Document&, bool) {});
+    ServerReports& reports = ServerReports::getInstance();
+    reports.mark(ServerReports::preference, name, Utils::int64ToString(numericValue) + "," + stringValue);
+    reports.tell(ServerReports::preference, name);
 }

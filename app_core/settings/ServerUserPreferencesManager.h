@@ -8,9 +8,9 @@ class ServerUserPreferencesManager {
 public:
     static ServerUserPreferencesManager& getInstance();
 
-    // Nobody waits for the answer, and nothing is tried again.
+    // Until the server has heard it. Belongs into the write that stores the preference.
     void syncPreferenceToServer(const std::string& name, int64_t numericValue, const std::string& stringValue);
 
 private:
-    ServerUserPreferencesManager() = default;
+    ServerUserPreferencesManager();
 };

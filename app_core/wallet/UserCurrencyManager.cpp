@@ -1,8 +1,8 @@
 #include "app_core/wallet/UserCurrencyManager.h"
 
-#include "app_core/account/UserDetailManager.h"
 #include "app_core/events/GameClock.h"
 #include "app_core/events/SignalManager.h"
+#include "app_core/http/ServerReports.h"
 #include "app_core/http/ServerRestAPI.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/settings/GameUserPreferencesKeys.h"
@@ -24,8 +24,22 @@ constexpr int64_t gemsWithoutInternet = 3;
 // The most that one secret gift or daily bonus may bring.
 constexpr int64_t maxCoinsOfOneBonus = 1000000;
 
-// Followed by the currency. Holds the player to whom the balance belongs that the server was not told yet.
-constexpr const char* unreportedPlayerKey = "USER_CURRENCY_UNREPORTED_OF_";
+// Followed by the currency. An earlier version kept here whose balance the server had not heard of.
+constexpr const char* oldMarkPrefix = "USER_CURRENCY_UNREPORTED_OF_";
+// Followed by the currency.
+constexpr const char* boughtPrefix = "BOUGHT_BEFORE_REGISTRATION_";
+
+void takeMarksOfOldVersions() {
+    GameUserPreferences& preferences = GameUserPreferences::Inst();
+    for (const ECurrency currency :
+         {ECurrency::COIN, ECurrency::GEMS, ECurrency::XP, ECurrency::FAMEPOINTS, ECurrency::BATTLE_PASS_POINTS}) {
+        const std::string name = ECurrency_toString(currency);
+        if (const int64_t player = preferences.getInt64ForKey(oldMarkPrefix + name, -1); player > 0) {
+            ServerReports::getInstance().markFor(player, ServerReports::balance, name);
+            preferences.setInt64ForKey(oldMarkPrefix + name, -1);
+        }
+    }
+}
 
 // A balance that reached the top stays there.
 int64_t increased(int64_t balance, int64_t delta) {
@@ -60,6 +74,17 @@ UserCurrencyManager& UserCurrencyManager::getInstance() {
     return instance;
 }
 
+UserCurrencyManager::UserCurrencyManager() {
+    ServerReports::getInstance().setTell(
+        ServerReports::balance,
+        [this](const std::string& name, const std::string&, const ServerReports::Answer& answer) {
+            const ECurrency currency = ECurrency_fromString(name);
+            ServerRestAPI::getInstance().saveUserCurrencyOnServer(
+                currency, getUserBalance(currency), 0, ECurrencySource_toString(ECurrencySource::UNKOWN), {}, answer);
+        },
+        &takeMarksOfOldVersions);
+}
+
 int64_t UserCurrencyManager::getUserBalance(ECurrency currency) const {
     return GameUserPreferences::Inst().getInt64ForKey(getPrefKeyForCurrencyBalance(currency), -1);
 }
@@ -73,9 +98,9 @@ void UserCurrencyManager::setUserBalance(ECurrency currency, int64_t balance, EC
     {
         const GameUserPreferences::OneWrite withMark;
         GameUserPreferences::Inst().setInt64ForKey(getPrefKeyForCurrencyBalance(currency), newBalance);
-        // Else the server, which knows more, would give back at the next start what was spent without a network.
-        if (isChangeAtTable(currency, source) || newBalance < oldBalance)
-            setReportPending(currency, true);
+        // What everybody starts with is no news.
+        if (source != ECurrencySource::INIT_USER_BALANCE && currency != ECurrency::LINEAR_COLLECTABLE_POINTS1)
+            ServerReports::getInstance().mark(ServerReports::balance, ECurrency_toString(currency));
     }
     updateUserLevelOnCurrencyIncrement(currency, source);
 
@@ -215,15 +240,11 @@ void UserCurrencyManager::checkAndSyncWithServer(const ExtraParameters& extraPar
 
 void UserCurrencyManager::doSyncWithServer(const ExtraParameters& extraParameters, ECurrency currency, int64_t delta,
                                            ECurrencySource source, int64_t /*timeInSecs*/) {
-    // The whole balance goes out each time, so a report that got lost needs no repetition. What a kill could still undo
-    // is not reported yet.
+    // The whole balance goes out each time. What a kill could still undo is not reported yet.
     GameUserPreferences::OneWrite::whenWritten([this, extraParameters, currency, delta, source] {
-        const int64_t balance = getUserBalance(currency);
         ServerRestAPI::getInstance().saveUserCurrencyOnServer(
-            currency, balance, delta, ECurrencySource_toString(source), extraParameters, [this, currency, balance] {
-                if (!pendingServerSyncs.contains(currency) && getUserBalance(currency) == balance)
-                    setReportPending(currency, false);
-            });
+            currency, getUserBalance(currency), delta, ECurrencySource_toString(source), extraParameters,
+            ServerReports::getInstance().expectAnswer(ServerReports::balance, ECurrency_toString(currency)));
     });
 }
 
@@ -232,16 +253,24 @@ void UserCurrencyManager::flushPendingSyncs() {
         doSyncWithServer({}, currency, 0, ECurrencySource::UNKOWN, GameClock::now());
 }
 
-bool UserCurrencyManager::isReportPending(ECurrency currency, int64_t userId) const {
-    const std::string key = unreportedPlayerKey + ECurrency_toString(currency);
-    return userId > 0 && GameUserPreferences::Inst().getInt64ForKey(key, -1) == userId;
+bool UserCurrencyManager::isReportPending(ECurrency currency) const {
+    return ServerReports::getInstance().find(ServerReports::balance, ECurrency_toString(currency)).has_value();
 }
 
-void UserCurrencyManager::setReportPending(ECurrency currency, bool pending) {
-    const std::string key = unreportedPlayerKey + ECurrency_toString(currency);
-    const int64_t player = pending ? UserDetailManager::localUserId() : -1;
-    if (GameUserPreferences::Inst().getInt64ForKey(key, -1) != player)
-        GameUserPreferences::Inst().setInt64ForKey(key, player);
+void UserCurrencyManager::addBoughtBeforeRegistration(ECurrency currency, int64_t amount) {
+    const std::string key = boughtPrefix + ECurrency_toString(currency);
+    GameUserPreferences& preferences = GameUserPreferences::Inst();
+    preferences.setInt64ForKey(key, preferences.getInt64ForKey(key, 0) + amount);
+}
+
+int64_t UserCurrencyManager::takeBoughtBeforeRegistration(ECurrency currency) {
+    const std::string key = boughtPrefix + ECurrency_toString(currency);
+    const int64_t bought = GameUserPreferences::Inst().getInt64ForKey(key, 0);
+    if (bought == 0)
+        return 0;
+    GameUserPreferences::Inst().setInt64ForKey(key, 0);
+    return std::clamp<int64_t>(bought - getPendingCurrency(currency), 0,
+                               std::max<int64_t>(getUserBalance(currency), 0));
 }
 
 void UserCurrencyManager::updateUserLevel(ECurrency currency) {

@@ -60,8 +60,14 @@ public:
                           ECurrencySource source, int64_t timeInSecs);
     // Reports what was won and lost at a table, with one request for each currency.
     void flushPendingSyncs();
-    // Whether the server was not told yet what that player won or lost at a table, or spent. Also after a restart.
-    bool isReportPending(ECurrency currency, int64_t userId) const;
+    // Whether the server has not heard of the balance yet. Also after a restart.
+    bool isReportPending(ECurrency currency) const;
+
+    // What a purchase brought to somebody whom the server has not named yet. When it tells what he had on another
+    // device, this comes on top.
+    void addBoughtBeforeRegistration(ECurrency currency, int64_t amount);
+    // Without what was spent already or is still to be credited.
+    int64_t takeBoughtBeforeRegistration(ECurrency currency);
 
     // The level that holds the balance; null, or -1, when there is none.
     void updateUserLevel(ECurrency currency);
@@ -80,8 +86,7 @@ public:
     void clearPendingLevelUpToShow(ECurrency currency);
 
 private:
-    UserCurrencyManager() = default;
-    void setReportPending(ECurrency currency, bool pending);
+    UserCurrencyManager();
 
     // An entry may be null: no level holds that balance.
     std::map<ECurrency, std::shared_ptr<DbCurrencyLevel>> userLevels;

@@ -3,6 +3,7 @@
 #include "app_core/events/FutureEventHelper.h"
 #include "app_core/events/FutureEventTypes.h"
 #include "app_core/events/FutureEventsManager.h"
+#include "app_core/events/SignalManager.h"
 #include "tests/lobby/LobbyRig.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
 
@@ -85,6 +86,7 @@ TEST_F(AccountRestore, KeepsAskingForWhatFailedAndPaysNothingTwice) {
     works = true;
     for (int i = 0; i < 2; ++i) {
         game.enter();
+        SignalManager::OnInternetConnectionStateChanged(true);
         game.settle(2);
         EXPECT_EQ(requests.size(), 2) << "until it was answered";
         EXPECT_EQ(balance(ECurrency::COIN), 1'200'500);

@@ -251,8 +251,7 @@ TEST_F(BattlePass, ARestartBringsNothingOfTheOldSeasonBack) {
         EXPECT_EQ(balance(BATTLE_PASS_POINTS), 20);
     });
     battle_pass::start();
-    UserCurrencyManager::getInstance().setUserBalance(BATTLE_PASS_POINTS, 150,
-                                                      ECurrencySource::RETRIEVED_FROM_SERVER_ON_CREATE);
+    EXPECT_TRUE(UserCurrencyManager::getInstance().isReportPending(BATTLE_PASS_POINTS)) << "nothing replaces it";
     EXPECT_EQ(balance(BATTLE_PASS_POINTS), 20);
     publish(next);
     rapidjson::Document owned;

@@ -184,7 +184,6 @@ TEST(BattlePassUIHelper, AKillNeitherLosesAClaimNorDoublesIt) {
         battle_pass::start();
         StaticTreasureBoxData::getInstance().initializeAllData();
         battle_pass::learnOwned();
-        UserCollectableManagerV2::getInstance().trySyncingPendingSyncInFutureEvent();
         publish({.prizes = prizes});
         GameRig::open(SceneEnum::LOGIN);
         QuestMainPopup::show(QuestMainPopup::EQuestMainPopupTab::BATTLE_PASS);
@@ -244,7 +243,7 @@ TEST(BattlePassUIHelper, SellsThePassToWhoMayBuyIt) {
     AppConfig::Ins().battlepass_feature_enabled = false;
     EXPECT_FALSE(opens());
     AppConfig::Ins().battlepass_feature_enabled = true;
-    UserCollectableManagerV2::getInstance().getDSForUserCollectables(battle_pass::me).markInvalid();
+    UserCollectableManagerV2::getInstance().makeDSForUserCollectables(battle_pass::me);
     EXPECT_FALSE(opens());
     battle_pass::learnOwned();
     publish({.levels = "[]"});

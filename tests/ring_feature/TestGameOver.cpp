@@ -5,7 +5,6 @@
 #include "app_core/account/UserDetailManager.h"
 #include "app_core/collectables/CollectableV2.h"
 #include "app_core/collectables/UserCollectableManagerV2.h"
-#include "app_core/events/FutureEventsManager.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/text/LocalizationManager.h"
 #include "tests/EarlierRun.h"
@@ -76,23 +75,33 @@ TEST(Crowns, OfOlderVersionsAreTakenOverOnce) {
     }
 }
 
-TEST(Crowns, WinOneTrophyWhenTheAppIsKilledMeanwhile) {
+TEST(Crowns, AndTheirTrophyAreOneWrite) {
     engine::testing::startTest();
     const std::string directory = engine::files::writablePath();
+    const auto win = [] {
+        setUp();
+        choose(1011, 0, 2);
+        SitNGoAndChaadarCollectableDataManager::getInstance().grantGameOverRewards(EGameId::SITNGO, 100, 1, 0);
+    };
     inEarlierRun([&] {
         LobbyRig game({600, 270}, directory);
-        setUp();
-        choose(1011, 0, 1);
+        win();
+    });
+    inEarlierRun([&] {
+        LobbyRig game({600, 270}, directory);
+        const int code = 0;
         const ScopedConnection killed =
-            SignalManager::onUserCollectableAddedV2.connect([](int64_t, int64_t, int, int64_t) { _exit(0); });
-        SitNGoAndChaadarCollectableDataManager::getInstance().grantGameOverRewards(EGameId::SITNGO, 100, 1, 0);
+            SignalManager::onUserCollectableAddedV2.connect([code](int64_t, int64_t, int, int64_t) { _exit(code); });
+        win();
         ADD_FAILURE() << "no trophy came";
     });
     LobbyRig game({600, 270}, directory);
-    setUp();
-    choose(1011, 0, 1);
-    EXPECT_EQ(SitNGoAndChaadarCollectableDataManager::getInstance().getCollectableProgress(1011), 0);
-    EXPECT_EQ(FutureEventsManager::getInstance().getFutureEventsByType(301).size(), 1U);
+    auto& rings = SitNGoAndChaadarCollectableDataManager::getInstance();
+    EXPECT_EQ(rings.getNumOfTrophiesWonFromPreferences(1011), 0);
+    // The crown of the first win is still there.
+    win();
+    EXPECT_EQ(rings.getNumOfTrophiesWonFromPreferences(1011), 1);
+    EXPECT_EQ(rings.getCollectableProgress(1011), 0);
 }
 
 TEST(Result, TellsPlaceAndPrizeAndLeadsToTheNextTournament) {

@@ -45,6 +45,7 @@ public:
         GameUserPreferences::Inst().setInt64ForKey(GameUserPreferencesKeys::KEY_USER_ID_V2, me);
         setBalance(ECurrency::COIN, 30'000);
         setBalance(ECurrency::GEMS, 0);
+        learnOwned("[]");
         engine::testing::step();
     }
 
@@ -61,6 +62,12 @@ public:
     static int64_t balance(ECurrency currency) { return UserCurrencyManager::getInstance().getUserBalance(currency); }
     static void setBalance(ECurrency currency, int64_t amount) {
         UserCurrencyManager::getInstance().setUserBalance(currency, amount, ECurrencySource::UNKOWN);
+    }
+    // The server's list of what he owns.
+    static void learnOwned(const std::string& list) {
+        rapidjson::Document document;
+        document.Parse(list);
+        UserCollectableManagerV2::getInstance().OnUserCollectablesFromServer(document, true, me);
     }
     static int64_t owned(int32_t collectable) {
         const auto record = UserCollectableManagerV2::getInstance().getUserCollectableById(me, collectable);

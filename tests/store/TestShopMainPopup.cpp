@@ -249,16 +249,23 @@ TEST(ShopMainPopup, MayCloseBelowItsPreview) {
     EXPECT_TRUE(rig.shows("panel_gems"));
 }
 
-TEST(ShopMainPopup, GivesNothingToNobody) {
+TEST(ShopMainPopup, SellsNothingBeforeItKnowsWhatHeOwns) {
     StoreRig rig;
-    GameUserPreferences::Inst().setInt64ForKey(GameUserPreferencesKeys::KEY_USER_ID_V2, -1);
+    UserCollectableManagerV2::getInstance().makeDSForUserCollectables(StoreRig::me);
     const auto shop = ShopMainPopup::show();
     StoreRig::fetchShopConfig(items);
-    shop->goToTab(Tab::ITEM_SHOP);
     rig.advance(0.5);
-    rig.tap("tile_button");
+    EXPECT_EQ(rig.text("spinner_text"), "Fetching Data From Server...");
+    EXPECT_FALSE(rig.shows("tile_button"));
+
+    StoreRig::learnOwned(R"([{"userCollectableId":1,"userId":11,"collectableId":2006,"count":1}])");
     rig.advance(0.5);
-    EXPECT_EQ(rig.popups(), 1);
+    EXPECT_EQ(rig.text("cost_amount_text"), "100") << "for the other one";
+    // A refresh that fails takes nothing away.
+    UserCollectableManagerV2::getInstance().OnUserCollectablesFromServer({}, false, StoreRig::me);
+    shop->updateCollectableScrolls(true);
+    rig.advance(0.5);
+    EXPECT_EQ(rig.text("cost_amount_text"), "100");
 }
 
 TEST(ShopMainPopup, AsksForTheNextItemsUntilTheyCome) {

@@ -3,8 +3,11 @@
 #include "app_core/account/UserDetailManager.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/http/RestGet.h"
+#include "app_core/http/ServerReports.h"
 #include "app_core/text/Utils.h"
 #include "engine/core/Json.h"
+
+#include <fmt/format.h>
 
 namespace dep_collectables {
 
@@ -12,6 +15,18 @@ namespace {
 
 constexpr int64_t catalogueRefreshMs = 12 * 60 * 60 * 1000;
 constexpr int64_t ownedRefreshMs = 5 * 60 * 1000;
+
+// What a mark notes: how many he has, and the number of the source.
+std::pair<int64_t, ECurrencySource> readNote(const std::string& note) {
+    const std::vector<std::string> parts = Utils::split(note, ',');
+    if (parts.size() != 2)
+        return {1, ECurrencySource::UNKOWN};
+    return {Utils::stringToInt64(parts[0]), static_cast<ECurrencySource>(Utils::stringToInt64(parts[1]))};
+}
+
+std::string ownPath(int64_t userId, const char* call) {
+    return Utils::string_format("/userCollectables/%ld/userCollectable/", userId) + call;
+}
 
 } // namespace
 
@@ -21,7 +36,14 @@ UserCollectableManager& UserCollectableManager::getInstance() {
 }
 
 UserCollectableManager::UserCollectableManager()
-    : catalogue(std::make_shared<Collectables>()), catalogueState(RestAPIDataState::COLLECTABLES, catalogueRefreshMs) {}
+    : catalogue(std::make_shared<Collectables>()), catalogueState(RestAPIDataState::COLLECTABLES, catalogueRefreshMs) {
+    ServerReports::getInstance().setTell(
+        ServerReports::picture,
+        [this](const std::string& id, const std::string& note, const ServerReports::Answer& answer) {
+            tell(id, note, answer);
+        },
+        [this] { applyMarks(UserDetailManager::localUserId()); });
+}
 
 void UserCollectableManager::refreshCollectablesIfNeeded() {
     if (!catalogueState.refreshNeeded())
@@ -98,24 +120,25 @@ void UserCollectableManager::refreshUserCollectablesIfNeeded(int64_t userId) {
 }
 
 void UserCollectableManager::fetchUserCollectables(int64_t userId) {
-    restGet("fetchUserCollectables", Utils::string_format("/userCollectables/%ld/userCollectable/getByType", userId),
-            {}, [this, userId](const rapidjson::Document& document, bool success) {
+    stateOf(userId).onDataFetchStart();
+    restGet("fetchUserCollectables", ownPath(userId, "getByType"), {},
+            [this, userId](const rapidjson::Document& document, bool success) {
                 OnUserCollectablesFromServer(document, success, userId);
             });
 }
 
 void UserCollectableManager::OnUserCollectablesFromServer(const rapidjson::Document& document, bool success,
                                                           int64_t userId) {
-    if (!success) {
+    if (!success || !document.IsArray()) {
         stateOf(userId).errorOccurred();
         return;
     }
-    if (!document.IsArray())
-        return;
     clearUserCollectables(userId);
     for (const rapidjson::Value& entry : document.GetArray())
         if (const auto record = UserCollectable::createFromJsonObject(entry))
             addUserCollectable(userId, record);
+    if (userId == UserDetailManager::localUserId())
+        applyMarks(userId);
     stateOf(userId).successFullyFetched();
     SignalManager::onUserCollectablesFromServer(userId);
 }
@@ -200,13 +223,52 @@ void UserCollectableManager::addUserCollectableToServer(const std::string& colle
         return;
     const int64_t userId = UserDetailManager::localUserId();
     addUserCollectable(userId, collectableId);
+    const auto held = getUserCollectableById(userId, collectableId);
+    ServerReports& reports = ServerReports::getInstance();
+    reports.mark(ServerReports::picture, collectableId,
+                 fmt::format("{},{}", held ? held->count : 1, static_cast<int32_t>(source)));
+    reports.tell(ServerReports::picture, collectableId);
+}
 
-    URLParams params;
-    params.addParam("collectableId", collectableId);
-    params.addParam("source", ECurrencySource_toString(source));
+// Each call gives the player one more, so the server is first asked whether it heard an earlier one.
+void UserCollectableManager::tell(const std::string& collectableId, const std::string& note,
+                                  const std::function<void(bool heard)>& answer) {
+    const int64_t userId = UserDetailManager::localUserId();
+    const auto add = [this, userId, collectableId, source = readNote(note).second, answer] {
+        URLParams params;
+        params.addParam("collectableId", collectableId);
+        params.addParam("source", ECurrencySource_toString(source));
+        restGet("addUserCollectable", ownPath(userId, "add"), params,
+                [this, answer](const rapidjson::Document& document, bool success) {
+                    answer(success);
+                    OnCollectableAddedToServer(document, success);
+                });
+    };
     restGet(
-        "addUserCollectable", Utils::string_format("/userCollectables/%ld/userCollectable/add", userId), params,
-        [this](const rapidjson::Document& document, bool success) { OnCollectableAddedToServer(document, success); });
+        "fetchUserCollectables", ownPath(userId, "getByType"), {},
+        [collectableId, wanted = readNote(note).first, answer, add](const rapidjson::Document& document, bool success) {
+            if (!success || !document.IsArray())
+                return answer(false);
+            int64_t known = 0;
+            for (const rapidjson::Value& entry : document.GetArray())
+                if (const auto record = UserCollectable::createFromJsonObject(entry);
+                    record && record->collectableId == collectableId)
+                    known = record->count;
+            if (known >= wanted)
+                answer(true);
+            else
+                add();
+        });
+}
+
+void UserCollectableManager::applyMarks(int64_t userId) {
+    for (const auto& [id, note] : ServerReports::getInstance().all(ServerReports::picture)) {
+        const int64_t count = readNote(note).first;
+        if (const auto held = getUserCollectableById(userId, id))
+            held->count = std::max<int64_t>(held->count, count);
+        else
+            addUserCollectable(userId, std::make_shared<UserCollectable>(-1, userId, id, count, -1));
+    }
 }
 
 void UserCollectableManager::OnCollectableAddedToServer(const rapidjson::Document&, bool success) {

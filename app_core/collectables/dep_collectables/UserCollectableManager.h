@@ -8,13 +8,14 @@
 #include "app_core/http/RestAPIDataState.h"
 #include "app_core/wallet/ECurrencySource.h"
 
+#include <functional>
 #include <map>
 #include <vector>
 
 namespace dep_collectables {
 
 // The first kind of collectables, known by texts: album pictures of the world tour and prizes. The server's lists
-// decide: what it was not told in time is gone with the next fetch. Main thread only.
+// decide, apart from what it has not heard of yet. Main thread only.
 class UserCollectableManager {
 public:
     using Collectables = std::vector<std::shared_ptr<Collectable>>;
@@ -35,7 +36,7 @@ public:
     void addOrUpdateCollectableInVector(const std::shared_ptr<Collectable>& collectable);
     void addOrUpdateCollectableLink(const std::shared_ptr<CollectableLink>& link);
 
-    // What players own, replaced by each answer of the server. Null when nothing is known.
+    // What players own, replaced by each answer of the server. Null when nothing is known. Marks count on top.
     void refreshUserCollectablesIfNeeded(int64_t userId);
     void fetchUserCollectables(int64_t userId);
     void OnUserCollectablesFromServer(const rapidjson::Document& document, bool success, int64_t userId);
@@ -56,7 +57,7 @@ public:
     void addUserCollectable(int64_t userId, ECollectable collectable);
     void addUserCollectable(int64_t userId, const std::string& collectableId);
     void addUserCollectable(int64_t userId, const std::shared_ptr<UserCollectable>& record);
-    // Gives the local player one and tells the server.
+    // Gives the local player one and tells the server, until it has heard it.
     void addUserCollectableToServer(const std::string& collectableId, ECurrencySource source);
     void OnCollectableAddedToServer(const rapidjson::Document& document, bool success);
 
@@ -64,6 +65,8 @@ private:
     UserCollectableManager();
 
     RestAPIDataState& stateOf(int64_t userId);
+    void applyMarks(int64_t userId);
+    void tell(const std::string& collectableId, const std::string& note, const std::function<void(bool heard)>& answer);
 
     std::shared_ptr<Collectables> catalogue;
     std::vector<std::shared_ptr<CollectableLink>> links;

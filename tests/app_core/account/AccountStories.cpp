@@ -24,6 +24,7 @@ TEST_F(AccountStories, ANewDeviceGetsTheOldTrophiesBack) {
     inEarlierRun([this] {
         launch();
         UserCollectableManagerV2::getInstance().addMyUserCollectable(4002, int64_t{3}, false);
+        UserCurrencyManager::getInstance().changeUserBalance(ECurrency::COIN, 500, ECurrencySource::SPIN_WHEEL);
         settle();
     });
     deviceId = "the-new-phone";

@@ -1,6 +1,8 @@
 #pragma once
 
 #include "app_core/account/UserDetailManager.h"
+#include "app_core/collectables/UserCollectableManagerV2.h"
+#include "app_core/http/ServerReports.h"
 #include "app_core/http/ServerRestAPI.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/wallet/UserCurrencyManager.h"
@@ -26,6 +28,9 @@ protected:
         engine::java::answer("PlatformUtilities", "isConnectedToInternet", [](const auto&) { return true; });
         AppConfig::Ins().rest_server_base_url = backend->address();
         UserDetailManager::initSharedInstance(facebookHelper);
+        UserCurrencyManager::getInstance();
+        UserCollectableManagerV2::getInstance();
+        ServerReports::getInstance().start();
         ServerRestAPI::getInstance().getAppConfigDataFromServer();
         UserCurrencyManager::getInstance().initUserBalanceForFirstTimeIfNeeded();
         UserDetailManager::inst()->createNewUserOnGameStartIfNeeded();

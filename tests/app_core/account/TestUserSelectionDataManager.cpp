@@ -35,15 +35,16 @@ TEST_F(Selections, SurviveAStartWithoutTheServer) {
         manager().clearUserSelections(me);
         manager().saveUserSelectionToLocalFile(me);
     });
+    register_(me);
     fail();
     EXPECT_EQ(worn(), "2:2010 1:4001 ");
     EXPECT_TRUE(manager().getDSForUserSelections(me).didErrorOccur());
 
-    // With something in memory the file stays closed.
+    // The server's list counts, apart from what it has not heard of.
     manager().OnUserSelectionsFromServer(
         json(R"([{"userSelectionId":9,"userId":42,"selectionType":3,"selectionId":6001}])"), true, me);
     fail();
-    EXPECT_EQ(worn(), "3:6001 ");
+    EXPECT_EQ(worn(), "3:6001 1:4001 2:2010 ");
 }
 
 TEST_F(Selections, TheServersListReplacesAndItsRecordsStay) {

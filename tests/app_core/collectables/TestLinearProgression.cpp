@@ -88,10 +88,11 @@ TEST_F(LinearProgression, AChunkIsWrittenTogetherWithItsRewardAndCost) {
     const auto onDisk = [] { return engine::files::readText(engine::files::writablePath() + "store.json"); };
     const std::string before = onDisk();
     int noted = 0;
-    const ScopedConnection chunkNoted = SignalManager::OnFutureEventChanged.connect([&](int) {
-        ++noted;
-        EXPECT_EQ(onDisk(), before) << "a kill now would leave the reward without the chunk";
-    });
+    const ScopedConnection chunkNoted =
+        SignalManager::onUserCollectableAddedV2.connect([&](int64_t, int64_t, int, int64_t) {
+            ++noted;
+            EXPECT_EQ(onDisk(), before) << "a kill now would leave the reward without the chunk";
+        });
     track.claimCurrentChunk();
     EXPECT_GT(noted, 0);
     EXPECT_NE(onDisk(), before);

@@ -1,7 +1,6 @@
 #include "app_core/account/UserDetailManager.h"
 #include "app_core/collectables/UserCollectableManagerV2.h"
 #include "app_core/content/CDNCentralConfigManager.h"
-#include "app_core/events/FutureEventsManager.h"
 #include "app_core/text/ZvFileUtils.h"
 #include "tests/app_core/account/AccountTest.h"
 
@@ -151,35 +150,6 @@ TEST_F(Collectables, TheServerHearsOfAnItemOnceItIsWritten) {
     }
     settle();
     EXPECT_EQ(sent("userCollectable/add").size(), 1U);
-}
-
-TEST_F(Collectables, OnlyTheNewestCountWaitsForTheServer) {
-    const auto waiting = [] {
-        std::vector<std::pair<int64_t, int64_t>> found;
-        for (const auto& event : FutureEventsManager::getInstance().getFutureEventsByType(301))
-            found.emplace_back(event->getIntegerFromMap("collectableID", 0), event->getIntegerFromMap("finalCount", 0));
-        return found;
-    };
-    using Waiting = std::vector<std::pair<int64_t, int64_t>>;
-    manager.OnUserCollectablesFromServer(json("[]"), true, me);
-    manager.addMyUserCollectable(4002, true, false);
-    manager.addMyUserCollectable(4003, true, false);
-    manager.addMyUserCollectable(4002, true, false);
-    EXPECT_EQ(waiting(), (Waiting{{4003, 1}, {4002, 2}}));
-
-    // The first request got through; the second one is still on its way.
-    manager.clearSavedPendingSyncInFutureEvent(4002, 1, ECurrencySource::UNKOWN);
-    EXPECT_EQ(waiting(), (Waiting{{4003, 1}, {4002, 2}}));
-    manager.clearSavedPendingSyncInFutureEvent(4002, 2, ECurrencySource::UNKOWN);
-    EXPECT_EQ(waiting(), (Waiting{{4003, 1}}));
-
-    // A repetition keeps the day on which the record expires.
-    const auto event = FutureEventsManager::getInstance().getFutureEventsByType(301).front();
-    const int64_t expiry = event->expiryTime;
-    engine::testing::moveClocks(3600);
-    manager.trySyncingPendingSyncInFutureEvent();
-    EXPECT_EQ(waiting(), (Waiting{{4003, 1}}));
-    EXPECT_EQ(FutureEventsManager::getInstance().getFutureEventsByType(301).front()->expiryTime, expiry);
 }
 
 } // namespace

@@ -222,10 +222,20 @@ TEST_F(Endpoints, ARegistrationBringsBackWhatTheServerKnows) {
 
 // The lobby then offers him his old account.
 TEST_F(Endpoints, AKnownDeviceWithoutAnIdHasLostItsData) {
-    answer = R"({"userId":42,"existingUser":true})";
-    for (const int64_t localId : {42, -1}) {
-        register_(localId);
+    // Without chips it was a registration whose answer was lost.
+    const struct {
+        int64_t localId;
+        const char* answer;
+        bool hasLostData;
+    } cases[] = {
+        {42, R"({"userId":42,"existingUser":true,"userCoinBalance":30000})", false},
+        {-1, R"({"userId":42,"existingUser":true})", false},
+        {-1, R"({"userId":42,"existingUser":true,"userCoinBalance":30000})", true},
+    };
+    for (const auto& c : cases) {
+        register_(c.localId);
+        answer = c.answer;
         sentBy([this] { api.createOrUpdateUser("d", "", "", "", "", 3, true); });
-        EXPECT_EQ(GameUserPreferences::Inst().didClearData(), localId < 1);
+        EXPECT_EQ(GameUserPreferences::Inst().didClearData(), c.hasLostData) << c.localId << c.answer;
     }
 }

@@ -1,3 +1,4 @@
+#include "app_core/account/UserDetailManager.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/AppSettings.h"
 #include "app_core/settings/GameUserPreferences.h"
@@ -83,6 +84,8 @@ TEST(AppSettings, KeepThePlayersSwitches) {
 TEST(AppSettings, TellTheServerWhetherStatisticsArePublic) {
     engine::testing::startTest();
     FakeBackend backend;
+    UserDetailManager::initSharedInstance(nullptr);
+    UserDetailManager::inst()->setUserIdInPreferences(42);
     AppSettings& settings = AppSettings::getInstance();
     settings.setStatsPublic(true);
     settings.setStatsPublic(false);

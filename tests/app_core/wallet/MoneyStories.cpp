@@ -1,6 +1,6 @@
 #include "app_core/account/UserDetailManager.h"
 #include "app_core/collectables/UserCollectableManagerV2.h"
-#include "app_core/events/FutureEventsManager.h"
+#include "app_core/http/ServerReports.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/wallet/CurrencyGenerator.h"
 #include "app_core/wallet/UserCurrencyManager.h"
@@ -303,27 +303,17 @@ TEST_F(MoneyStories, TrophiesWonBeforeTheListOfOwnedOnesIsThere) {
         EXPECT_EQ(kept(trophy), count) << trophy;
         EXPECT_EQ(std::to_string(countOf(std::atoi(trophy))), count) << trophy;
     }
-    EXPECT_TRUE(FutureEventsManager::getInstance().getFutureEventsByType(301).empty());
+    EXPECT_TRUE(ServerReports::getInstance().all(ServerReports::collectable).empty());
 }
 
 TEST_F(MoneyStories, TrophiesWithoutANetwork) {
-    const auto waiting = [] {
-        std::vector<std::pair<int64_t, int64_t>> found;
-        for (const auto& event : FutureEventsManager::getInstance().getFutureEventsByType(301))
-            found.emplace_back(event->getIntegerFromMap("collectableID", -1),
-                               event->getIntegerFromMap("finalCount", -1));
-        return found;
-    };
-    using Waiting = std::vector<std::pair<int64_t, int64_t>>;
+    const auto waiting = [] { return ServerReports::getInstance().all(ServerReports::collectable); };
+    using Waiting = std::map<std::string, std::string>;
     const auto win = [](int32_t trophy) {
         UserCollectableManagerV2::getInstance().addMyUserCollectable(trophy, true, false);
         settle();
     };
-    const auto start = [this] {
-        launch();
-        UserCollectableManagerV2::getInstance().trySyncingPendingSyncInFutureEvent();
-        settle();
-    };
+    const auto start = [this] { launch(); };
 
     const auto add = [] {
         return "/userCollectablesV2/" + std::to_string(UserDetailManager::localUserId()) + "/userCollectable/add";
@@ -335,7 +325,7 @@ TEST_F(MoneyStories, TrophiesWithoutANetwork) {
             backend->breakNext(add());
             win(4002);
         }
-        EXPECT_EQ(waiting(), (Waiting{{4002, 2}}));
+        EXPECT_EQ(waiting(), (Waiting{{"4002", "2,0,0"}}));
     });
     inEarlierRun([&] {
         start();
@@ -354,7 +344,7 @@ TEST_F(MoneyStories, TrophiesWithoutANetwork) {
     EXPECT_TRUE(waiting().empty());
     backend->breakNext(add());
     win(4003);
-    EXPECT_EQ(waiting(), (Waiting{{4003, 2}}));
+    EXPECT_EQ(waiting(), (Waiting{{"4003", "2,0,0"}}));
 }
 
 } // namespace

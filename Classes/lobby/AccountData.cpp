@@ -1,0 +1,45 @@
+#include "Classes/lobby/AccountData.h"
+
+#include "Classes/ring_feature/SitNGoAndChaadarCollectableDataManager.h"
+#include "Classes/world_tour/SagaMapManager.h"
+#include "app_core/account/UserDetailManager.h"
+#include "app_core/account/UserSelectionDataManager.h"
+#include "app_core/collectables/LocalCollectableDefinitions.h"
+#include "app_core/collectables/UserCollectableManagerV2.h"
+#include "app_core/collectables/dep_collectables/UserCollectableManager.h"
+#include "app_core/events/SignalManager.h"
+#include "app_core/http/GameHttpHelper.h"
+
+AccountData& AccountData::getInstance() {
+    static AccountData instance;
+    return instance;
+}
+
+AccountData::AccountData()
+    : registrations(SignalManager::onUserCreateOnServer.connect([this](int64_t, int64_t, bool) { refresh(); })) {}
+
+void AccountData::refresh() {
+    const int64_t player = UserDetailManager::localUserId();
+    if (player < 1)
+        return;
+    LocalCollectableDefinitions::intializeAllCollectables();
+    // Listens for the trophies.
+    SitNGoAndChaadarCollectableDataManager::getInstance();
+    auto& pictures = dep_collectables::UserCollectableManager::getInstance();
+    UserCollectableManagerV2& collectables = UserCollectableManagerV2::getInstance();
+    pictures.refreshCollectablesIfNeeded();
+    collectables.refreshCollectablesIfNeeded();
+    UserSelectionDataManager::getInstance().refreshUserSelectionsIfNeeded(player);
+    SagaMapManager::getInstance().checkAndGetUserDataFromServer();
+    pictures.refreshUserCollectablesIfNeeded(player);
+    collectables.refreshUserCollectablesIfNeeded(player);
+}
+
+void AccountData::refreshMissing() {
+    const int64_t player = UserDetailManager::localUserId();
+    if (player > 0 && GameHttpHelper::inst().isIdle() &&
+        !(UserCollectableManagerV2::getInstance().getDSForUserCollectables(player).hasCome() &&
+          UserSelectionDataManager::getInstance().getDSForUserSelections(player).hasCome() &&
+          dep_collectables::UserCollectableManager::getInstance().getDSForUserCollectables(player).hasCome()))
+        refresh();
+}

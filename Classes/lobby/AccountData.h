@@ -1,0 +1,19 @@
+#pragma once
+
+#include "app_core/events/Signal.h"
+
+// Fetches what the server keeps of the player: his collection with the trophies, what he wears, and his way on the
+// world tour. It comes with his id, at whatever moment that arrives. Main thread only.
+class AccountData {
+public:
+    static AccountData& getInstance();
+
+    void refresh();
+    // Asks again for what never came. Not while other calls wait.
+    void refreshMissing();
+
+private:
+    AccountData();
+
+    ScopedConnection registrations;
+};

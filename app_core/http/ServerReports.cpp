@@ -1,0 +1,153 @@
+#include "app_core/http/ServerReports.h"
+
+#include "app_core/account/UserDetailManager.h"
+#include "app_core/events/SignalManager.h"
+#include "app_core/settings/GameUserPreferences.h"
+#include "app_core/text/JsonText.h"
+#include "engine/core/Core.h"
+
+namespace {
+
+// An array with one [player, kind, name, note] for each mark.
+constexpr const char* marksKey = "UNHEARD_BY_SERVER";
+
+} // namespace
+
+ServerReports& ServerReports::getInstance() {
+    static ServerReports instance;
+    return instance;
+}
+
+ServerReports::ServerReports()
+    : registrations(SignalManager::onUserCreateOnServer.connect([this](int64_t, int64_t, bool) { tellAll(); })),
+      connectivity(SignalManager::OnInternetConnectionStateChanged.connect([this](bool connected) {
+          if (connected)
+              tellAll();
+      })) {}
+
+void ServerReports::setTell(const std::string& kind, Tell tellState, std::function<void()> onStart) {
+    tells[kind] = std::move(tellState);
+    if (onStart)
+        startTasks.push_back(std::move(onStart));
+    if (!isStarted)
+        return;
+    start();
+    for (const auto& [name, note] : all(kind))
+        tell(kind, name);
+}
+
+void ServerReports::start() {
+    isStarted = true;
+    const GameUserPreferences::OneWrite together;
+    for (const auto& task : std::exchange(startTasks, {}))
+        task();
+}
+
+void ServerReports::mark(const std::string& kind, const std::string& name, const std::string& note) {
+    markFor(UserDetailManager::localUserId(), kind, name, note);
+}
+
+void ServerReports::markFor(int64_t player, const std::string& kind, const std::string& name, const std::string& note) {
+    const Key key(player, kind, name);
+    ++states[key];
+    Marks marks = stored();
+    marks[key] = note;
+    store(marks);
+}
+
+void ServerReports::drop(const std::string& kind, const std::string& name) {
+    Marks marks = stored();
+    if (marks.erase({UserDetailManager::localUserId(), kind, name}) > 0)
+        store(marks);
+}
+
+std::optional<std::string> ServerReports::find(const std::string& kind, const std::string& name) const {
+    const Marks& marks = stored();
+    const auto found = marks.find({UserDetailManager::localUserId(), kind, name});
+    return found == marks.end() ? std::nullopt : std::optional(found->second);
+}
+
+std::map<std::string, std::string> ServerReports::all(const std::string& kind) const {
+    std::map<std::string, std::string> notes;
+    for (const auto& [key, note] : stored())
+        if (const auto& [player, ofKind, name] = key; player == UserDetailManager::localUserId() && ofKind == kind)
+            notes[name] = note;
+    return notes;
+}
+
+void ServerReports::tell(const std::string& kind, const std::string& name) {
+    GameUserPreferences::OneWrite::whenWritten([this, kind, name] {
+        const Key key(UserDetailManager::localUserId(), kind, name);
+        const auto note = find(kind, name);
+        const auto waiting = underWay.find(key);
+        if (!note || UserDetailManager::localUserId() < 1 || !tells.contains(kind) ||
+            (waiting != underWay.end() && waiting->second == states[key]))
+            return;
+        tells[kind](name, *note, expectAnswer(kind, name));
+    });
+}
+
+void ServerReports::tellAll() {
+    for (const auto& [kind, tellState] : tells)
+        for (const auto& [name, note] : all(kind))
+            tell(kind, name);
+}
+
+ServerReports::Answer ServerReports::expectAnswer(const std::string& kind, const std::string& name) {
+    const Key key(UserDetailManager::localUserId(), kind, name);
+    const int64_t state = states[key];
+    underWay[key] = state;
+    return [this, key, state](bool heard) {
+        if (underWay[key] == state)
+            underWay.erase(key);
+        if (!heard || states[key] != state)
+            return;
+        Marks marks = stored();
+        if (marks.erase(key) > 0)
+            store(marks);
+    };
+}
+
+void ServerReports::giveToNewPlayer(int64_t player) {
+    Marks marks;
+    // Those without a player come first, and what he did last counts.
+    for (const auto& [key, note] : stored()) {
+        const auto& [owner, kind, name] = key;
+        marks.emplace(Key(owner < 1 ? player : owner, kind, name), note);
+    }
+    if (marks != stored())
+        store(marks);
+}
+
+const ServerReports::Marks& ServerReports::stored() const {
+    const std::string text = GameUserPreferences::Inst().getStringForKey(marksKey, "");
+    if (text == readText)
+        return readMarks;
+    readText = text;
+    readMarks.clear();
+    if (text.empty())
+        return readMarks;
+    try {
+        rapidjson::Document document;
+        document.Parse(text);
+        for (const rapidjson::Value& mark : document.GetArray())
+            readMarks[{mark[0].GetInt64(), mark[1].GetString(), mark[2].GetString()}] = mark[3].GetString();
+    } catch (const std::logic_error&) {
+        engine::log("ServerReports : the stored marks are damaged");
+    }
+    return readMarks;
+}
+
+void ServerReports::store(const Marks& marks) {
+    rapidjson::Document list(rapidjson::kArrayType);
+    auto& allocator = list.GetAllocator();
+    for (const auto& [key, note] : marks) {
+        const auto& [player, kind, name] = key;
+        rapidjson::Value mark(rapidjson::kArrayType);
+        mark.PushBack(player, allocator);
+        for (const std::string& text : {kind, name, note})
+            mark.PushBack(rapidjson::Value(text, allocator), allocator);
+        list.PushBack(mark, allocator);
+    }
+    GameUserPreferences::Inst().setStringForKey(marksKey, marks.empty() ? "" : toJsonText(list));
+}

@@ -1,0 +1,103 @@
+#include "app_core/account/UserDetailManager.h"
+#include "app_core/collectables/UserCollectableManagerV2.h"
+#include "app_core/events/FutureEventsManager.h"
+#include "app_core/http/ServerReports.h"
+#include "app_core/wallet/UserCurrencyManager.h"
+#include "tests/EarlierRun.h"
+#include "tests/app_core/account/AccountTest.h"
+
+namespace {
+
+// A feature whose calls are answered by hand.
+class Reports : public AccountTest {
+protected:
+    Reports() { UserDetailManager::initSharedInstance(nullptr); }
+    void start() {
+        register_(42);
+        reports().setTell(
+            "hat", [this](const std::string& name, const std::string& note, const ServerReports::Answer& answer) {
+                told.push_back(name + "=" + note);
+                answers.push_back(answer);
+            });
+        reports().start();
+        reports().tellAll();
+    }
+    static ServerReports& reports() { return ServerReports::getInstance(); }
+    static void wear(const std::string& hat) {
+        reports().mark("hat", "head", hat);
+        reports().tell("hat", "head");
+    }
+    static std::string unheard() { return reports().find("hat", "head").value_or("nothing"); }
+
+    std::vector<std::string> told;
+    std::vector<ServerReports::Answer> answers;
+};
+
+using Told = std::vector<std::string>;
+
+TEST_F(Reports, AreToldUntilTheNewestStateIsHeard) {
+    inEarlierRun([&] {
+        start();
+        wear("red");
+        wear("blue");
+        reports().tellAll();
+        EXPECT_EQ(told, (Told{"head=red", "head=blue"})) << "what is under way is not told again";
+        answers[0](true);
+        EXPECT_EQ(unheard(), "blue") << "the answer was for the red one";
+        answers[1](false);
+        SignalManager::OnInternetConnectionStateChanged(true);
+        EXPECT_EQ(told.size(), 3U);
+    });
+    start();
+    EXPECT_EQ(told, (Told{"head=blue"}));
+    answers[0](true);
+    EXPECT_EQ(unheard(), "nothing");
+    reports().tellAll();
+    EXPECT_EQ(told.size(), 1U);
+}
+
+TEST_F(Reports, BelongToTheirAccount) {
+    start();
+    wear("red");
+    answers[0](false);
+    register_(43);
+    EXPECT_EQ(unheard(), "nothing");
+    reports().tellAll();
+    EXPECT_EQ(told.size(), 1U);
+
+    // Before the first registration nobody can be told.
+    register_(-1);
+    wear("green");
+    EXPECT_EQ(told.size(), 1U);
+    register_(44);
+    reports().giveToNewPlayer(44);
+    SignalManager::onUserCreateOnServer(-1, 44, false);
+    EXPECT_EQ(told.back(), "head=green");
+    register_(42);
+    EXPECT_EQ(unheard(), "red");
+}
+
+// As the versions before this class left them.
+TEST_F(Reports, OfAnOldDataFolderCount) {
+    inEarlierRun([] {
+        register_(42);
+        GameUserPreferences::Inst().setInt64ForKey("USER_CURRENCY_UNREPORTED_OF_COIN", 42);
+        GameUserPreferences::Inst().setInt64ForKey("USER_CURRENCY_UNREPORTED_OF_GEMS", 7);
+        FutureEventsManager& events = FutureEventsManager::getInstance();
+        const auto trophy = events.createFutureEvent(301);
+        trophy->addIntegerToMap("collectableID", 4002);
+        trophy->addIntegerToMap("finalCount", 3);
+        events.addFutureEvent(trophy);
+        events.saveToFile();
+    });
+    UserCurrencyManager::getInstance();
+    UserCollectableManagerV2::getInstance();
+    reports().start();
+    EXPECT_TRUE(UserCurrencyManager::getInstance().isReportPending(ECurrency::COIN));
+    EXPECT_FALSE(UserCurrencyManager::getInstance().isReportPending(ECurrency::GEMS)) << "another account's";
+    EXPECT_EQ(UserCollectableManagerV2::getInstance().owns(42, 4002), EKnown::YES);
+    EXPECT_EQ(UserCollectableManagerV2::getInstance().owns(42, 4003), EKnown::NOT_YET);
+    EXPECT_TRUE(FutureEventsManager::getInstance().getFutureEventsByType(301).empty());
+}
+
+} // namespace
