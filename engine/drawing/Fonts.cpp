@@ -124,6 +124,16 @@ size_t lengthOfAmount(std::string_view text) {
     return length > 0 && rest.size() <= longestUnit && rest.rfind(' ') == 0 ? text.size() : length;
 }
 
+// The amount in a text: at its beginning, or all that follows a caption, as in "Score: 45". Empty when there is none.
+std::string_view amountIn(std::string_view text) {
+    constexpr std::string_view endOfCaption = ": ";
+    const size_t caption = text.find(endOfCaption);
+    if (caption == std::string_view::npos)
+        return text.substr(0, lengthOfAmount(text));
+    const std::string_view rest = text.substr(caption + endOfCaption.size());
+    return lengthOfAmount(rest) == rest.size() ? rest : std::string_view{};
+}
+
 std::vector<std::string> filesFor(const char* first, bool bold) {
     std::vector<std::string> files{folder + std::string(first)};
     for (std::string file : fallbacks) {
@@ -214,12 +224,18 @@ void Font::cut(std::string_view text, std::vector<const TextPiece*>& result) con
         utf8::replace_invalid(text.begin(), text.end(), std::back_inserter(mended), substitute);
         text = mended;
     }
-
-    if (const size_t length = amounts ? lengthOfAmount(text) : 0; length > 0) {
-        amounts->cut(text.substr(0, length), result);
-        text.remove_prefix(length);
+    const std::string_view amount = amounts ? amountIn(text) : std::string_view{};
+    if (amount.empty()) {
+        cutLetters(text, result);
+        return;
     }
+    const auto before = static_cast<size_t>(amount.data() - text.data());
+    cutLetters(text.substr(0, before), result);
+    amounts->cutLetters(amount, result);
+    cutLetters(text.substr(before + amount.size()), result);
+}
 
+void Font::cutLetters(std::string_view text, std::vector<const TextPiece*>& result) const {
     const char* at = text.data();
     const char* const end = at + text.size();
     while (at != end) {

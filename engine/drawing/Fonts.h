@@ -39,6 +39,8 @@ private:
     // The first file is drawn larger and lower, see FontFace.
     explicit Font(std::vector<std::string> files, float scale = 1, float drop = 0);
     static const Font& ofAmounts();
+    // All in this font, and of valid UTF-8.
+    void cutLetters(std::string_view text, std::vector<const TextPiece*>& pieces) const;
     const FontFace* faceAt(size_t place) const;
     const TextPiece* piece(std::string_view text, char32_t first, bool isLetter) const;
     const FontFace* faceFor(char32_t letter) const;

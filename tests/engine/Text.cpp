@@ -70,6 +70,7 @@ TEST(Text, HasLargeFiguresWhereItBeginsWithAnAmount) {
     EXPECT_GT(std::abs(large - small), 0.5f);
     EXPECT_NEAR(large, small, small * 0.15f) << "an amount takes the same room";
     EXPECT_NEAR(width("100 players left") - width("x players left"), large - width("x"), 0.5f);
+    EXPECT_NEAR(width("Score: 100") - width("Score: "), large, 0.5f);
     EXPECT_NEAR(width("100chips") - width("chips"), small, 1) << "a name";
 }
 
