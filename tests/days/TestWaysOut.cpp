@@ -1,5 +1,6 @@
 #include "Classes/shell/SceneManager.h"
 #include "Classes/ui/Destinations.h"
+#include "app_core/settings/Editions.h"
 #include "app_core/ui_core/Popup.h"
 #include "app_core/ui_core/SceneEnum.h"
 #include "engine/widgets/Button.h"
@@ -18,6 +19,7 @@ namespace {
 constexpr int64_t morning = 1'798'538'400;
 // This one opens a mini game whose event ends while he reads how it goes.
 constexpr uint32_t firstSeed = 8;
+constexpr int editions[] = {Editions::poker, Editions::poker2, Editions::blackjack, Editions::teenPatti};
 constexpr int tapsInEachPlace = 12;
 constexpr int tapsForTheWayOut = 60;
 // What may pass while a popup lies open: events, a day, a season.
@@ -104,7 +106,7 @@ TEST(WaysOut, AreThereWhateverHeTapsAndHoweverLongItTakes) {
     const char* count = std::getenv("WAYS_OUT");
     for (uint32_t seed = firstSeed; seed < firstSeed + (count ? std::stoul(count) : 1); ++seed) {
         SCOPED_TRACE(seed);
-        Player player;
+        Player player(editions[seed % std::size(editions)]);
         player.comes(morning, [seed](Visit& visit) {
             visit.clear();
             Fidget fidget(visit, seed);
