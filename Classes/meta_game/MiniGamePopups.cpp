@@ -3,7 +3,6 @@
 #include "Classes/meta_game/MetaGameSystemConfig.h"
 #include "Classes/meta_game/MetaGameSystemManager.h"
 #include "app_core/events/GameClock.h"
-#include "app_core/text/LocalizationManager.h"
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/widgets/Widget.h"
@@ -57,7 +56,7 @@ bool isEventOn() {
     const MetaGameSystemManager& event = MetaGameSystemManager::getInstance();
     if (event.canPlayActiveGame() && !GameClock::isOver(event.config->getEndTime()))
         return true;
-    BaseSceneManager::notify(LocalizationManager::getInstance().getTranslationFor("Event time is over!"));
+    BaseSceneManager::notify("Event time is over!");
     return false;
 }
 

@@ -13,7 +13,6 @@
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/GameUserPreferences.h"
-#include "app_core/text/LocalizationManager.h"
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/wallet/GenericPrizeClaimHelper.h"
 #include "app_core/wallet/UserCurrencyManager.h"
@@ -224,8 +223,7 @@ void BattlePassDataManager::onPurchase(const std::string& itemId) {
         grantBoughtLevels();
         if (sanityCheck() && GameClock::isOver(season->seasonEndTime) &&
             BattlePassProgress::boughtLevel.get() > BattlePassProgress::grantedLevel.get())
-            BaseSceneManager::notify(
-                LocalizationManager::getInstance().getTranslationFor("Your Golden Pass begins with the next season."));
+            BaseSceneManager::notify("Your Golden Pass begins with the next season.");
     });
 }
 

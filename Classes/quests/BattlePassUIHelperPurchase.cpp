@@ -48,7 +48,7 @@ constexpr std::pair<const char*, EBattlePassLevelBenefits> benefitLabels[] = {
 bool isTooLate() {
     if (BattlePassDataManager::getInstance().getSeasonRemainingSeconds() >= closedSeconds)
         return false;
-    BaseSceneManager::notify(LocalizationManager::getInstance().getTranslationFor("The next season starts soon."));
+    BaseSceneManager::notify("The next season starts soon.");
     return true;
 }
 

@@ -12,6 +12,7 @@
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/settings/PlatformUtilities.h"
 #include "app_core/text/Utils.h"
+#include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/ServerActivityIndicator.h"
 #include "app_core/wallet/AnalyticsDataHelper.h"
 #include "app_core/wallet/UserCurrencyManager.h"
@@ -119,7 +120,7 @@ PurchaseHelper& PurchaseHelper::getInstance() {
 
 void PurchaseHelper::payForProductId(const std::string& productId, bool validatedByServer) {
     if (!validatedByServer)
-        return;
+        return BaseSceneManager::notify("Please connect to the internet and try again!");
     if (AppConfig::isPurchaseBannedInLocale())
         return SignalManager::PurchaseBannedInLocaleButUserTriedToPurchase();
     if (PlayAgeSignalManager::getInstance().isPurchaseBanned())

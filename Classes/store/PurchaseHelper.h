@@ -14,7 +14,7 @@ class PurchaseHelper : public ZvIAPListener {
 public:
     static PurchaseHelper& getInstance();
 
-    // Nothing happens with a product that nobody has confirmed yet.
+    // A product that nobody has confirmed yet can't be bought, and the player is told.
     void payForProductId(const std::string& productId, bool validatedByServer);
     // For a feature that may be unable to give what it sold: the order stays open until it can.
     static void askBeforeGrant(EInAppType type, std::function<bool(const std::string& productId)> canGive);

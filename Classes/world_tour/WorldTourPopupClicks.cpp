@@ -176,7 +176,7 @@ void WorldTourPopup::buyExtensionTimeCallback(engine::Widget* sender) {
     const SagaMapManager& tour = SagaMapManager::getInstance();
     const auto record = UserSagaMapLocationManager::getInstance().getCurrentEventLocation();
     if (!record || tour.getEventLocationState(tour.getLocation(record->locationId)) != ADD_TIME)
-        BaseSceneManager::notify(translated("Event time is over!"));
+        BaseSceneManager::notify("Event time is over!");
     else
         PurchaseHelper::getInstance().payForProductId(item->getProductId(), item->getValidatedByServer());
 }
