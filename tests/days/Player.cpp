@@ -41,7 +41,7 @@ engine::Vec2 middleOf(const engine::Node* node) {
 
 Visit::Visit(const std::string& directory, int64_t now, int edition)
     : backend(inSource("/backend/content"), directory + "/players.db"), app(screen),
-      luck(static_cast<uint32_t>(now / secondsOfDay)) {
+      luckOfDay(static_cast<uint32_t>(now / secondsOfDay)) {
     engine::testing::startTest(directory);
     engine::testing::connectNetwork();
     setNow(now);
@@ -83,6 +83,7 @@ void Visit::step() {
     ++frames;
     if (const auto task = tasks.find(frames); task != tasks.end())
         task->second();
+    engine::seedRandom(++luck);
     engine::testing::step();
     waitForAnswers();
     noteNewPopup();
@@ -143,7 +144,7 @@ void Visit::tap(const std::string& name, double seconds) {
 bool Visit::tapIfItComes(const std::string& name, double seconds) {
     if (!waitFor(name, seconds))
         return false;
-    engine::seedRandom(luck + static_cast<uint32_t>(std::hash<std::string>()(name)));
+    luck = luckOfDay + static_cast<uint32_t>(std::hash<std::string>()(name));
     const engine::Vec2 middle = middleOf(desktop::findShown(name));
     engine::testing::press(0, middle);
     step();

@@ -60,7 +60,9 @@ private:
     std::vector<Opening> openings;
     std::map<int, std::function<void()>> tasks;
     int frames = 0;
-    uint32_t luck;
+    uint32_t luckOfDay;
+    // Anew with each tap and then with each frame, so that nothing else that happens changes what he draws.
+    uint32_t luck = 0;
 };
 
 // A player with his phone, and the game's server, from the first visit on. Each visit is a process of its own, which

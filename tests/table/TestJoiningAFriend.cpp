@@ -40,6 +40,6 @@ TEST(JoiningAFriend, KeepsTheChipsOfTheTableBefore) {
 
     friendsServer.stop();
     EXPECT_TRUE(
-        engine::testing::stepUntil([] { return TableRig::scenes().getCurrentScene() == SceneEnum::MAIN_MENU; }));
+        engine::testing::stepUntil([] { return TableRig::scenes().getCurrentScene() == SceneEnum::MAIN_MENU; }, 30));
     EXPECT_EQ(chips(), before + 1000);
 }

@@ -73,7 +73,7 @@ private:
             }
             if (missesResults && own && own->balance == 0 && state->phase == PokerPhase::showdown) {
                 settleWithoutHim();
-                pass(8);
+                letHimComeBack();
             }
             if (table->ledger().isOver() || (own && isDecided(*state, *own))) {
                 // The place travels right behind the state.
@@ -96,6 +96,15 @@ private:
             client->socket->markToClose(false);
         engine::testing::moveClocks(2.1);
         server.periodicCheck();
+    }
+    // His phone has as much time for it as a busy machine needs, while his seat is kept.
+    static void letHimComeBack() {
+        const auto isThere = [] { return !TableRig::table() || TableRig::table()->canSend(); };
+        TableRig::waitFor([&] { return !isThere(); });
+        for (double passed = 0; passed < 8 && TableRig::table(); passed += 0.1) {
+            engine::testing::step(0.1);
+            TableRig::waitFor(isThere, 0.3);
+        }
     }
     int64_t getPrize() {
         std::lock_guard lock(server.getLock());
