@@ -148,6 +148,7 @@ bool Visit::tapIfItComes(const std::string& name, double seconds) {
     const engine::Vec2 middle = middleOf(desktop::findShown(name));
     engine::testing::press(0, middle);
     step();
+    engine::seedRandom(++luck);
     engine::testing::lift(0, middle);
     advance(0.4);
     return true;
