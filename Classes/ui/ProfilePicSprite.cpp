@@ -35,7 +35,7 @@ constexpr const char* socialPictureQuery = "/picture?type=large&redirect=false";
 constexpr engine::Color yellow{255, 255, 0, 255};
 constexpr engine::Color cyan{0, 255, 255, 255};
 // Words and plates of who is out of the hand.
-constexpr engine::Color outTint{150, 142, 178, 255};
+constexpr engine::Color outTint{188, 181, 212, 255};
 constexpr engine::Color nameEdge{20, 16, 34, 255};
 constexpr engine::Color spinnerTint{50, 201, 171, 255};
 

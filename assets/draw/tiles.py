@@ -379,4 +379,4 @@ def stage(path, dimmed=0):
 def draw():
     tiles()
     stage("csd_resources/ui/login_layer/game_bg3.jpg")
-    stage("csd_resources/ui/common/background_shine2.jpg", 0.55)
+    stage("csd_resources/ui/common/background_shine2.jpg", 0.42)

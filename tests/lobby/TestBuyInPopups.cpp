@@ -4,6 +4,7 @@
 #include "Classes/rooms/PokerGameRoom.h"
 #include "Classes/rooms/PokerHand.h"
 #include "engine/widgets/Slider.h"
+#include "tests/ScreenRig.h"
 #include "tests/lobby/LobbyRig.h"
 #include "tests/rooms/RoomRig.h"
 
@@ -36,6 +37,20 @@ protected:
 };
 
 } // namespace
+
+// Nothing shows through behind it, so its picture has to reach the edges of the widest phones.
+TEST(BuyInPopup, HasThePictureOfThePlaceBehindIt) {
+    ScreenRig rig({.screen = {2400, 1080}});
+    BuyInSettingsPopup::show("", EGameId::POKER, EGameVariation::NONE, EConnectionMode::ONLINE, 5000, 5000, 0);
+    rig.advance(1);
+    const engine::Node* picture = rig.node("dynamic_texture");
+    ASSERT_TRUE(picture);
+    const engine::Vec2 low = picture->toWorld({});
+    const engine::Vec2 high = picture->toWorld({picture->size().width, picture->size().height});
+    EXPECT_LE(std::max(low.x, low.y), 0);
+    EXPECT_GE(high.x, rig.size().width);
+    EXPECT_GE(high.y, rig.size().height);
+}
 
 TEST_F(BuyIn, CountsInRoundHundreds) {
     const std::tuple<int64_t, int64_t, int, int64_t> rows[] = {

@@ -82,9 +82,8 @@ TEST(BlackJackCardLayer, BetsAndCardsFollowTheResults) {
                                      .open = true});
             EXPECT_EQ(isBetShown(), phase < gone) << static_cast<int>(result) << " in " << phase;
             const auto state = BlackJackRig::table()->currentGameState;
-            const bool isDark =
-                BlackJackRig::cards().getOpacityForCard(state, state->getHandById(me)->cardSets[0][0], true) < 255;
-            EXPECT_EQ(isDark, result == StatusText::BJ_LOSE);
+            EXPECT_EQ(BlackJackRig::cards().getOpacityForCard(state, state->getHandById(me)->cardSets[0][0], true),
+                      result == StatusText::BJ_LOSE ? 100 : 255);
         }
 }
 
