@@ -49,5 +49,7 @@ public:
 
 private:
     ServerConfig config;
+
+public:
     Server server;
 };

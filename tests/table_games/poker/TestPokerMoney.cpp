@@ -1,4 +1,7 @@
 #include "Classes/rooms/PokerGameServer.h"
+#include "Classes/server/ClientInfo.h"
+#include "Classes/server/EncryptedSocket.h"
+#include "Classes/server/ServerClientInfoManager.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/AppSettings.h"
 #include "app_core/wallet/UserCurrencyManager.h"
@@ -73,6 +76,35 @@ TEST(PokerMoney, TheWalletFollowsTheTable) {
     EXPECT_GE(buyIns, 3);
     TableRig::scenes().changeScene(SceneEnum::MAIN_MENU);
     engine::testing::step();
+}
+
+// The second time before he has heard anything again.
+TEST(PokerMoney, ALineThatBreaksTwiceCostsNoSeat) {
+    TableRig rig;
+    TableRig::use<PokerCardLayer, PokerHUDLayer, PokerGameManager>(EGameId::POKER);
+    RealTable<PokerGameServer> table(EGameId::POKER, EGameVariation::NONE, "poker", 100'000, 10'000);
+    ASSERT_TRUE(TableRig::waitFor([] { return TableRig::table()->canSend(); }));
+    const int64_t sid = TableRig::table()->getClientInfo()->sid;
+    const auto closeAllSockets = [&] {
+        std::lock_guard lock(table.server.getLock());
+        bool wasAnyOpen = false;
+        for (const auto& [id, client] : table.server.getClientTable()->getClients()) {
+            wasAnyOpen = wasAnyOpen || client->socket->isConnected;
+            client->socket->markToClose(false);
+        }
+        return wasAnyOpen;
+    };
+    for (int breaks = 0; breaks < 2; ++breaks)
+        ASSERT_TRUE(TableRig::waitFor(closeAllSockets));
+    const auto isBack = [&] {
+        const auto player = TableRig::table();
+        std::lock_guard lock(table.server.getLock());
+        const auto record = table.server.getClientTable()->getClientOfId(sid);
+        return !player || (player->canSend() && record && record->socket->isConnected);
+    };
+    EXPECT_TRUE(TableRig::waitFor(isBack));
+    ASSERT_TRUE(TableRig::table()) << "he was thrown out";
+    EXPECT_EQ(TableRig::table()->getClientInfo()->sid, sid);
 }
 
 } // namespace
