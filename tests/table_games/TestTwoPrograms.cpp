@@ -311,7 +311,7 @@ TEST_P(TwoPrograms, HaveTheRightWalletsWhenOneLeaves) {
     EXPECT_TRUE(GameThreads::waitForAll(10));
 }
 
-using enum ActionType;
+using enum VadBetActionClass::ActionType;
 constexpr const char* pokerFile = "serverconfig_poker_local.conf";
 constexpr const char* teenPattiFile = "serverconfig_teenpatti_local.conf";
 constexpr const char* blackjackFile = "serverconfig_blackjack_local.conf";
