@@ -15,6 +15,7 @@
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/ServerActivityIndicator.h"
 #include "app_core/wallet/AnalyticsDataHelper.h"
+#include "app_core/wallet/GenericPrizeClaimHelper.h"
 #include "app_core/wallet/UserCurrencyManager.h"
 #include "engine/core/Core.h"
 
@@ -231,10 +232,7 @@ void PurchaseHelper::creditCurrencies(const InAppItemV2& item, const ZvPurchaseP
     const EInAppType type = item.getType();
     const bool isRegular = type == EInAppType::RAGULAR || type == EInAppType::STARTER_PACK_SHOP;
     const ECurrencySource source = isRegular ? ECurrencySource::RAGULAR_INAPP : ECurrencySource::SALE_INAPP;
-    const auto details = AnalyticsDataHelper::CurrencySource::forPurchase(product.receipt);
-    const auto credit = [&](ECurrency currency, int64_t amount) {
-        UserCurrencyManager::getInstance().changeUserBalance(currency, amount, source, details);
-    };
+    GenericPrize::Prizes bought;
 
     if (!isCreditedByItsFeature(type)) {
         const bool isVip =
@@ -242,16 +240,16 @@ void PurchaseHelper::creditCurrencies(const InAppItemV2& item, const ZvPurchaseP
         const auto terms = StoreDiscountSaleManager::getInstance().takeTerms(item.getProductId());
         // What league and pass add. Sales bring what they say.
         const int64_t percent = EInAppType_isSaleItem(type) ? 0 : terms.bonus.league + terms.bonus.pass;
-        const auto withBonuses = [isVip, percent](int64_t amount) {
-            return amount * (isVip ? 2 : 1) + static_cast<int64_t>(static_cast<double>(percent * amount) / 100.0);
+        const auto withBonuses = [isVip, percent](int64_t plain) {
+            return plain * (isVip ? 2 : 1) + static_cast<int64_t>(static_cast<double>(percent * plain) / 100.0);
         };
-        credit(item.getCurrency1(),
-               withBonuses(StoreDiscountSaleManager::addExtra(item.getCurrency1Amount(), terms.extraPercent)));
+        const int64_t amount = StoreDiscountSaleManager::addExtra(item.getCurrency1Amount(), terms.extraPercent);
+        bought.push_back(GenericPrize::of(item.getCurrency1(), withBonuses(amount)));
         if (item.getCurrency2() != ECurrency::UNKNOWN)
-            credit(item.getCurrency2(), withBonuses(item.getCurrency2Amount()));
+            bought.push_back(GenericPrize::of(item.getCurrency2(), withBonuses(item.getCurrency2Amount())));
     }
-    for (const auto& prize : item.getExtraRewards()) {
-        if (prize->type == GenericPrize::EType::CURRENCY && prize->amount >= 1)
-            credit(ECurrency{prize->prizeID}, prize->amount);
-    }
+    std::ranges::copy_if(item.getExtraRewards(), std::back_inserter(bought),
+                         [](const auto& prize) { return prize && prize->amount >= 1; });
+    GenericPrizeClaimHelper::claimPrizeMultiple(
+        bought, source, {.forServer = AnalyticsDataHelper::CurrencySource::forPurchase(product.receipt)});
 }

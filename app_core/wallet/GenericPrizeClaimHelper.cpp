@@ -26,7 +26,7 @@ bool pay(const GenericPrize& prize, ECurrencySource source, const ClaimDetails& 
     switch (prize.type) {
     case GenericPrize::EType::CURRENCY: {
         const ECurrency currency{prize.prizeID};
-        UserCurrencyManager::getInstance().changeUserBalance(currency, prize.amount, source, {},
+        UserCurrencyManager::getInstance().changeUserBalance(currency, prize.amount, source, details.forServer,
                                                              currency == ECurrency::COIN ? details.extraBonus : 0);
         return true;
     }
@@ -77,8 +77,9 @@ void GenericPrizeClaimHelper::claimPrize(const std::shared_ptr<GenericPrize>& pr
     claimPrizeMultiple({prize}, source);
 }
 
-void GenericPrizeClaimHelper::claimPrizeMultiple(const GenericPrize::Prizes& prizes, ECurrencySource source) {
-    claimOnce([] { return true; }, prizes, source);
+void GenericPrizeClaimHelper::claimPrizeMultiple(const GenericPrize::Prizes& prizes, ECurrencySource source,
+                                                 const ClaimDetails& details) {
+    claimOnce([] { return true; }, prizes, source, details);
 }
 
 void GenericPrizeClaimHelper::setBoxOpener(BoxOpener opener) {

@@ -17,6 +17,8 @@ struct ClaimDetails {
     int64_t extraBonus = 0;
     // For who hears that a treasure box was opened.
     OfBox ofBox{};
+    // Goes to the server with each balance.
+    std::map<std::string, std::string> forServer{};
 };
 
 // Gives the player what a prize promises, and takes what something costs. A prize may be null. Main thread only.
@@ -37,7 +39,8 @@ public:
     // For what needs no mark.
     static void claimPrize(const std::shared_ptr<GenericPrize>& prize, ECurrencySource source);
     // As one write.
-    static void claimPrizeMultiple(const GenericPrize::Prizes& prizes, ECurrencySource source);
+    static void claimPrizeMultiple(const GenericPrize::Prizes& prizes, ECurrencySource source,
+                                   const ClaimDetails& details = {});
     // Without one, boxes give nothing.
     static void setBoxOpener(BoxOpener opener);
 
