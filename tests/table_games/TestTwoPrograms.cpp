@@ -24,7 +24,7 @@ constexpr int64_t fortune = 5'000'000;
 
 // What a program is told, and what it answers: a number.
 struct Order {
-    // LOOK asks for ten times the phase that he sees, and the number of cards on the board.
+    // LOOK asks for what he sees, as one number.
     enum EKind : int32_t { JOIN, ACT, CHIPS, LOOK, LEAVE } kind;
     ActionType action{};
     int64_t amount = 0;
@@ -33,6 +33,16 @@ struct Order {
 size_t boardCardsOf(const VADGameStateClass& state) {
     const auto board = state.getHandById(VADHandClass::boardId);
     return board ? board->cardSets[0].size() : 0;
+}
+
+// The phase, the board, his chips and his first card, when he knows it.
+int64_t describe(const VADGameStateClass& state, int64_t sid) {
+    const auto own = state.getHandById(sid);
+    if (!own)
+        return -1;
+    const auto& cards = own->cardSets[0];
+    const int64_t card = !cards.empty() && cards[0]->faceUpOwner ? cards[0]->id : 0;
+    return ((own->balance * 10'000 + state.phase) * 10 + static_cast<int64_t>(boardCardsOf(state))) * 100 + card;
 }
 
 // As the app does when it starts.
@@ -68,7 +78,7 @@ void loadTournaments() {
         int64_t answer = wallet.getUserBalance(ECurrency::COIN) - fortune;
         if (const auto table = order.kind == Order::LOOK ? TableRig::table() : nullptr;
             table && table->currentGameState)
-            answer = table->currentGameState->phase * 10 + static_cast<int64_t>(boardCardsOf(*table->currentGameState));
+            answer = describe(*table->currentGameState, table->getClientInfo()->sid);
         if (::write(answers, &answer, sizeof(answer)) != sizeof(answer))
             ::_exit(1);
     }
@@ -290,8 +300,9 @@ TEST_P(TwoPrograms, HaveTheRightWalletsWhenOneLeaves) {
         sitDown(table);
         layCards(table);
         playToTheMoment(table);
-        const int64_t seen = c.phase * 10 + static_cast<int64_t>(c.boardCards);
-        ASSERT_TRUE(waitUntil([&] { return leaver.tell({Order::LOOK}) == seen; }));
+        const int64_t now = table.look(
+            [&](const GameRoom& room) { return describe(*room.gameState, handOf(room, leaver.userId)->id); });
+        ASSERT_TRUE(waitUntil([&] { return leaver.tell({Order::LOOK}) == now; }));
         leaver.tell({Order::LEAVE});
         ASSERT_TRUE(waitUntil([&] { return table.look([](const auto& room) { return room.clients.size(); }) == 1; }));
 
