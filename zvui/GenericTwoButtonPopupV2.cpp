@@ -24,6 +24,7 @@ constexpr float aroundText = 20;
 constexpr float leastAlone = 76;
 constexpr float leastBesidePicture = 150;
 constexpr float pictureWidth = 180;
+constexpr float aboveNote = 10;
 
 engine::RefPtr<GenericTwoButtonPopupV2> add(const engine::RefPtr<GenericTwoButtonPopupV2>& popup) {
     if (PopupManager* manager = PopupManager::getInstance())
@@ -59,6 +60,8 @@ engine::RefPtr<GenericTwoButtonPopupV2> GenericTwoButtonPopupV2::show(const Popu
     }
     if (!texts.picture.empty())
         popup->showPicture(texts.picture);
+    if (!texts.note.empty())
+        popup->showNote(texts.note);
     popup->buttonCallback = std::move(onButton);
     return add(popup);
 }
@@ -143,6 +146,7 @@ bool GenericTwoButtonPopupV2::initWithCSBAndText(const std::string& path, const 
     elapsed = 0;
     leastTextHeight = leastAlone;
     lowered = 0;
+    noteText.clear();
     closeOnButtonClick = true;
     return SlideInPopup::init();
 }
@@ -156,6 +160,8 @@ void GenericTwoButtonPopupV2::extractElementsFromCSB() {
     };
     titleNode = findLabel("title_label", titleBox);
     centerLabel = findLabel("center_label", centerBox);
+    noteLabel = findLabel("note_label", noteBox);
+    textMiddle = centerLabel ? centerLabel->position().y : 0;
 
     const auto findButton = [this](const char* buttonName, int buttonTag, engine::Text*& label) {
         auto* found = ZvUI::findOptional<engine::Button>(bgNode, buttonName, false);
@@ -184,6 +190,9 @@ void GenericTwoButtonPopupV2::refreshUIAndTranslations() {
     write(centerButtonLabel, centerButtonText);
     write(titleNode, titleText);
     write(centerLabel, centerText);
+    write(noteLabel, noteText);
+    if (noteLabel)
+        noteLabel->setVisible(!noteText.empty());
     SlideInPopup::refreshUIAndTranslations();
 
     // Only the translated texts show how much room is needed.
@@ -197,7 +206,8 @@ void GenericTwoButtonPopupV2::refreshUIAndTranslations() {
         ZvAnimationUtils::changeFontSizeToFitRecursive(label, box.size);
     };
     fit(titleNode, titleBox);
-    fit(centerLabel, centerBox);
+    fit(noteLabel, noteBox);
+    fit(centerLabel, {{centerBox.size.width, centerBox.size.height - noteHeight()}, centerBox.fontSize});
     fitHeight();
 }
 
@@ -206,16 +216,26 @@ void GenericTwoButtonPopupV2::refreshUIAndTranslations() {
 void GenericTwoButtonPopupV2::fitHeight() {
     if (csbPath != defaultCsb || !centerLabel || !titleNode || !closeButton)
         return;
-    const float needed = std::max(leastTextHeight, centerLabel->renderedSize().height + aroundText);
+    const float note = noteHeight();
+    const float text = centerLabel->renderedSize().height;
+    const float needed = std::max(leastTextHeight, text + note + aroundText);
     const float free = std::max(0.0f, centerBox.size.height - needed);
     const float change = free - lowered;
     lowered = free;
     bgNode->setSize({bgNode->size().width, bgNode->size().height - change});
     for (engine::Node* node : {static_cast<engine::Node*>(titleNode), static_cast<engine::Node*>(closeButton)})
         node->setPositionY(node->position().y - change);
-    centerLabel->setPositionY(centerLabel->position().y - change / 2);
+    const float middle = textMiddle - free / 2;
+    centerLabel->setPositionY(middle + note / 2);
+    if (noteLabel)
+        noteLabel->setPositionY(middle - (text + aboveNote) / 2);
     if (engine::Node* picture = bgNode->child("picture"))
-        picture->setPositionY(centerLabel->position().y);
+        picture->setPositionY(middle);
+}
+
+// With the gap between both.
+float GenericTwoButtonPopupV2::noteHeight() const {
+    return noteLabel && !noteText.empty() ? noteLabel->renderedSize().height + aboveNote : 0;
 }
 
 void GenericTwoButtonPopupV2::showPicture(const std::string& name) {
@@ -226,7 +246,16 @@ void GenericTwoButtonPopupV2::showPicture(const std::string& name) {
     picture->setVisible(true);
     centerLabel->setPositionX(centerLabel->position().x + pictureWidth / 2);
     centerBox.size.width -= pictureWidth;
+    if (noteLabel) {
+        noteLabel->setPositionX(centerLabel->position().x);
+        noteBox.size.width = centerBox.size.width;
+    }
     leastTextHeight = leastBesidePicture;
+    refreshUIAndTranslations();
+}
+
+void GenericTwoButtonPopupV2::showNote(const std::string& text) {
+    noteText = text;
     refreshUIAndTranslations();
 }
 

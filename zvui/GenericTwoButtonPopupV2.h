@@ -19,6 +19,8 @@ struct PopupTexts {
     std::string right;
     // Beside the text, for moments that deserve one; a file of csd_resources/ui/moments/.
     std::string picture;
+    // Below the text, in smaller letters: what it costs, or what would help.
+    std::string note;
 };
 
 // The popup that tells or asks something: a title, a text, and two buttons or one. The buttons have the tags of
@@ -49,6 +51,7 @@ public:
 
     void setPopupMode(MODE mode);
     void showPicture(const std::string& name);
+    void showNote(const std::string& text);
     // These two show with the next refreshUIAndTranslations.
     void setTitleLabelText(const std::string& text) { titleText = text; }
     void setCenterLabelText(const std::string& text) { centerText = text; }
@@ -104,7 +107,9 @@ protected:
 
 private:
     void fitHeight();
+    float noteHeight() const;
 
+    engine::Text* noteLabel = nullptr;
     engine::Text* leftLabel = nullptr;
     engine::Text* rightLabel = nullptr;
     engine::Text* centerButtonLabel = nullptr;
@@ -118,7 +123,11 @@ private:
     };
     Box titleBox;
     Box centerBox;
+    Box noteBox;
+    std::string noteText;
     float leastTextHeight = 0;
+    // Of the room for text and note, as the scene file has it.
+    float textMiddle = 0;
     // By how much the title stands lower than in the scene file.
     float lowered = 0;
 };

@@ -116,4 +116,18 @@ TEST(TwoButtonPopup, LongGermanTextsStayInTheirPlaces) {
     EXPECT_EQ(left->child("text")->scaleX(), 1) << "a short text after a long one is not small";
 }
 
+TEST_F(TwoButtonPopupTest, GrowsForTheNoteBelowItsText) {
+    const auto look = [](const char* note, const char* picture) {
+        const auto popup = GenericTwoButtonPopupV2::show(
+            {.title = "T", .text = "Do you want to leave the table?", .left = "l", .picture = picture, .note = note});
+        const engine::Node* bg = popup->getBgNode();
+        const engine::Rect text = bg->child("note_label")->boundingBox();
+        EXPECT_GE(text.y + text.height / 2, bg->child("center_button")->boundingBox().top()) << note;
+        return bg->size().height;
+    };
+    const char* longest = "What you have bet stays in the pot: 1,000,000,000 chips, and one more line of words";
+    EXPECT_GT(look("Your entry is lost", ""), look("", ""));
+    EXPECT_GT(look(longest, "leave.png"), look("", ""));
+}
+
 } // namespace
