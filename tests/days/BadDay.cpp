@@ -39,8 +39,11 @@ constexpr int64_t lastOfSeason = 20'831 * wholeDay;
 
 // What ./test plays.
 constexpr std::string_view usual[] = {
-    "POST /login never arrives",           "POST /user/#/userCurrency/COIN loses its answer",
-    "midnight under DAILY_BONUS_POPUP",    "the season's end under Golden Pass",
+    "GET /user/createOrUpdateV# loses its answer",
+    "GET /userSelection/#/addOrUpdate never arrives",
+    "GET /userCollectables/#/userCollectable/add is refused",
+    "midnight under DAILY_BONUS_POPUP",
+    "the season's end under Golden Pass",
     "another date under SPIN_WHEEL_POPUP",
 };
 
@@ -239,7 +242,7 @@ std::vector<Result> playAll(const std::vector<Day>& days) {
     std::string folder = "/tmp/marigold-days-XXXXXX";
     EXPECT_TRUE(mkdtemp(folder.data()));
     const auto folderOf = [&](size_t i) { return folder + "/" + std::to_string(i) + "/"; };
-    std::fflush(nullptr);
+    std::cout << "Playing " << days.size() << " days" << std::endl;
     size_t running = 0;
     for (size_t i = 0; i < days.size(); ++i) {
         if (running++ >= std::thread::hardware_concurrency())
@@ -344,8 +347,8 @@ TEST(BadDay, WithoutAnAnswer) {
                                            {EMishap::FIVE_SECONDS_LATE, " is five seconds late"}})
             days.push_back({kind + what, [=](Visit& visit) {
                                 visit.server().setMishaps([=](const std::string& method, const std::string& path) {
-                                    return kindOf(method, path) == kind && !hasGoneWrong.exchange(true) ? mishap
-                                                                                                        : EMishap::NONE;
+                                    const bool isHit = kindOf(method, path) == kind && !hasGoneWrong.exchange(true);
+                                    return isHit ? mishap : EMishap::NONE;
                                 });
                             }});
     days = chosen(days);
