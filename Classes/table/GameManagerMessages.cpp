@@ -13,6 +13,7 @@
 #include "Classes/table/CommonHUDLayer.h"
 #include "Classes/table/ConnectionStatusLayer.h"
 #include "Classes/table/GameManager.h"
+#include "Classes/table/InGameSettingsPopup.h"
 #include "Classes/table/ScoreBoardLayer.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/AppSettings.h"
@@ -36,8 +37,8 @@ std::string textOf(const flatbuffers::String* text) {
     return text ? text->str() : std::string();
 }
 
-void tellConnectionLoss(const std::string& title, const std::string& text) {
-    if (const auto popup = zvui::GenericTwoButtonPopupV2::show({.title = title, .text = text}))
+void tellConnectionLoss(const std::string& title, const std::string& text, const std::string& note = "") {
+    if (const auto popup = zvui::GenericTwoButtonPopupV2::show({.title = title, .text = text, .note = note}))
         popup->setBGLayerOpacity(errorDimmerOpacity);
     if (PopupIDConverter* names = PopupIDConverter::getInstance())
         SignalManager::analytics_logPopupOpen(names->convertToString(PopupIDs::CONNECTION_ERROR_POPUP_ROOM), "");
@@ -141,6 +142,7 @@ void GameManager::onConnectionLost(MsgType type) {
         return;
     engine::onMainThread([self = shared_from_this(), type] {
         const bool hasLeft = self->isDetached;
+        const std::string loss = hasLeft ? "" : InGameSettingsPopup::describeLoss();
         if (!hasLeft) {
             self->connectionStatusLayer->serverSocketTimeout();
             BaseSceneManager::getInst()->changeScene(SceneEnum::MAIN_MENU);
@@ -151,7 +153,7 @@ void GameManager::onConnectionLost(MsgType type) {
                                "Could not connect to the server.\n Please check your internet connection..");
         else if (!hasLeft && (self->context.connectionMode == EConnectionMode::OFFLINE || self->isReconnecting))
             // The table is on this device, or could be reached again: it has let go of him because he was idle.
-            tellConnectionLoss("Time's up!", "You were away too long.");
+            tellConnectionLoss("Time's up!", "You were away too long.", loss);
         else if (!hasLeft)
             tellConnectionLoss("Connection Error!", "Please check your internet connection!");
     });

@@ -9,6 +9,7 @@
 #include "app_core/settings/AppSettings.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/text/LocalizationManager.h"
+#include "app_core/text/Utils.h"
 #include "app_core/ui_core/ActivityIndicator.h"
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/GameSoundManager.h"
@@ -103,6 +104,9 @@ void InGameSettingsPopup::extractElementsFromCSB() {
     tableInfoButton = findButton("table_info");
     handRankingButton = findButton("hand_ranking");
     friendsButton = findButton("friends");
+    const EGameId game = BaseSceneManager::getInst()->getCurrentGameId();
+    if (handRankingButton)
+        handRankingButton->setVisible(game != EGameId::BLACKJACK && game != EGameId::CHAADAR);
     setButtonTextForExitToLobby(exitToLobbyButton);
     ZvUI::findAndSetNodeVisible(friendsButton, "notif_icon", false);
 
@@ -183,11 +187,24 @@ void InGameSettingsPopup::showQuitPopup() {
                                          .text = "Do you want to leave the table?",
                                          .left = "YES",
                                          .right = "NO",
-                                         .picture = "leave.png"},
+                                         .picture = "leave.png",
+                                         .note = describeLoss()},
                                         [](engine::Widget* button) {
                                             if (button->tag() == zvui::PopupButton::LEFT)
                                                 leaveTable();
                                         });
+}
+
+std::string InGameSettingsPopup::describeLoss() {
+    const std::shared_ptr<GameManager> manager = BaseSceneManager::getInst()->getGameManager();
+    const int64_t loss = manager ? manager->ledger().getLossOnLeaving() : 0;
+    if (loss == 0)
+        return "";
+    if (manager->gameId != EGameId::SITNGO && manager->gameId != EGameId::CHAADAR)
+        return translated(manager->gameId == EGameId::BLACKJACK ? "Your bet is lost"
+                                                                : "What you have bet stays in the pot");
+    return Utils::fillPlaceholders(translated("Your entry of %s is lost"),
+                                   {Ecurrency_amountToShortString(loss, ECurrency::COIN, false)});
 }
 
 void InGameSettingsPopup::leaveTable() {

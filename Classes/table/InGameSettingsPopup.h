@@ -26,6 +26,8 @@ public:
     // The question before the player leaves, and what follows its yes.
     static void showQuitPopup();
     static void leaveTable();
+    // What leaving costs at this moment. Empty when it costs nothing.
+    static std::string describeLoss();
     // Books what the player is still due from the running round of Blackjack, for when he leaves before it is paid.
     static void saveBlackjackAmountBeforeExit();
 

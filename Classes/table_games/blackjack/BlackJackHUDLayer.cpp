@@ -63,9 +63,8 @@ void show(engine::Node* node, bool isVisible = true) {
         node->setVisible(isVisible);
 }
 
-// Below the caption: what else it takes.
-void writePrice(engine::Node* button, int64_t price) {
-    ZvUI::setuiTextRecursive(button, "price", "+" + Ecurrency_amountToShortString(price, ECurrency::COIN, false));
+void writePrice(engine::Node* button, const char* sign, int64_t price) {
+    ZvUI::setuiTextRecursive(button, "price", sign + Ecurrency_amountToShortString(price, ECurrency::COIN, false));
 }
 
 } // namespace
@@ -223,12 +222,19 @@ void BlackJackHUDLayer::refreshBettingMenu() {
     if (isAskedForInsurance) {
         show(yesButton);
         show(noButton);
-        writePrice(yesButton, now.own->getBetAmount(0) / 2);
+        writePrice(yesButton, "", now.own->getBetAmount(0) / 2);
     } else if (now.state->phase == BlackJackPhase::betting &&
                (first == ActionType::NONE || first == ActionType::CHANGE_BET_AMOUNT)) {
         show(chipContainer);
         show(clearButton);
         show(dealButton);
+        // What he can't pay. The last one is all that he has.
+        for (size_t i = 0; i < chipButtons.size(); ++i) {
+            const int64_t worth = getAmountForChipButton(chipButtons[i]);
+            enable(chipButtons[i], worth > 0 && worth <= now.own->balance);
+            if (chipLabels[i])
+                chipLabels[i]->setOpacity(chipButtons[i] && chipButtons[i]->enabled() ? 255 : greyedOut);
+        }
         enable(clearButton, now.state->smallBlindOrBoot < now.own->getBetAmount(set));
     } else if (isOwnTurn() && now.own->getBetState(set) != ActionType::STAND &&
                now.own->getBetState(set) != ActionType::DOUBLEDOWN) {
@@ -246,7 +252,8 @@ void BlackJackHUDLayer::showTurnButtons(const View& now) {
     enable(splitButton, own->canSplit(state->turnSetIndex));
     enable(doubleButton, state->isDoubleDownEnabledforCurrentHand());
     for (engine::Button* button : {splitButton, doubleButton})
-        writePrice(button, own->getBetAmount(state->turnSetIndex));
+        // On top of the bet that lies there.
+        writePrice(button, "+", own->getBetAmount(state->turnSetIndex));
 }
 
 void BlackJackHUDLayer::setInsurancePopupShown(bool isAsked) {

@@ -9,6 +9,7 @@
 #include "app_core/ui_core/ActivityIndicator.h"
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/ZvUI.h"
+#include "app_core/wallet/ECurrency.h"
 #include "engine/actions/Actions.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/CheckBox.h"
@@ -184,6 +185,11 @@ void PokerHUDLayer::showTurnButtons(const View& now) {
     show(checkButton, row->check);
     show(callButton, row->call);
     show(allInButton, row->allIn);
+    const auto writePrice = [](engine::Node* button, int64_t price) {
+        ZvUI::setuiTextRecursive(button, "price", Ecurrency_amountToShortString(price, ECurrency::COIN, false));
+    };
+    writePrice(callButton, toCall);
+    writePrice(allInButton, now.own->balance);
     // An open raise panel has its own way with these two.
     if (sliderPanel && sliderPanel->visible())
         return;

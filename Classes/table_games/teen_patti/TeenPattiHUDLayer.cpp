@@ -51,15 +51,27 @@ void setShown(engine::Widget* button, bool shown) {
         button->setVisible(shown);
 }
 
-void setPriceTitle(engine::Button* button, const char* caption, int64_t amount) {
+std::string translated(const char* text) {
+    return LocalizationManager::getInstance().getTranslationFor(text);
+}
+
+std::string shortAmount(int64_t amount) {
+    return Utils::getShortStringFromInt64(amount, 5, ENumericSystem::INDIAN);
+}
+
+void setFittingTitle(engine::Button* button, const std::string& title) {
     if (!button)
         return;
-    button->setTitle(LocalizationManager::getInstance().getTranslationFor(caption) + " \n" +
-                     Utils::getShortStringFromInt64(amount, 5, ENumericSystem::INDIAN));
+    button->setTitle(title);
+    button->setTitleColor(button->enabled() ? engine::Color::white : disabledTitle);
     button->setTitleSize(titleSize);
     const engine::Size size = button->size();
     ZvAnimationUtils::changeFontSizeToFitRecursive(button->titleLabel(),
                                                    {size.width - titleInset.width, size.height - titleInset.height});
+}
+
+void setPriceTitle(engine::Button* button, const char* caption, int64_t amount) {
+    setFittingTitle(button, translated(caption) + " \n" + shortAmount(amount));
 }
 
 } // namespace
@@ -192,8 +204,6 @@ void TeenPattiHUDLayer::refreshBettingMenu() {
         showBlindButtons(now);
     setPriceTitle(showButton, "Show", std::min(now.chaal(), now.own->balance));
     setPriceTitle(sideShowButton, "Side Show", now.chaal());
-    if (sideShowButton)
-        sideShowButton->setTitleColor(sideShowButton->enabled() ? engine::Color::white : disabledTitle);
 }
 
 void TeenPattiHUDLayer::showSeenButtons(const Table& now) {
@@ -227,7 +237,10 @@ void TeenPattiHUDLayer::showPrice(engine::Button* button, const char* caption, i
     isDoubleSelected = isDoubleSelected && canDouble;
     setUsable(plusButton, canDouble && !isDoubleSelected);
     setUsable(minusButton, isDoubleSelected);
-    setPriceTitle(button, caption, isDoubleSelected ? 2 * amount : amount);
+    if (button && !button->enabled())
+        setFittingTitle(button, Utils::fillPlaceholders(translated("%s needed"), {shortAmount(amount)}));
+    else
+        setPriceTitle(button, caption, isDoubleSelected ? 2 * amount : amount);
 }
 
 void TeenPattiHUDLayer::click(engine::Widget* sender, engine::ETouchPhase phase) {

@@ -28,6 +28,21 @@ TEST(BlackJackHUDLayer, ChipsSuitWhatThePlayerHas) {
     }
 }
 
+TEST(BlackJackHUDLayer, ChipsThatCostTooMuchAreGrey) {
+    BlackJackRig rig;
+    UserCurrencyManager::getInstance().initializeInGameCurrency(ECurrency::COIN, 10'000);
+    BlackJackRig::hud().setMinimumBetAndRefreshUI();
+    const std::pair<int64_t, const char*> cases[] = {{9'000, "chip_0 chip_1 chip_2 chip_3"},
+                                                     {500, "chip_0 chip_1 (chip_2) chip_3"},
+                                                     {60, "(chip_0) (chip_1) (chip_2) chip_3"},
+                                                     {0, "(chip_0) (chip_1) (chip_2) (chip_3)"}};
+    for (const auto& [chips, shown] : cases) {
+        rig.show(BlackJackMoment{.phase = BlackJackPhase::settling, .players = {{me}}});
+        rig.show(BlackJackMoment{.players = {{me, chips, {{"", 100}}}}});
+        EXPECT_EQ(rig.shown({"chip_0", "chip_1", "chip_2", "chip_3"}), shown);
+    }
+}
+
 // What can be pressed, what a press sends, and what the table shows before the server has answered.
 TEST(BlackJackHUDLayer, EachPressShowsAtOnce) {
     BlackJackRig rig;

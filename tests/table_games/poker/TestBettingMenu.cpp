@@ -53,6 +53,14 @@ TEST(BettingMenu, OffersWhatThePlayerCanDo) {
     }
 }
 
+TEST(BettingMenu, NamesWhatCallAndAllInCost) {
+    PokerRig rig;
+    rig.show(turn(5'000, 40, 100));
+    EXPECT_EQ(rig.textsOn(rig.node("call")), (Lines{"Call", "60"}));
+    rig.show(turn(80, 0, 100));
+    EXPECT_EQ(rig.textsOn(rig.node("allin")), (Lines{"All-In", "80"}));
+}
+
 TEST(BettingMenu, TakesChoicesAheadOfTheTurn) {
     const auto wait = [](PokerMoment moment, ActionType acted = ActionType::NONE) {
         moment.turn = ann;

@@ -18,7 +18,8 @@ std::string menu(const TeenPattiRig& rig) {
         if (shown.empty())
             continue;
         std::string title = dynamic_cast<const engine::Button*>(rig.node(name))->title();
-        title.replace(title.find(" \n"), 2, " ");
+        if (const size_t end = title.find(" \n"); end != std::string::npos)
+            title.replace(end, 2, " ");
         all += (all.empty() ? "" : " ") + (shown.front() == '(' ? "(" + title + ")" : title);
     }
     const std::string doubles = rig.shown({"button_plus", "button_minus"});
@@ -43,7 +44,7 @@ TEST(TeenPattiMenu, SaysWhatThePlayerCanDoAndWhatItCosts) {
         {"blind, no more than the stake", false, 100, 100, true, true, plain,
          "button_see button_pack Blind 100 (Side Show 200) (button_plus) (button_minus)"},
         {"blind, less than the stake", false, 99, 100, true, false, plain,
-         "button_see button_pack (Blind 100) (Side Show 200) (button_plus) (button_minus)"},
+         "button_see button_pack (100 needed) (Side Show 200) (button_plus) (button_minus)"},
         {"blind, the last two", false, 10'000, 100, true, false, plain,
          "button_see button_pack Blind 100 Show 200 (Side Show 200) button_plus (button_minus)"},
         {"blind, at the limit", false, 100'000, 6'400, true, true, plain,
@@ -57,7 +58,7 @@ TEST(TeenPattiMenu, SaysWhatThePlayerCanDoAndWhatItCosts) {
         {"seen, the last two", true, 10'000, 100, false, false, plain,
          "button_pack Chaal 200 Show 200 button_plus (button_minus)"},
         {"seen, too poor", true, 199, 100, true, false, plain,
-         "button_pack (Chaal 200) (Side Show 200) (button_plus) (button_minus)"},
+         "button_pack (200 needed) (Side Show 200) (button_plus) (button_minus)"},
         {"seen, where that is dear", true, 10'000, 100, true, true, EGameVariation::TPT_4xBLIND,
          "button_pack Chaal 400 Side Show 400 button_plus (button_minus)"},
     };
