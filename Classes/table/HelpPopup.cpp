@@ -2,12 +2,18 @@
 
 #include "app_core/settings/AppConfig.h"
 #include "app_core/text/LocalizationManager.h"
+#include "app_core/text/LocalizedPicture.h"
 #include "app_core/ui_core/PopupManager.h"
+#include "app_core/ui_core/ZvSprite.h"
+#include "engine/drawing/Label.h"
 
 namespace {
 
 constexpr const char* chart = "csd_resources/ui/popup/help_popup_bg.png";
 constexpr float titleSize = 40;
+constexpr engine::Color titleColor{255, 215, 94, 255};
+// Between the chart's frame and its first row.
+constexpr float titleBelowEdge = 46;
 
 } // namespace
 
@@ -20,8 +26,11 @@ engine::RefPtr<HelpPopup> HelpPopup::create() {
 }
 
 bool HelpPopup::init() {
-    if (!initWithBG(chart, true, LocalizationManager::getInstance().getTranslationFor("Poker Hands")))
+    if (!initWithBG(getLocalizedPicture(chart), true,
+                    LocalizationManager::getInstance().getTranslationFor("Poker Hands")))
         return false;
     setTitleFontSize(AppConfig::Ins().getAbsoluteFontSize(titleSize));
+    titleLabel->setPositionY(background->size().height - titleBelowEdge);
+    titleLabel->setColor(titleColor);
     return true;
 }

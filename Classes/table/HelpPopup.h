@@ -9,4 +9,5 @@ public:
     static engine::RefPtr<HelpPopup> create();
 
     bool init() override;
+    bool closesOnOwnTurn() const override { return true; }
 };

@@ -341,13 +341,14 @@ def invitations():
 
 # Best first, as (name, cards).
 HANDS = (
-    ("Royal Flush", "As Ks Qs Js Ts"), ("Straight Flush", "9h 8h 7h 6h 5h"), ("Four of a Kind", "Qs Qh Qd Qc 5d"),
+    ("Royal Flush", "As Ks Qs Js Ts"), ("Straight Flush", "9h 8h 7h 6h 5h"), ("Four of a kind", "Qs Qh Qd Qc 5d"),
     ("Full House", "Kh Kd Ks 8c 8h"), ("Flush", "Ad Jd 8d 6d 3d"), ("Straight", "8c 7d 6s 5h 4c"),
-    ("Three of a Kind", "7s 7h 7d Kc 2s"), ("Two Pair", "Js Jd 4c 4h 9s"), ("One Pair", "Ah Ac Td 6c 3h"),
+    ("Three of a kind", "7s 7h 7d Kc 2s"), ("Two Pair", "Js Jd 4c 4h 9s"), ("Pair", "Ah Ac Td 6c 3h"),
     ("High Card", "Kd Jc 8s 5d 2h"),
 )
 
 
+@in_each_language
 def chart():
     files = {"A": "A", "K": "K", "Q": "Q", "J": "J", "T": "10"}
     with Picture("csd_resources/ui/popup/help_popup_bg.png", 960, 584) as p:
@@ -357,7 +358,7 @@ def chart():
             p.rounded(x, y, 430, 88, 14)
             p.fill(rgb("120d24"), 0.55)
             p.text(str(i + 1), x + 24, y + 44, 26, GOLD, TITLE)
-            p.text(name, x + 46, y + 44, 23, CREAM, BOLD, 0, most=150)
+            p.text(say(name), x + 46, y + 44, 23, CREAM, BOLD, 0, most=150)
             for j, card in enumerate(cards.split()):
                 small_card(p, x + 202 + j * 45, y + 14, files.get(card[0], card[0]), card[1])
 

@@ -53,20 +53,17 @@ TEST(InGameSettingsPopup, LeadsWhereItsEntriesSay) {
         InGameSettingsPopup::show();
         rig.advance(1);
     };
-    for (const char* entry : {"table_info", "friends"}) {
+    for (const char* entry : {"table_info", "friends", "hand_ranking"}) {
         open();
         EXPECT_TRUE(rig.shows("notif_icon"));
-        EXPECT_FALSE(rig.shows("hand_ranking")) << "nobody answers it here";
         rig.tap(entry);
         rig.advance(1);
     }
-    TableRig::scenes().setCurrentGameId(EGameId::TEENPATTI);
-    open();
-    rig.tap("hand_ranking");
-    rig.advance(1);
     EXPECT_EQ(asked, (std::vector<std::string>{"info", "friends", "ranking"}));
 
+    TableRig::scenes().setCurrentGameId(EGameId::CHAADAR);
     open();
+    EXPECT_FALSE(rig.shows("hand_ranking")) << "it has none";
     rig.tap("exit_to_lobby");
     rig.advance(1);
     rig.tap("right_button");

@@ -9,6 +9,7 @@
 #include "Classes/table/AppSpecificSignalManager.h"
 #include "Classes/table/ChatSuggestionSignalManager.h"
 #include "Classes/table/GameManager.h"
+#include "Classes/table/HelpPopup.h"
 #include "Classes/table/InGameSettingsPopup.h"
 #include "Classes/table/PokerInfoPopup.h"
 #include "Classes/table/PreviousGameOverviewPopup.h"
@@ -75,6 +76,7 @@ bool PokerHUDLayer::init() {
 
 void PokerHUDLayer::initSignalConnections() {
     infoConnection = AppSpecificSignalManager::onHUDInfoClick.connect([this] { showStakes(); });
+    rankingConnection = AppSpecificSignalManager::onHUDHandRankingClick.connect([] { HelpPopup::show(); });
     historyConnection = AppSpecificSignalManager::onHUDHistoryButtonClick.connect([this] { showLastHand(); });
     if (gameManager) {
         userActionConnection = gameManager->onUserActionSent.connect([this](ActionType) { refreshBettingMenu(); });

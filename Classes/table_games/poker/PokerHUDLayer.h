@@ -141,6 +141,7 @@ private:
     int64_t lastSmallBlind = -1;
 
     ScopedConnection infoConnection;
+    ScopedConnection rankingConnection;
     ScopedConnection historyConnection;
     ScopedConnection userActionConnection;
     ScopedConnection openCardsConnection;
