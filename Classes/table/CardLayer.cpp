@@ -174,6 +174,12 @@ CardLayer::HandPtr CardLayer::getOwnHand() const {
     return state ? state->getHandById(getOwnHandId()) : nullptr;
 }
 
+bool CardLayer::isOwnTurnNew(int32_t phase) {
+    const HandPtr own = getOwnHand();
+    return own && currentState()->phase == phase && currentState()->turnHandId == own->id &&
+           std::exchange(lastOwnTurn, own->turnStartTime) != own->turnStartTime;
+}
+
 // Seats
 
 ProfilePicSprite* CardLayer::getProfilePicWithHandId(int64_t handId) const {

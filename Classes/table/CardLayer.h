@@ -175,6 +175,8 @@ protected:
     StatePtr currentState() const;
     int64_t getOwnHandId() const;
     HandPtr getOwnHand() const;
+    // Once in each of the player's turns, whoever had the one before. They come in this phase.
+    bool isOwnTurnNew(int32_t phase);
     // As shares of the player's picture.
     static engine::Vec2 getStakeLabelPlace(int relativeSeat);
     // Where the player's picture lies.
@@ -231,6 +233,8 @@ private:
     // A deck that no state has shown yet, by id.
     std::vector<engine::RefPtr<CardSprite>> freshCards;
     bool instantCardMovePending = false;
+    // When his last turn began, by the server's clock.
+    int64_t lastOwnTurn = -1;
     bool cardsAreTold = true;
     std::function<void()> resultToTell;
     std::vector<engine::RefPtr<engine::Node>> resultNodes;

@@ -13,6 +13,7 @@ public:
     static engine::RefPtr<InGameGiftPopup> show(const std::shared_ptr<ClientInfo>& target);
     static engine::RefPtr<InGameGiftPopup> create(const std::shared_ptr<ClientInfo>& target);
 
+    bool closesOnOwnTurn() const override { return true; }
     void giftClicked(engine::Widget* cell);
     void click(engine::Widget* sender, engine::ETouchPhase phase) override;
 

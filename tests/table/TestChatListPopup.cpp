@@ -138,6 +138,7 @@ TEST(ChatUIHelper, BubblesFitTheirTextAndGo) {
     const auto tall = ChatUIHelper::getChatBubble({}, "I knew that it was coming, and I still paid for it.");
     EXPECT_LE(tall->size().width, 248.5f);
     EXPECT_GT(tall->size().height, bubble->size().height);
+    EXPECT_LE(ChatUIHelper::getChatBubble({}, std::string(60, 'W'))->size().width, 248.5f) << "one long word";
 
     const auto emoji = ChatUIHelper::getChatBubbleForEmoji({500, 200}, 9);
     rig.scene()->addChild(emoji);

@@ -307,8 +307,12 @@ void BlackJackCardLayer::checkAndStartTimer(ProfilePicSprite* seat, const HandPt
 void BlackJackCardLayer::playSoundsBasedOnPreviousGameState() {
     const StatePtr state = currentState();
     const StatePtr before = previousState();
-    if (!state || !before || !getOwnHand() || state->phase != BlackJackPhase::turn ||
-        state->turnHandId != getOwnHandId() || before->turnHandId == getOwnHandId())
+    const auto isOwnTurn = [own = getOwnHandId()](const VADGameStateClass& table) {
+        return isActing(table.phase) && table.turnHandId == own;
+    };
+    // Who acts first had the turn in the round before, too. After a card his time begins anew, but not his turn.
+    if (!state || !before || !getOwnHand() || state->phase != BlackJackPhase::turn || !isOwnTurn(*state) ||
+        isOwnTurn(*before))
         return;
     GameSoundManager::getInstance().playEffect("sounds/your_turn.mp3");
     GameSoundManager::getInstance().vibrateDevice(turnVibration);

@@ -258,9 +258,7 @@ void PokerCardLayer::playSoundsBasedOnPreviousGameState() {
     if (!state || !before)
         return;
 
-    const int64_t own = getOwnHandId();
-    if (state->phase == PokerPhase::betting && state->turnHandId == own && before->turnHandId != own &&
-        state->getHandById(own))
+    if (isOwnTurnNew(PokerPhase::betting))
         GameSoundManager::getInstance().playEffect("sounds/your_turn2.mp3");
 
     for (const HandPtr& hand : state->getHands()) {

@@ -72,9 +72,8 @@ void TeenPattiCardLayer::playSoundsBasedOnPreviousGameState() {
     const TeenPattiStatePtr before = getEarlierState();
     if (!state || !before)
         return;
-    const int64_t own = getOwnHandId();
     const bool turnPassed = before->turnHandId != state->turnHandId;
-    if (state->phase == TeenPattiPhase::betting && state->turnHandId == own && turnPassed)
+    if (isOwnTurnNew(TeenPattiPhase::betting))
         GameSoundManager::getInstance().playEffect("sounds/your_turn.mp3");
     if (state->phase == TeenPattiPhase::bootCollected)
         collectBoot(*before);

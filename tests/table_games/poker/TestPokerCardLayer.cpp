@@ -73,6 +73,23 @@ TEST(PokerCardLayer, WhatChangesBetweenTwoStatesIsHeard) {
 
 // Ann has raised by more than anybody could pay. What was matched goes into the pot, the rest back to her, and later
 // the pot to the player.
+// The last to act in one round may be the first in the next.
+TEST(PokerCardLayer, EachOwnTurnIsHeardOnce) {
+    PokerRig rig;
+    rig.show(moment({}, 100, ann));
+    const auto heardAt = [&rig](int64_t begin) {
+        const auto state = moment({}, 100, me).state();
+        state->getHandById(me)->turnStartTime = begin;
+        rig.advance(1);
+        PokerRig::heard();
+        rig.show(state);
+        return std::ranges::count(PokerRig::heard(), "your_turn2");
+    };
+    EXPECT_EQ(heardAt(1'000), 1);
+    EXPECT_EQ(heardAt(1'000), 0) << "somebody came";
+    EXPECT_EQ(heardAt(9'000), 1);
+}
+
 TEST(PokerCardLayer, ChipsCountWhereTheyLie) {
     PokerRig rig;
     PokerMoment hand{.players = {{.id = me, .chips = 1'000, .bet = 4'000, .cards = "As Kd"},
