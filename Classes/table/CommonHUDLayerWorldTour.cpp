@@ -29,8 +29,8 @@ constexpr const char* onceAnimation = "non_repeat";
 // How long the news stays that the location is complete.
 constexpr float completeSeconds = 4.4f;
 
-// From the icon's button to where the tutorial's arrow points.
-constexpr float arrowOffset = 15;
+// From the icon's button to the tutorial's arrow.
+constexpr float arrowOffset = 22;
 
 std::string shortNumber(int64_t number, ENumericSystem system) {
     return Utils::getShortStringFromInt64(number, 5, system);
@@ -235,10 +235,13 @@ void CommonHUDLayer::checkAndShowSagamapTutorialPopup() {
         GameUserPreferences::Inst().setIntegerForKey(GameUserPreferencesKeys::NUM_SAGAMAP_TUTORIAL_POPUP_SEEN, 0);
     };
 
-    const engine::Vec2 icon = worldTourHudButton->toWorld(worldTourHudButton->position());
-    for (const char* name : {"arrow_node", "center_button"})
-        if (engine::Node* node = ZvUI::findNodeWithName(popup, name))
-            node->setPositionX(node->parent()->toLocal({icon.x + arrowOffset, icon.y}).x);
+    if (const engine::Node* arrow = ZvUI::findNodeWithName(popup, "arrow_node")) {
+        const engine::Node* bg = arrow->parent();
+        const engine::Vec2 icon = worldTourHudButton->toWorld({worldTourHudButton->size().width, 0});
+        const float shift = bg->toLocal({icon.x + arrowOffset, icon.y}).x - arrow->position().x;
+        for (const auto& part : bg->children())
+            part->setPositionX(part->position().x + shift);
+    }
     popup->setClaimCallbackType2([this, popup = popup.get()](engine::Widget* button) {
         if (button->tag() != zvui::PopupButton::CENTER)
             return;
