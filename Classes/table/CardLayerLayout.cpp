@@ -54,8 +54,12 @@ engine::Vec2 onScreen(engine::Vec2 share) {
 int CardLayer::getRelativeTablePosIndex(const ManagerPtr& manager, const StatePtr& state, const HandPtr& hand) {
     const int seats = state->numberOfSeats;
     const auto own = state->getHandById(manager->getClientInfo()->sid);
-    // Who only watches sits where there is room for him.
-    const auto ownSeat = own ? static_cast<int>(own->tableIndex) : std::max(state->getFirstEmptyTableIndex(), 0);
+    // Who waits for new chips keeps his view, or the table would turn below the cards. Who only watches sits where
+    // there is room for him.
+    const bool isSeatFree = manager->ownSeat >= 0 && !state->getHandAtTableIndex(manager->ownSeat);
+    const int ownSeat = own          ? static_cast<int>(own->tableIndex)
+                        : isSeatFree ? manager->ownSeat
+                                     : std::max(state->getFirstEmptyTableIndex(), 0);
     const int difference = ownSeat + seats - static_cast<int>(hand->tableIndex);
     return seats == 0 ? difference : difference % seats;
 }

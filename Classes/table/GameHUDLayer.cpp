@@ -30,6 +30,7 @@ constexpr uint32_t shortestSearch = 15;
 constexpr uint32_t searchSpread = 10;
 
 constexpr uint8_t noticeDimmer = 220;
+constexpr float buyInSeconds = 4;
 constexpr size_t longestPhrase = 21;
 
 std::string translated(const char* text) {
@@ -139,7 +140,7 @@ bool GameHUDLayer::checkAndDoAutoBuyIn() {
     const int64_t most = BuyInSettingsPopup::applyLimitForTrellanoGameMode(std::min(chips, look().state->maxBuyIn));
     const int64_t amount = std::min(BaseSceneManager::getInst()->getBuyInAmount(), most);
     const int64_t least = getLeastBuyIn();
-    return amount >= 1 && chips >= least && buyIn(std::max(amount, least));
+    return amount >= 1 && chips >= least && buyInByItself(std::max(amount, least));
 }
 
 void GameHUDLayer::checkAndShowBuyIn() {
@@ -200,6 +201,16 @@ bool GameHUDLayer::buyIn(int64_t amount) {
     boughtIn = amount;
     recordAtBuyIn = gameManager->getClientInfo();
     onBoughtIn();
+    return true;
+}
+
+bool GameHUDLayer::buyInByItself(int64_t amount) {
+    if (!buyIn(amount))
+        return false;
+    BaseSceneManager::getInst()->showToastMessage(
+        Utils::fillPlaceholders(translated("%s chips taken to the table"),
+                                {Ecurrency_amountToShortString(amount, ECurrency::COIN, false)}),
+        buyInSeconds, 0, EToastStyle::TOP_STRIP);
     return true;
 }
 

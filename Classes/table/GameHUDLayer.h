@@ -57,6 +57,8 @@ protected:
     int64_t getLeastBuyIn() const;
     static int64_t getChipsOutside();
     bool buyIn(int64_t amount);
+    // Without a question, so a line says it.
+    bool buyInByItself(int64_t amount);
     void tellNextRound();
     void offerPurchase(int64_t chips, int64_t needed);
     // There is no way to new chips here.

@@ -254,6 +254,8 @@ bool GameManager::takeNextGameState() {
         while (gameStateQueue.size() > mostWaitingStates);
     }
     hasNewGameState = gameStateQueue.size() > 1;
+    if (const auto own = currentGameState->getHandById(getClientInfo()->sid))
+        ownSeat = own->tableIndex;
     return true;
 }
 

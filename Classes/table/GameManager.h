@@ -117,6 +117,8 @@ public:
     // the player's action in the shown state before the server confirms it.
     StatePtr currentGameState;
     StatePtr previousGameState;
+    // The player's seat in the last state that had one for him; -1 before.
+    int ownSeat = -1;
     const EGameId gameId;
 
     // The player's bet action was sent.

@@ -224,6 +224,9 @@ ProfilePicSprite* ChaadarCardLayer::updateProfilePicAndUserName(const HandPtr& h
     ProfilePicSprite* seat = CardLayer::updateProfilePicAndUserName(hand);
     if (!seat)
         return nullptr;
+    // All seats look alike here.
+    if (hand->id == getOwnHandId())
+        seat->setUserNameOrState(LocalizationManager::getInstance().getTranslationFor("You"), hand->getBetState(0));
     seat->setBottomLabelMode(ProfilePicSprite::EBottomLabelMode::SCORE_WITH_PREFIX);
     seat->setBottomLabelFontSize(scoreFontSize);
     seat->setScore(static_cast<int>(hand->getScore(0)));

@@ -50,7 +50,8 @@ void ChaadarCardLayer::onCardMoved(CardSprite* card, engine::Touch* touch) {
 
 void ChaadarCardLayer::onCardDropped(CardSprite* card, bool wasMoved) {
     const auto state = std::dynamic_pointer_cast<ChaadarGameState>(currentState());
-    if (!state || !wasMoved || card->runningActions() > 0)
+    // What the server can't hear would look done: the card goes back.
+    if (!state || !wasMoved || card->runningActions() > 0 || !gameManager->canSend())
         return;
     const HandPtr hand = state->getHandHavingCard(card->getCardId());
     const auto board = std::dynamic_pointer_cast<ChaadarHand>(state->getHandById(VADHandClass::boardId));

@@ -157,7 +157,8 @@ void TeenPattiHUDLayer::showInfoPopup2(bool firstAnimation, bool withSound) {
                                                  withSound ? "sounds/sword-clash-03.mp3" : "");
     if (!popup)
         return;
-    popup->setLocationName(TableLocationManager::getInstance().getTableSpecForBuyIn(state->minBuyIn + 1).locationName);
+    popup->setLocationName(LocalizationManager::getInstance().getTranslationFor(
+        TableLocationManager::getInstance().getTableSpecForBuyIn(state->minBuyIn + 1).locationName));
     popup->setBlindLimit(state->blindLimit);
     popup->setPotLimit(state->potLimit);
     popup->setBootAmount(state->smallBlindOrBoot);
@@ -228,7 +229,7 @@ void TeenPattiHUDLayer::checkAndShowBuyIn() {
     const int64_t chips = getChipsOutside();
     if (chips >= std::max<int64_t>(1, getLeastBuyIn())) {
         areChipsOffered = false;
-        buyIn(chips);
+        buyInByItself(chips);
         return;
     }
     // What he buys comes to the table by itself. When he has closed the offer and the shop, nothing is left to do here.

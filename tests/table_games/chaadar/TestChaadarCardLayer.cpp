@@ -49,7 +49,7 @@ TEST(ChaadarCardLayer, ADropCountsWhereACardFits) {
 }
 
 TEST(ChaadarCardLayer, OnlyTheTurnMovesCards) {
-    const ChaadarRig rig;
+    ChaadarRig rig;
     rig.show({.turn = ann});
     rig.drag("As", ChaadarRig::cell(20));
     EXPECT_EQ(ChaadarRig::placeOf("As"), -1);
@@ -64,6 +64,16 @@ TEST(ChaadarCardLayer, OnlyTheTurnMovesCards) {
     engine::testing::lift(0, ChaadarRig::cell(20));
     engine::testing::step();
     EXPECT_EQ(ChaadarRig::placeOf("As"), -1);
+
+    // The connection is gone: the card comes back at once.
+    rig.show({});
+    const engine::Vec2 home = rig.card("As")->position();
+    rig.server.manners = ScriptedServer::EManners::SILENT;
+    ChaadarRig::receive(MsgType::vadDisconnectedRetrying);
+    rig.drag("As", ChaadarRig::cell(20));
+    EXPECT_EQ(ChaadarRig::placeOf("As"), -1);
+    rig.advance(1);
+    EXPECT_LT(rig.card("As")->position().distance(home), 1);
 }
 
 // One line after the other: it is told while its cells light up. A card on 20 with 2h 3h beside it on both ways.

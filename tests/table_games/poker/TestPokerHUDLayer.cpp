@@ -1,5 +1,9 @@
 #include "Classes/buy_in/BuyInSettingsPopup.h"
 #include "Classes/table/AppSpecificSignalManager.h"
+#include "Classes/table/ChatListPopup.h"
+#include "Classes/table/InGameGiftPopup.h"
+#include "Classes/table/InGameSettingsPopup.h"
+#include "Classes/ui/ProfilePicSprite.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/AppSettings.h"
 #include "app_core/ui_core/PopupManager.h"
@@ -67,6 +71,7 @@ TEST_F(BuyInTest, AnswersABankruptcyAsThePlayerLikesIt) {
         {"the lobby chose nothing", true, 0, 50'000, 50, 0, {}, "PLAY"},
         {"he wants to be asked", false, 0, 50'000, 50, 10'000, {}, "PLAY"},
     };
+    const engine::Vec2 placeOfAnn = PokerRig::cards().getProfilePicWithHandId(ann)->position();
     for (const Case& one : cases) {
         SCOPED_TRACE(one.title);
         AppSettings::getInstance().setIsAutoBuyInOn(one.automatic);
@@ -77,6 +82,11 @@ TEST_F(BuyInTest, AnswersABankruptcyAsThePlayerLikesIt) {
         EXPECT_EQ(rig.sent(), Lines{}) << "his hand still shows";
         rig.show(table(false, one.smallBlind));
         EXPECT_EQ(rig.sent(), one.sent);
+        // Who buys in by himself is told, and the table does not turn below the cards: Ann stays to his left.
+        EXPECT_EQ(std::ranges::count_if(rig.textsOn(PokerRig::scenes().getToastLayer()),
+                                        [](const auto& text) { return text.ends_with(" chips taken to the table"); }),
+                  one.sent.size());
+        EXPECT_EQ(PokerRig::cards().getProfilePicWithHandId(ann)->position(), placeOfAnn);
         EXPECT_EQ(rig.popups(), *one.popup ? 1 : 0);
         const Lines texts = rig.textsOn(rig.topPopup());
         EXPECT_EQ(std::ranges::count(texts, one.popup), *one.popup ? 1 : 0);
@@ -85,6 +95,7 @@ TEST_F(BuyInTest, AnswersABankruptcyAsThePlayerLikesIt) {
             PopupManager::getInstance()->removePopup(rig.topPopup());
         }
         rig.show(table(true));
+        rig.advance(6);
     }
 }
 
@@ -289,9 +300,12 @@ TEST(PokerHUDLayer, NothingToReadCoversThePlayersTurn) {
     AppSpecificSignalManager::onHUDHistoryButtonClick();
     AppSpecificSignalManager::onHUDInfoClick();
     AppSpecificSignalManager::onHUDFriendsButtonClick();
+    AppSpecificSignalManager::onHUDHandRankingClick();
+    InGameGiftPopup::show(PokerRig::table()->getClientInfo());
+    PopupManager::getInstance()->addPopup(ChatListPopup::create());
     rig.show(moment);
     rig.advance(0.5);
-    ASSERT_EQ(rig.popups(), 4);
+    ASSERT_EQ(rig.popups(), 7);
     moment.turn = me;
     rig.show(moment);
     rig.advance(0.1);
@@ -300,6 +314,39 @@ TEST(PokerHUDLayer, NothingToReadCoversThePlayersTurn) {
     rig.show(moment);
     rig.advance(0.1);
     EXPECT_EQ(rig.popups(), 2) << "he opened it in his turn";
+}
+
+// A line that he types may be finished.
+TEST(PokerHUDLayer, TheChatStaysWhileHeTypes) {
+    PokerRig rig;
+    PokerMoment moment{.players = {{.id = me}, {.id = ann}}, .turn = ann};
+    rig.show(moment);
+    rig.advance(8);
+    AppSettings::getInstance().setIsSafeChatOn(false);
+    PopupManager::getInstance()->addPopup(ChatListPopup::create());
+    rig.advance(1);
+    rig.tap("text_field_bg_button");
+    moment.turn = me;
+    rig.show(moment);
+    rig.advance(0.5);
+    EXPECT_EQ(rig.popups(), 1);
+}
+
+TEST(PokerHUDLayer, SaysWhatLeavingCosts) {
+    PokerRig rig;
+    PokerMoment moment{.players = {{.id = me, .bet = 100, .totalBet = 100}, {.id = ann, .bet = 300, .totalBet = 300}},
+                       .turn = me,
+                       .currentBet = 300};
+    const auto ask = [&rig, &moment] {
+        rig.show(moment);
+        InGameSettingsPopup::showQuitPopup();
+        const std::string note = rig.shows("note_label") ? rig.text("note_label") : "";
+        PopupManager::getInstance()->removePopup(rig.topPopup());
+        return note;
+    };
+    EXPECT_EQ(ask(), "What you have bet stays in the pot");
+    moment.players[0].action = ActionType::FOLD;
+    EXPECT_EQ(ask(), "");
 }
 
 } // namespace
