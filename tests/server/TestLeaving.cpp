@@ -214,11 +214,11 @@ TEST_F(Leaving, PlayerComesBackToHisSeat) {
         player.money = 0;
         player.sidToClaim = sid + each.sidOffset;
         const int lists = player.count(MsgType::vadClientList);
+        const int states = player.count(MsgType::vadGameState);
         ASSERT_TRUE(player.comeBack());
         if (each.succeeds) {
             EXPECT_TRUE(waitUntil([&] { return player.count(MsgType::rfbclientidentity) == 2; }));
             EXPECT_EQ(player.sid(), sid);
-            const int states = player.count(MsgType::vadGameState);
             EXPECT_TRUE(waitUntil([&] { return player.count(MsgType::vadGameState) > states; }));
             EXPECT_TRUE(player.seated());
             EXPECT_TRUE(waitUntil([&] { return player.count(MsgType::vadClientList) > lists; }, 2))
