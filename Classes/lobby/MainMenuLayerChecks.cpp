@@ -171,7 +171,8 @@ void MainMenuLayer::updateXPBar() {
 }
 
 void MainMenuLayer::updateCoinBar(float dt) {
-    const int64_t balance = UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN);
+    // Below zero there is no wallet: the account is deleted.
+    const int64_t balance = std::max<int64_t>(UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN), 0);
     if (balance == shownCoins)
         return;
     if (balance > shownCoins && coinCountUpTimeLeft <= 0)

@@ -96,8 +96,10 @@ void MainMenuLayer::updateUIElements() {
         login.button->setVisible(!signedIn && UserDetailManager::inst()->getFacebookIdForProfilePic().empty());
     if (social)
         social.button->setVisible(true);
-    write(gemsLabel, Utils::int64ToCommaFormattedV2(UserCurrencyManager::getInstance().getUserBalance(ECurrency::GEMS),
-                                                    AppConfig::Ins().numericSystem));
+    // Below zero there is no wallet: the account is deleted.
+    write(gemsLabel, Utils::int64ToCommaFormattedV2(
+                         std::max<int64_t>(UserCurrencyManager::getInstance().getUserBalance(ECurrency::GEMS), 0),
+                         AppConfig::Ins().numericSystem));
     updateGemTimer();
     updateAvatar();
     updateAttention();

@@ -28,6 +28,8 @@ using enum EUserProfilePopupType;
 // Of a player about whom nothing is known yet.
 constexpr int unknownXPLevel = 13;
 constexpr int unknownFameLevel = 1;
+// Of a player who has not won any XP yet.
+constexpr int firstXPLevel = 1;
 
 void say(const char* text) {
     zvui::ToastUtils::show(LocalizationManager::getInstance().getTranslationFor(text));
@@ -108,7 +110,7 @@ int ShownPlayer::getXPLevel() const {
     if (client)
         return static_cast<int>(client->level);
     const int level = getLevelInProfile(ECurrency::XP);
-    return level >= 0 ? level : unknownXPLevel;
+    return level >= 0 ? level : profile ? firstXPLevel : unknownXPLevel;
 }
 
 int ShownPlayer::getFamePointsLevel() const {

@@ -62,7 +62,11 @@ std::string UserDetailManager::getName() {
     const std::string name = GameUserPreferences::Inst().getStringForKey(KEY_USER_NAME, "");
     if (UnicodeUtil::utf8_isValidUserName(name))
         return name;
-    setGuestName();
+    // A social account allows more in a name: "Kevin O'Brien".
+    if (const std::string rest = UnicodeUtil::utf8_toUserName(name); UnicodeUtil::utf8_isValidUserName(rest))
+        setNameInPreferences(rest);
+    else
+        setGuestName();
     return GameUserPreferences::Inst().getStringForKey(KEY_USER_NAME, "");
 }
 

@@ -25,7 +25,7 @@ public:
     IFacebookHelper* getFacebookHelper() const { return facebookHelper; }
     void setUserIdInPreferences(int64_t userId);
 
-    // A stored name that is not valid gives way to the guest name.
+    // Without what is not allowed in a name; when nothing is left of it, the guest name.
     std::string getName();
     void setNameInPreferences(const std::string& name);
     // Back to the last name that the player typed, or that was made up for him.

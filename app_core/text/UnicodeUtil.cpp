@@ -91,6 +91,18 @@ bool UnicodeUtil::utf8_isValidUserName(const std::string& name) {
     return utf8_isValid(name) && utf32_isValidName(utf8To32String(name));
 }
 
+std::string UnicodeUtil::utf8_toUserName(const std::string& name) {
+    // Broken bytes become a control character, which goes like all the others.
+    std::string whole;
+    utf8::replace_invalid(name.begin(), name.end(), std::back_inserter(whole), 0x7F);
+    std::u32string rest;
+    int spaces = 0;
+    for (const char32_t c : utf8To32String(whole))
+        if (rest.size() < maxNameLength && !isSpecialChar(c) && (!utf32_isSpace(c) || ++spaces <= maxNameSpaces))
+            rest += c;
+    return utf8::utf32to8(rest);
+}
+
 bool UnicodeUtil::utf8_hasArabicChars(const std::string& text) {
     return utf8_isValid(text) &&
            std::ranges::any_of(utf8To32String(text), [](char32_t c) { return isInOneOf(arabicRanges, c); });

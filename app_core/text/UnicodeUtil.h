@@ -30,6 +30,8 @@ public:
     // A name that others may see: 1 to 50 code points of any script.
     static bool utf32_isValidName(const std::u32string& name);
     static bool utf8_isValidUserName(const std::string& name);
+    // What is left of a name once all is gone that may not stand in one.
+    static std::string utf8_toUserName(const std::string& name);
 
     static bool utf8_hasArabicChars(const std::string& text);
     // The ranges are inclusive.

@@ -43,6 +43,9 @@ TEST(AccountDeletion, MakesANewPlayer) {
         game.tap("center_button");
         game.settle();
         EXPECT_EQ(game.text("title_label"), "Data Deleted");
+        game.advance(1);
+        for (const char* label : {"coin_label", "gems_label_1"})
+            EXPECT_EQ(game.text(label), "0") << label;
 
         const size_t before = backend.calls().size();
         game.advance(60);

@@ -91,6 +91,13 @@ TEST_F(Profile, FillsWhenTheServerAnswers) {
     EXPECT_EQ(game.text("friends"), "14");
 }
 
+TEST_F(Profile, OfANewPlayerShowsTheFirstLevel) {
+    SocialUserInfoPopupV2::show(FRIEND, other, nullptr, nullptr);
+    comes(R"({"user": {"userId": 900001, "name": "Leo"}, "userCurrencies": []})");
+    game.advance(0.1);
+    EXPECT_EQ(game.text("xp_level"), "1");
+}
+
 // Also when the list of friends was not fetched in this run yet.
 TEST_F(Profile, AsksNoFriendForHisFriendship) {
     engine::http().setAnswer([](const engine::RefPtr<engine::HttpRequest>& request) {

@@ -59,10 +59,23 @@ TEST_F(Identity, ATypedNameComesBackAfterALogout) {
 }
 
 TEST_F(Identity, AnInvalidNameGivesWayToTheGuest) {
-    for (const std::string& name :
-         {std::string("   "), std::string("\x01"), std::string(51, 'a'), std::string("\xff")}) {
+    for (const std::string& name : {std::string("   "), std::string("\x01"), std::string("'\xff'")}) {
         user().setNameInPreferences(name);
         EXPECT_TRUE(user().getName().starts_with("Guest"));
+    }
+}
+
+// Others know him by the name of his social account.
+TEST_F(Identity, ANameLosesOnlyWhatIsNotAllowedInIt) {
+    const std::pair<std::string, std::string> cases[] = {
+        {"Kevin O'Brien", "Kevin OBrien"},
+        {"Zoë \"Ace\"\t\xff", "Zoë Ace"},
+        {"a b c d e f g", "a b c d e fg"},
+        {std::string(60, 'a'), std::string(50, 'a')},
+    };
+    for (const auto& [given, kept] : cases) {
+        user().setNameInPreferences(given);
+        EXPECT_EQ(user().getName(), kept);
     }
 }
 
