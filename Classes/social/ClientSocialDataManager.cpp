@@ -1,5 +1,6 @@
 #include "Classes/social/ClientSocialDataManager.h"
 
+#include "Classes/social/ReportAbuseData.h"
 #include "app_core/account/User.h"
 #include "app_core/account/UserConnectionStatus.h"
 #include "app_core/account/UserDetailManager.h"
@@ -21,6 +22,9 @@ using engine::HttpRequest;
 // Microseconds: each search uses up so much, and so much can be saved up.
 constexpr int64_t searchSpacing = 10'000'000;
 constexpr int64_t searchWindow = 20'000'000;
+
+// Microseconds after which somebody may be asked again: he has declined by then, or forgotten it.
+constexpr int64_t requestRest = 600'000'000;
 
 std::string ownPath(const std::string& rest) {
     return fmt::format("/social/users/{}/{}", UserDetailManager::localUserId(), rest);
@@ -85,7 +89,8 @@ bool ClientSocialDataManager::isFriendWithUserId(int64_t userId) const {
 }
 
 bool ClientSocialDataManager::isFriendRequestAlreadySentToUser(int64_t userId) const {
-    return std::ranges::find(sentRequests, userId) != sentRequests.end();
+    const auto sent = sentRequests.find(userId);
+    return sent != sentRequests.end() && engine::clock().steadyMicros() - sent->second < requestRest;
 }
 
 bool ClientSocialDataManager::shouldShowNotificationOnRequestTab() const {
@@ -101,12 +106,28 @@ bool ClientSocialDataManager::shouldShowNotificationOnDashboard() const {
 // Lists of users
 
 void ClientSocialDataManager::refreshFriendListIfNeeded() {
-    refreshList(friendListState, friendList, "fetchFriendList", "friends",
-                &ClientSocialDataManager::onFriendListFetched);
+    fetchFriendList({});
+}
+
+void ClientSocialDataManager::fetchFriendListAnd(std::function<void()> then) {
+    friendListState.markInvalid();
+    fetchFriendList(std::move(then));
+}
+
+void ClientSocialDataManager::fetchFriendList(std::function<void()> then) {
+    refreshList(friendListState, friendList, "fetchFriendList", "friends", &ClientSocialDataManager::onFriendListCome,
+                [this, then = std::move(then)](bool success) {
+                    // Of new friends nothing is known yet.
+                    if (success)
+                        refreshUserConnectionStatusIfNeeded(true);
+                    if (then)
+                        then();
+                });
 }
 
 void ClientSocialDataManager::refreshFriendRequestListIfNeeded() {
-    refreshList(friendRequestListState, friendRequestList, "fetchFriendRequestList", "friend-requests", nullptr);
+    refreshList(friendRequestListState, friendRequestList, "fetchFriendRequestList", "friend-requests",
+                &ClientSocialDataManager::onFriendRequestListCome);
 }
 
 void ClientSocialDataManager::refreshFollowerListIfNeeded() {
@@ -118,35 +139,44 @@ void ClientSocialDataManager::refreshFollowedByUserIfNeeded() {
 }
 
 void ClientSocialDataManager::refreshList(RestAPIDataState& state, Users& list, const char* name, const char* path,
-                                          void (ClientSocialDataManager::*onFetched)()) {
+                                          void (ClientSocialDataManager::*onCome)(),
+                                          std::function<void(bool success)> then) {
     if (!state.refreshNeeded())
         return;
     state.onDataFetchStart();
-    list.clear();
-    restGet(name, ownPath(path), {}, [this, &state, &list, onFetched](const Document& document, bool success) {
-        list.clear();
-        if (!success || !document.IsArray()) {
-            state.errorOccurred();
-            return;
-        }
-        Users users;
-        for (const rapidjson::Value& element : document.GetArray())
-            if (element.HasMember("userId"))
-                users.push_back(User::createFromJsonObject(element));
-        list = std::move(users);
-        if (onFetched)
-            (this->*onFetched)();
-        else
-            state.successFullyFetched();
-    });
+    restGet(name, ownPath(path), {},
+            [this, &state, &list, onCome, then = std::move(then)](const Document& document, bool success) {
+                const bool isGood = success && document.IsArray();
+                if (isGood) {
+                    Users users;
+                    for (const rapidjson::Value& element : document.GetArray())
+                        if (element.HasMember("userId"))
+                            users.push_back(User::createFromJsonObject(element));
+                    list = std::move(users);
+                    if (onCome)
+                        (this->*onCome)();
+                    state.successFullyFetched();
+                } else {
+                    state.errorOccurred();
+                }
+                if (then)
+                    then(isGood);
+            });
 }
 
-void ClientSocialDataManager::onFriendListFetched() {
+void ClientSocialDataManager::onFriendListCome() {
     GameUserPreferences::Inst().setNumberOfFriends(static_cast<int>(friendList.size()));
     updateNumberOfFriendsInSocialStats(UserDetailManager::localUserId(), std::ssize(friendList));
-    friendListState.successFullyFetched();
-    // Of new friends nothing is known yet.
-    refreshUserConnectionStatusIfNeeded(true);
+    // Should one of them end the friendship, he can be asked again.
+    for (const auto& user : friendList)
+        sentRequests.erase(user->getUserId());
+}
+
+void ClientSocialDataManager::onFriendRequestListCome() {
+    // Whom the player reported does not get through to him.
+    std::erase_if(friendRequestList, [](const auto& user) {
+        return ReportAbuseData::getInstance().isAlreadyReportedByMe(user->getUserId());
+    });
 }
 
 // Where the friends play
@@ -241,14 +271,14 @@ void ClientSocialDataManager::OnUserSocialStatsReceived(const Document& document
 void ClientSocialDataManager::sendFriendRequest(int64_t userId) {
     if (isFriendRequestAlreadySentToUser(userId))
         return;
-    sentRequests.push_back(userId);
+    sentRequests[userId] = engine::clock().steadyMicros();
     restCall(HttpRequest::POST, "sendFriendRequest", ownPath("friend-requests"),
              with("toUserId", std::to_string(userId)), [this, userId](const Document& document, bool success) {
                  const bool isSent = success && GenericRestResponse::createFromJsonObject(document)->status ==
                                                     GenericRestResponse::EResponseStatus::OK;
                  // He may ask again.
                  if (!isSent)
-                     std::erase(sentRequests, userId);
+                     sentRequests.erase(userId);
                  SignalManager::onFriendRequestSubmittedToRestServer(userId, isSent);
              });
 }
@@ -265,7 +295,7 @@ void ClientSocialDataManager::respondToFriendRequest(int64_t userId, bool accept
 void ClientSocialDataManager::unFriend(int64_t userId) {
     removeFriend(userId);
     // He may be asked anew.
-    std::erase(sentRequests, userId);
+    sentRequests.erase(userId);
     friendListState.updateTimeStampOnDataChange();
     restCall(HttpRequest::PUT, "unFriend", ownPath(fmt::format("friends/{}/unfriend", userId)), {}, ignoreAnswer);
 }

@@ -16,8 +16,8 @@ class UserConnectionStatus;
 class UserSocialStats;
 
 // The player's friends, their requests and likes. Screens ask for a refresh, and draw anew when
-// SignalManager::onRestServerDataChange names one of the states. A list is empty while it is fetched, so a screen
-// copies it only when its state is ready. Main thread only.
+// SignalManager::onRestServerDataChange names one of the states. A list stays as it was until a newer one has come,
+// also when that fails. Main thread only.
 class ClientSocialDataManager {
 public:
     using Users = std::vector<std::shared_ptr<User>>;
@@ -36,13 +36,15 @@ public:
     // By the text that was searched.
     std::shared_ptr<User> getUserByUserIDForSearchedUsers(const std::string& hashedId) const;
     bool isFriendWithUserId(int64_t userId) const;
-    // In this run of the app.
+    // Lately, and he has not become a friend since.
     bool isFriendRequestAlreadySentToUser(int64_t userId) const;
     bool shouldShowNotificationOnRequestTab() const;
     bool shouldShowNotificationOnDashboard() const;
 
     // Fetching what is out of date.
     void refreshFriendListIfNeeded();
+    // In any case; what follows, which may be null, does so also when the call fails.
+    void fetchFriendListAnd(std::function<void()> then);
     void refreshFriendRequestListIfNeeded();
     void refreshFollowerListIfNeeded();
     void refreshFollowedByUserIfNeeded();
@@ -79,10 +81,13 @@ public:
 private:
     ClientSocialDataManager() = default;
 
-    // Fetches a list of users. What follows a good answer may be null.
+    // Fetches a list of users. What completes a new list, before anybody hears of it, may be null; so may what follows
+    // each answer.
     void refreshList(RestAPIDataState& state, Users& list, const char* name, const char* path,
-                     void (ClientSocialDataManager::*onFetched)());
-    void onFriendListFetched();
+                     void (ClientSocialDataManager::*onCome)(), std::function<void(bool success)> then = {});
+    void fetchFriendList(std::function<void()> then);
+    void onFriendListCome();
+    void onFriendRequestListCome();
     void fetchConnectionStatusForFriends();
     void OnUserConnectionStatusReceived(const Document& document, bool success);
     void OnUserDetailByHashedUserID(const Document& document, bool success, const std::string& hashedId);
@@ -96,7 +101,8 @@ private:
     std::map<std::string, std::shared_ptr<User>> searchedUsers;
     std::map<int64_t, std::shared_ptr<UserConnectionStatus>> connectionStatuses;
     std::map<int64_t, std::shared_ptr<UserSocialStats>> socialStats;
-    Ids sentRequests;
+    // When, in microseconds of the steady clock, by the user's id.
+    std::map<int64_t, int64_t> sentRequests;
     // Microseconds of the steady clock up to which searches are used up.
     std::atomic<int64_t> searchMark{-10'000'000'000};
 };

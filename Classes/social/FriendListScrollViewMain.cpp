@@ -2,6 +2,7 @@
 
 #include "Classes/platform/FacebookHelper.h"
 #include "Classes/social/ClientSocialDataManager.h"
+#include "Classes/social/OpenList.h"
 #include "Classes/social/UserFriendTile.h"
 #include "app_core/account/User.h"
 #include "app_core/settings/AppConfig.h"
@@ -14,12 +15,6 @@ namespace {
 
 // How often it looks whether the friends' places are out of date.
 constexpr float secondsBetweenLooks = 1;
-
-bool looksTheSame(const std::shared_ptr<User>& a, const std::shared_ptr<User>& b) {
-    return a->getUserId() == b->getUserId() && a->getName() == b->getName() &&
-           a->getFacebookId() == b->getFacebookId() &&
-           a->getFinalProfilePicIDToDisplay() == b->getFinalProfilePicIDToDisplay();
-}
 
 } // namespace
 
@@ -34,6 +29,8 @@ FriendListScrollViewMain::create(const engine::RefPtr<engine::ScrollView>& scrol
     if (!view->init(scrollView))
         return nullptr;
     view->checkDataAndRefreshUI(true);
+    keepUpToDate(view, ClientSocialDataManager::getInstance().friendListState,
+                 &ClientSocialDataManager::refreshFriendListIfNeeded);
     view->run(engine::forever(
         engine::sequence(engine::delay(secondsBetweenLooks), engine::call([list = view.get()] {
                              if (!list->friends.empty())
@@ -50,7 +47,7 @@ void FriendListScrollViewMain::checkDataAndRefreshUI(bool fetch) {
     }
     takeStatuses();
     const RestAPIDataState& state = manager.friendListState;
-    if (state.isDataReady())
+    if (state.hasCome())
         showFriends();
     else if (state.isFetching)
         showSpinner();
@@ -64,7 +61,7 @@ void FriendListScrollViewMain::showFriends() {
     Friends now = ClientSocialDataManager::getInstance().getFriendList();
     sortFriendList(now);
     hideSpinner();
-    if (!isFilled || !std::ranges::equal(now, friends, looksTheSame)) {
+    if (!isFilled || !UserTile::looksTheSame(now, friends)) {
         friends = std::move(now);
         isFilled = true;
         repopulateTiles();

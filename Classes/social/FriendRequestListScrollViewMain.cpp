@@ -2,6 +2,7 @@
 
 #include "Classes/social/ClientSocialDataManager.h"
 #include "Classes/social/FriendRequestTile.h"
+#include "Classes/social/OpenList.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
@@ -15,6 +16,8 @@ FriendRequestListScrollViewMain::create(const engine::RefPtr<engine::ScrollView>
     if (!view->init(scrollView))
         return nullptr;
     view->checkDataAndRefreshUI(true);
+    keepUpToDate(view, ClientSocialDataManager::getInstance().friendRequestListState,
+                 &ClientSocialDataManager::refreshFriendRequestListIfNeeded);
     return view;
 }
 
@@ -22,23 +25,30 @@ void FriendRequestListScrollViewMain::checkDataAndRefreshUI(bool fetch) {
     ClientSocialDataManager& manager = ClientSocialDataManager::getInstance();
     if (fetch)
         manager.refreshFriendRequestListIfNeeded();
-    if (manager.friendRequestListState.isEquel(shown))
-        return;
-    shown = manager.friendRequestListState;
-    if (shown.isDataReady()) {
-        users = manager.getFriendRequestList();
-        hideSpinner();
-        repopulateTiles();
-        if (users.empty() && spinnerText) {
-            spinnerText->setVisible(true);
-            spinnerText->setString("You don't have any friend request at the moment.");
-        }
-    } else if (shown.isFetching) {
+    const RestAPIDataState& state = manager.friendRequestListState;
+    if (state.hasCome())
+        showRequests();
+    else if (state.isFetching)
         showSpinner();
-    } else if (shown.didErrorOccur()) {
+    else if (state.didErrorOccur())
         showError();
+}
+
+// Whoever scrolls or holds a button keeps his list as long as it stays the same.
+void FriendRequestListScrollViewMain::showRequests() {
+    const auto& now = ClientSocialDataManager::getInstance().getFriendRequestList();
+    hideSpinner();
+    if (!isFilled || !UserTile::looksTheSame(now, users)) {
+        users = now;
+        isFilled = true;
+        repopulateTiles();
+        ZvUI::translateAndFit(this);
     }
-    ZvUI::translateAndFit(this);
+    if (users.empty() && spinnerText) {
+        spinnerText->setVisible(true);
+        spinnerText->setString("You don't have any friend request at the moment.");
+        ZvUI::translateAndFit(spinnerText);
+    }
 }
 
 engine::RefPtr<engine::Widget> FriendRequestListScrollViewMain::createNewTile(int index) {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "app_core/http/RestAPIDataState.h"
 #include "app_core/ui_core/BaseScrollViewWithSpinner.h"
 
 #include <memory>
@@ -28,7 +27,8 @@ protected:
     ~FriendRequestListScrollViewMain() override;
 
 private:
+    void showRequests();
+
     std::vector<std::shared_ptr<User>> users;
-    // Of what shows.
-    RestAPIDataState shown;
+    bool isFilled = false;
 };

@@ -149,7 +149,7 @@ void SocialUserInfoTopPanelController::listenToNews() {
     listen(SignalManager::onFacebookLogin, login);
     listen(SignalManager::onFacebookLogout, login);
     listen(SignalManager::onRestServerDataChange, [this](const RestAPIDataState& state) {
-        if (state.dataType == RestAPIDataState::USER_FULL_PROFILE ||
+        if (state.dataType == RestAPIDataState::USER_FULL_PROFILE || state.dataType == RestAPIDataState::FRIENDS ||
             (state.dataType == RestAPIDataState::CONNECTION_STATUS && !state.didErrorOccur()))
             refreshUIAndTranslations();
     });

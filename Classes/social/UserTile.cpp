@@ -85,3 +85,11 @@ void UserTile::refreshUI() {
 void UserTile::showUserInfoPopup() {
     SocialUserInfoPopupV2::show(profileType, getUserid(), user, nullptr);
 }
+
+bool UserTile::looksTheSame(const std::vector<std::shared_ptr<User>>& a, const std::vector<std::shared_ptr<User>>& b) {
+    return std::ranges::equal(a, b, [](const auto& one, const auto& other) {
+        return one->getUserId() == other->getUserId() && one->getName() == other->getName() &&
+               one->getFacebookId() == other->getFacebookId() &&
+               one->getFinalProfilePicIDToDisplay() == other->getFinalProfilePicIDToDisplay();
+    });
+}

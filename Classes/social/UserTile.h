@@ -6,6 +6,7 @@
 #include <cstdint>
 #include <memory>
 #include <string>
+#include <vector>
 
 class ProfilePicSprite;
 class User;
@@ -24,6 +25,8 @@ public:
     // Derived tiles fill in their own texts first: this version translates them all.
     virtual void refreshUI();
     void showUserInfoPopup();
+    // Whether both lists show the same players by the same tiles.
+    static bool looksTheSame(const std::vector<std::shared_ptr<User>>& a, const std::vector<std::shared_ptr<User>>& b);
 
 protected:
     explicit UserTile(EUserProfilePopupType type) : profileType(type) {}

@@ -145,6 +145,29 @@ TEST_F(Friends, CanBeAskedAgainWhenTheRequestFailed) {
     EXPECT_EQ(callsTo(path).size(), 2U);
 }
 
+// Nobody tells the player that he was declined, or that a friendship is over.
+TEST_F(Friends, CanBeAskedAgainWhenTheyAreNoneAnyMore) {
+    enter();
+    const Other ben = another("bens-device");
+    const std::string his = "/social/users/" + std::to_string(ben.userId);
+    const std::string path = fmt::format("/social/users/{}/friend-requests", me());
+    const auto ask = [&] {
+        friends().sendFriendRequest(ben.userId);
+        settle();
+        return callsTo(path + "?").size();
+    };
+    EXPECT_EQ(ask(), 1U);
+    call("PUT", fmt::format("{}/friend-requests/{}?action=ACCEPT", his, me()), ben.token);
+    EXPECT_EQ(myFriends(), Ids{ben.userId});
+    call("PUT", fmt::format("{}/friends/{}/unfriend", his, me()), ben.token);
+    EXPECT_EQ(ask(), 2U);
+
+    call("PUT", fmt::format("{}/friend-requests/{}?action=DECLINE", his, me()), ben.token);
+    EXPECT_EQ(ask(), 2U);
+    engine::testing::moveClocks(601);
+    EXPECT_EQ(ask(), 3U);
+}
+
 TEST_F(Friends, AreSearchedTwiceAtOnceAndThenEveryTenSeconds) {
     enter();
     const std::pair<double, size_t> cases[] = {{0, 1}, {0, 2}, {0, 2}, {8, 2}, {3, 3}, {0, 3}, {25, 4}, {0, 5}, {0, 5}};

@@ -33,9 +33,12 @@ protected:
         game.launchIntoLobby();
         engine::http().setAnswer([this](const engine::RefPtr<engine::HttpRequest>& request) {
             const std::string& address = request->url();
+            ++calls[address.substr(0, address.find('?')).substr(address.rfind('/', address.find('?')) + 1)];
+            if (!isServerThere)
+                return engine::make<engine::HttpResponse>(request, -1);
             const std::string body = address.find("/friends?") != std::string::npos           ? users()
                                      : address.find("getForUsers") != std::string::npos       ? places()
-                                     : address.find("/friend-requests?") != std::string::npos ? "[]"
+                                     : address.find("/friend-requests?") != std::string::npos ? requests
                                      : address.find("KWE9EYBK") != std::string::npos          ? userText(7, "Asha")
                                      : address.find("getUserByHid") != std::string::npos      ? R"({"userId":0})"
                                                                                               : "";
@@ -89,6 +92,10 @@ protected:
     }
 
     std::vector<Friend> friends;
+    std::string requests = "[]";
+    bool isServerThere = true;
+    // By the last part of their path.
+    std::map<std::string, int> calls;
     int64_t leastBuyIn = 10000;
     GameRig game;
 };
@@ -136,6 +143,32 @@ TEST_F(FriendsPopup, KeepsItsPlaceAndTheButtonUnderAFinger) {
     wait(0.5);
     EXPECT_EQ(shownNames().size(), 31U);
     EXPECT_FLOAT_EQ(place(), before);
+}
+
+TEST_F(FriendsPopup, KeepsWhatItShowsUpToDate) {
+    SocialPopupMain::show({});
+    game.tap("requests_tab");
+    wait(1);
+    EXPECT_EQ(game.text("spinner_text"), "You don't have any friend request at the moment.");
+    const auto names = [this] {
+        std::vector<std::string> shown;
+        for (const engine::Node* tile : ZvUI::findAllNodesWithName(game.topPopup(), "accept_button"))
+            shown.push_back(PlayerAtScreen::textsOn(tile->parent()).front());
+        return shown;
+    };
+    requests = "[" + userText(7, "Asha") + "]";
+    calls.clear();
+    wait(22);
+    EXPECT_EQ(names(), std::vector<std::string>{"Asha"});
+    EXPECT_FALSE(game.shows("spinner_text"));
+    // One call in 20 seconds, also when nobody answers, and none for the list that is hidden.
+    isServerThere = false;
+    wait(100);
+    EXPECT_EQ(names(), std::vector<std::string>{"Asha"});
+    EXPECT_FALSE(game.shows("spinner_text"));
+    EXPECT_LE(calls["friend-requests"], 7);
+    EXPECT_GE(calls["friend-requests"], 4);
+    EXPECT_EQ(calls["friends"], 0);
 }
 
 TEST_F(FriendsPopup, OffersChipsToWhoHasTooFewToJoin) {
