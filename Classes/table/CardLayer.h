@@ -8,6 +8,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -208,6 +209,13 @@ protected:
     ManagerPtr gameManager;
 
 private:
+    // Where a player's words and gifts come from; the name only when no seat shows him.
+    struct Sender {
+        engine::Vec2 point;
+        std::string name;
+    };
+    // Nothing before there is a table.
+    std::optional<Sender> findSender(int64_t senderId);
     void refresh();
     void endResultIfOver();
     void tellWhatCardsShow();

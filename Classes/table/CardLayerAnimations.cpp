@@ -14,7 +14,6 @@
 #include "app_core/content/CDNAssetManager.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/AppConfig.h"
-#include "app_core/text/LocalizationManager.h"
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/CardSprite.h"
@@ -51,6 +50,9 @@ constexpr engine::Vec2 allInOffset{100, -50};
 constexpr float effectDelay = 0.1f;
 
 constexpr float waitingPlayerY = 80;
+// Parts of the width: the player's own seat, and beside it, so that nobody else speaks over his cards.
+constexpr float waitingPlayerX = 0.5f;
+constexpr float otherWaitingPlayerX = 0.32f;
 
 constexpr engine::Color likeTint{220, 220, 220, 255};
 constexpr size_t longestChatLine = 50;
@@ -378,47 +380,57 @@ void CardLayer::giftButtonClicked(engine::Widget* sender) {
 
 // What players say and give to each other
 
-void CardLayer::onChatMessageFromServer(const std::string& text, int64_t senderId) {
+std::optional<CardLayer::Sender> CardLayer::findSender(int64_t senderId) {
     const StatePtr state = currentState();
-    const HandPtr hand = state ? state->getHandById(senderId) : nullptr;
-    if (!hand || !getProfilePicWithHandId(senderId))
+    if (!state)
+        return std::nullopt;
+    const HandPtr hand = state->getHandById(senderId);
+    if (hand && getProfilePicWithHandId(senderId))
+        return Sender{getSeatPoint(hand), ""};
+    // Whoever waits for the next round has no seat yet: he speaks from the lower edge.
+    const float width = AppConfig::Ins().screenSize.width;
+    if (senderId == getOwnHandId())
+        return Sender{{width * waitingPlayerX, waitingPlayerY}, ""};
+    return Sender{{width * otherWaitingPlayerX, waitingPlayerY},
+                  gameManager->getClientList()->getNameForClientId(senderId)};
+}
+
+void CardLayer::onChatMessageFromServer(const std::string& text, int64_t senderId) {
+    const auto sender = findSender(senderId);
+    if (!sender)
         return;
     GameSoundManager::getInstance().playEffect(chatSound);
-    // A phrase that was sent in another language is read in the player's own.
-    LocalizationManager& texts = LocalizationManager::getInstance();
-    const std::string shownText = Utils::truncateStringToMaxLength(
-        texts.getTranslationFor(texts.getInverseTranslationFor(text)), longestChatLine, true);
+    const std::string shownText =
+        Utils::truncateStringToMaxLength(ChatUIHelper::inReadersLanguage(text), longestChatLine, true);
     if (senderId == getOwnHandId())
         SignalManager::onChatSentInGame(shownText);
-    addChild(ChatUIHelper::getChatBubble(getSeatPoint(hand), shownText), flyingZ);
+    addChild(ChatUIHelper::getChatBubble(sender->point, shownText, sender->name), flyingZ);
 }
 
 void CardLayer::onChatEmojiFromServer(int64_t emojiId, int64_t senderId, int64_t) {
-    const StatePtr state = currentState();
-    const HandPtr hand = state ? state->getHandById(senderId) : nullptr;
-    if (!ChatUIHelper::isEmojiValid(emojiId) || !hand || !getProfilePicWithHandId(senderId))
+    const auto sender = findSender(senderId);
+    if (!ChatUIHelper::isEmojiValid(emojiId) || !sender)
         return;
     GameSoundManager::getInstance().playEffect(chatSound);
     if (senderId == getOwnHandId())
         SignalManager::onEmojiSentInGame(static_cast<int>(emojiId));
-    addChild(ChatUIHelper::getChatBubbleForEmoji(getSeatPoint(hand), emojiId), flyingZ);
+    addChild(ChatUIHelper::getChatBubbleForEmoji(sender->point, emojiId, sender->name), flyingZ);
 }
 
 void CardLayer::onGameLikeMessageFromServer(int64_t senderId, const std::vector<int64_t>& receiverIds) {
-    const StatePtr state = currentState();
-    const ProfilePicSprite* sender = state ? getProfilePicWithHandId(senderId) : nullptr;
+    const auto sender = findSender(senderId);
     if (!sender)
         return;
     for (const int64_t id : receiverIds) {
         const ProfilePicSprite* receiver = getProfilePicWithHandId(id);
-        if (!receiver || !state->getHandById(id))
+        if (!receiver || !currentState()->getHandById(id))
             return;
         const auto like = engine::Sprite::create("csd_resources/ui/social/like_button2.png");
         if (!like)
             return;
         like->setColor(likeTint);
         like->setScale(0.5f);
-        like->setPosition(sender->position());
+        like->setPosition(sender->point);
         addChild(like, flyingZ);
         like->run(
             engine::sequence(engine::moveTo(1, receiver->position()), engine::fadeOut(1.5f), engine::removeSelf()));
@@ -430,13 +442,12 @@ void CardLayer::onInGameGiftFromServer(const std::shared_ptr<InGameGift>& gift, 
         return;
     if (senderId == getOwnHandId() && receiverId != senderId)
         SignalManager::onInGameGiftSent(gift->id);
-    // Whoever waits for the next round has no seat yet: his gifts come from where he sits down on his own screen.
-    const ProfilePicSprite* sender = getProfilePicWithHandId(senderId);
-    const engine::Vec2 from =
-        sender ? sender->position() : engine::Vec2{AppConfig::Ins().screenSize.width / 2, waitingPlayerY};
+    const auto sender = findSender(senderId);
+    if (!sender)
+        return;
     for (const ProfilePicSprite* seat : profilePics)
         if (receiverId == -1 || seat->handId == receiverId)
-            showGiftMoveAnimation(gift, from, seat->giftButton->toWorld({}), 0);
+            showGiftMoveAnimation(gift, sender->point, seat->giftButton->toWorld({}), 0);
 }
 
 void CardLayer::showGiftMoveAnimation(const std::shared_ptr<InGameGift>& gift, engine::Vec2 from, engine::Vec2 to,

@@ -1,6 +1,7 @@
 #include "Classes/table/ChatCell.h"
 
 #include "Classes/table/ChatListPopup.h"
+#include "Classes/table/ChatUIHelper.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/ZvAnimationUtils.h"
@@ -30,9 +31,8 @@ struct Line {
         ZvAnimationUtils::changeFontSizeToFitRecursive(name, nameBox);
         name->setColor(nameColor);
 
-        // A phrase that was sent in another language is read in the player's own.
-        const std::string text = Utils::truncateStringToMaxLength(
-            texts.getTranslationFor(texts.getInverseTranslationFor(entry.text)), longestMessage, true);
+        const std::string text =
+            Utils::truncateStringToMaxLength(ChatUIHelper::inReadersLanguage(entry.text), longestMessage, true);
         message = engine::Label::create(text, texts.getLocalizedFontFile(font), fontSize);
         texts.setFontAndStringForUILabel(message, text);
         message->setGrowHeight(true);

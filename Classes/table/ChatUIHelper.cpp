@@ -1,7 +1,9 @@
 #include "Classes/table/ChatUIHelper.h"
 
+#include "Classes/social/SafeChatList.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/text/LocalizationManager.h"
+#include "app_core/text/Utils.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/actions/Actions.h"
 #include "engine/drawing/Label.h"
@@ -16,7 +18,10 @@ constexpr float emojiSize = 150;
 constexpr float emojiScale = 0.4f;
 constexpr engine::Color emojiBubbleTint{218, 210, 225, 255};
 
+constexpr const char* bubbleFont = "csd_resources/fonts/Arimo-Bold.ttf";
+constexpr float fontSize = 20;
 constexpr float longestLine = 200;
+constexpr size_t longestName = 12;
 // What the bubble is larger than its text, its tail included.
 constexpr engine::Size textMargin{48, 60};
 constexpr float textTop = 20;
@@ -33,6 +38,19 @@ engine::RefPtr<engine::SliceSprite> makeBubble(const std::string& image, const e
         bubble = engine::SliceSprite::create();
     bubble->setSize(size);
     return bubble;
+}
+
+engine::RefPtr<engine::Label> makeLine(const std::string& text) {
+    LocalizationManager& texts = LocalizationManager::getInstance();
+    const auto label = engine::Label::create(text, texts.getLocalizedFontFile(bubbleFont), fontSize);
+    label->setColor(engine::Color::black);
+    texts.setFontAndStringForUILabel(label, text);
+    return label;
+}
+
+// What stands in front of his words.
+std::string introduce(const std::string& name) {
+    return name.empty() ? "" : Utils::truncateStringToMaxLength(name, longestName, true) + ": ";
 }
 
 // A bubble pops up, stays and is gone.
@@ -68,15 +86,19 @@ engine::RefPtr<engine::Node> ChatUIHelper::getEmoji(int64_t emojiId, bool animat
     return emoji;
 }
 
-engine::RefPtr<engine::Node> ChatUIHelper::getChatBubble(engine::Vec2 point, const std::string& text) {
+std::string ChatUIHelper::inReadersLanguage(const std::string& line) {
     LocalizationManager& texts = LocalizationManager::getInstance();
-    const auto label =
-        engine::Label::create(text, texts.getLocalizedFontFile("csd_resources/fonts/Arimo-Bold.ttf"), 20);
+    const SafeChatList& phrases = *SafeChatList::getInstance();
+    const std::string phrase = phrases.isStringFromSafeChatList(line) ? line : texts.getInverseTranslationFor(line);
+    return phrases.isStringFromSafeChatList(phrase) ? texts.getTranslationFor(phrase) : line;
+}
+
+engine::RefPtr<engine::Node> ChatUIHelper::getChatBubble(engine::Vec2 point, const std::string& text,
+                                                         const std::string& name) {
+    const auto label = makeLine(introduce(name) + text);
     label->setAlign(engine::EAlign::CENTER);
     label->setMaxWidth(longestLine);
     label->setAnchor({0.5f, 1});
-    label->setColor(engine::Color::black);
-    texts.setFontAndStringForUILabel(label, text);
 
     const engine::Size size{label->size().width + textMargin.width, label->size().height + textMargin.height};
     const auto bubble = makeBubble("chat/chat_bubble2.png", {13, 25, 119, 10}, size);
@@ -90,18 +112,25 @@ engine::RefPtr<engine::Node> ChatUIHelper::getChatBubble(engine::Vec2 point, con
     return bubble;
 }
 
-engine::RefPtr<engine::Node> ChatUIHelper::getChatBubbleForEmoji(engine::Vec2 point, int64_t emojiId) {
+engine::RefPtr<engine::Node> ChatUIHelper::getChatBubbleForEmoji(engine::Vec2 point, int64_t emojiId,
+                                                                 const std::string& name) {
     const auto emoji = getEmoji(isEmojiValid(emojiId) ? emojiId : usualEmoji, true, 0);
     emoji->setScale(emojiScale);
 
     constexpr float inner = emojiSize * emojiScale;
-    constexpr engine::Size size{inner + 30, inner + 30};
+    const auto sender = name.empty() ? nullptr : makeLine(introduce(name));
+    const float nameWidth = sender ? sender->size().width : 0;
+    const engine::Size size{nameWidth + inner + 30, inner + 30};
     const auto bubble = makeBubble("chat/chat_bubble3.png", {19, 26, 56, 8}, size);
     bubble->setColor(emojiBubbleTint);
     bubble->setCascadeColor(false);
     bubble->setPosition(point.x, point.y + size.height / 2);
-    emoji->setPosition(size.width / 2, size.height - 10 - inner / 2);
+    emoji->setPosition((size.width + nameWidth) / 2, size.height - 10 - inner / 2);
     bubble->addChild(emoji);
+    if (sender) {
+        sender->setPosition((size.width - inner) / 2, emoji->position().y);
+        bubble->addChild(sender);
+    }
     addAnimationToEmojiBubble(bubble);
     return bubble;
 }

@@ -13,6 +13,7 @@
 #include "Classes/table/TableLedger.h"
 #include "app_core/account/IFacebookHelper.h"
 #include "app_core/account/UserDetailManager.h"
+#include "app_core/events/SignalManager.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/BaseSceneManager.h"
@@ -77,6 +78,10 @@ void GameManager::init() {
     player->famePoints = wallet.getUserBalance(ECurrency::FAMEPOINTS);
     clientInfo = player;
 
+    backgroundConnection = SignalManager::applicationDidEnterBackground.connect([this] {
+        isInBackground = true;
+        isAway = true;
+    });
     engine::scheduler().add(this, [this](float dt) { update(dt); });
 }
 
@@ -173,6 +178,7 @@ void GameManager::unregisterAllEvents() {
     scoreBoardLayer = nullptr;
     commonHUDLayer = nullptr;
     gameHUDLayer = nullptr;
+    backgroundConnection.disconnect();
     engine::scheduler().remove(this);
 }
 
@@ -182,6 +188,7 @@ void GameManager::closeConnectionUserTriggerred() {
 }
 
 void GameManager::applicationWillEnterForeground() {
+    isInBackground = false;
     if (!isDetached && cardLayer)
         cardLayer->triggerInstantCardMove();
 }
@@ -229,6 +236,8 @@ void GameManager::setConnection(std::shared_ptr<ServerConnection> next) {
 void GameManager::mergeLocalChangesInGameState(const StatePtr&, const StatePtr&) const {}
 
 void GameManager::pushGameStateToQueue(StatePtr state) {
+    if (const auto own = state->getHandById(getClientInfo()->sid); own && !isInBackground)
+        isAway = own->timeoutCount > 0;
     std::lock_guard lock(queueMutex);
     lastReceivedPhase = state->phase;
     ++receivedStateCount;

@@ -208,6 +208,9 @@ private:
     std::atomic<bool> isReconnecting{false};
     // After the connection broke: what he chose meanwhile, or just before, may never have arrived.
     std::atomic<bool> isBack{false};
+    // He has let a turn pass or has the app in the background: the server may let go of him for that.
+    std::atomic<bool> isAway{false};
+    std::atomic<bool> isInBackground{false};
     // The player knows his place in the tournament. The server lets go of him soon, while he may still look at it.
     std::atomic<bool> isOver{false};
 
@@ -236,6 +239,8 @@ private:
         float secondsWaited = 0;
     };
     std::optional<Place> arrivedPlace;
+
+    ScopedConnection backgroundConnection;
 
     // Main thread only. The HUD hears of the place when the player has seen how he got it.
     std::optional<Place> placeToTell;

@@ -147,12 +147,13 @@ void GameManager::onConnectionLost(MsgType type) {
             self->connectionStatusLayer->serverSocketTimeout();
             BaseSceneManager::getInst()->changeScene(SceneEnum::MAIN_MENU);
         }
+        // A server that does not know him any more, though he was there all the time, has started anew.
+        const bool isForgotten = type == MsgType::vadDisconnected && self->isReconnecting && !self->isAway;
         // Who could not even connect hears of it wherever he is by now.
-        if (type == MsgType::vadCouldNotConnect)
+        if (type == MsgType::vadCouldNotConnect || (!hasLeft && isForgotten))
             tellConnectionLoss("Connection Problem!",
-                               "Could not connect to the server.\n Please check your internet connection..");
-        else if (!hasLeft && (self->context.connectionMode == EConnectionMode::OFFLINE || self->isReconnecting))
-            // The table is on this device, or could be reached again: it has let go of him because he was idle.
+                               "Could not connect to the server.\n Please check your internet connection..", loss);
+        else if (!hasLeft && (self->context.connectionMode == EConnectionMode::OFFLINE || self->isAway))
             tellConnectionLoss("Time's up!", "You were away too long.", loss);
         else if (!hasLeft)
             tellConnectionLoss("Connection Error!", "Please check your internet connection!");
@@ -249,7 +250,7 @@ void GameManager::onLikes(const FBSLikeGameMessage& message) {
     if (const auto* sent = message.likedSids(); sent && sent->size() <= mostLikes)
         liked.assign(sent->begin(), sent->end());
     post([list = getClientList(), sender = message.senderSid(), liked](GameManager& table) {
-        if (!table.cardLayer)
+        if (!table.cardLayer || isReported(*list, sender))
             return;
         table.cardLayer->onGameLikeMessageFromServer(sender, liked);
         std::vector<int64_t> userIds;
@@ -264,11 +265,26 @@ void GameManager::onFriendRequest(const FBSFriendRequest& message) {
     post([list = getClientList(), requester = message.requesterSid(),
           requestee = message.requesteeSid()](GameManager& table) {
         const auto sender = list->getClient(requester);
-        if (!sender || requestee != table.getClientInfo()->sid)
+        if (!sender || requestee != table.getClientInfo()->sid || isReported(*list, requester))
             return;
-        ClientSocialDataManager::getInstance().friendRequestListState.markInvalid();
-        if (table.commonHUDLayer)
-            table.commonHUDLayer->onFriendRequestNotification(sender);
+        ClientSocialDataManager& friends = ClientSocialDataManager::getInstance();
+        friends.friendRequestListState.markInvalid();
+        const auto tell = [self = table.shared_from_this(), sender] {
+            if (self->commonHUDLayer)
+                self->commonHUDLayer->onFriendRequestNotification(sender);
+        };
+        if (!friends.isFriendRequestAlreadySentToUser(sender->userId))
+            return tell();
+        // Two who ask each other are friends, unless the first request had its answer before.
+        friends.fetchFriendListAnd([self = table.shared_from_this(), sender, tell] {
+            if (self->isDetached)
+                return;
+            if (!ClientSocialDataManager::getInstance().isFriendWithUserId(sender->userId))
+                return tell();
+            self->sendFriendRequestAcceptNotification(sender->userId);
+            if (self->commonHUDLayer)
+                self->commonHUDLayer->onFriendRequestAcceptNotification();
+        });
     });
 }
 
@@ -277,7 +293,7 @@ void GameManager::onFriendRequestAccepted(const FBSFriendRequest& message) {
         const int64_t own = table.getClientInfo()->sid;
         if (requester != own && requestee != own)
             return;
-        ClientSocialDataManager::getInstance().friendListState.markInvalid();
+        ClientSocialDataManager::getInstance().fetchFriendListAnd({});
         if (table.commonHUDLayer)
             table.commonHUDLayer->onFriendRequestAcceptNotification();
     });

@@ -21,16 +21,24 @@ public:
         int32_t points = 0;
     };
 
-    TablePlayer(int port, EGameId game, int64_t money) {
+    // With an account of his own he goes to his friend's table.
+    struct Account {
+        std::string name = "Player";
+        int64_t userId = 0;
+        int64_t friendUserId = -1;
+    };
+
+    TablePlayer(int port, EGameId game, int64_t money, const Account& account = {}) {
         AppConfig::Ins().protocol_major_version = 1;
         AppConfig::Ins().protocol_minor_version = 2;
         connection =
             std::make_shared<ServerConnection>(game, EGameVariation::NONE, EConnectionMode::ONLINE, "127.0.0.1", port);
         connection->waits.leave = 0.05;
-        for (const MsgType type : {MsgType::rfbclientidentity, MsgType::vadGameState, MsgType::vadRoomRank})
+        for (const MsgType type : {MsgType::rfbclientidentity, MsgType::vadGameState, MsgType::vadRoomRank,
+                                   MsgType::vadChatMessage, MsgType::vadFriendRequest, MsgType::vadFriendRequestAccept})
             connection->registerForOnServerResponse(type, this);
         connection->connectAndShakeHands(false);
-        join(game, money);
+        join(game, money, account);
     }
     ~TablePlayer() override {
         connection->unregisterAllOnServerResponse();
@@ -44,6 +52,10 @@ public:
         } else if (type == MsgType::vadRoomRank) {
             const auto& message = readBody<FBSRoomRank>(body);
             told = {message.rank(), message.prizeAmount(), message.rewardPoints()};
+        } else if (type == MsgType::vadChatMessage) {
+            heardLines.push_back(readBody<FBSChatMessage>(body).text()->str());
+        } else if (type != MsgType::vadGameState) {
+            friendMessages.push_back(type);
         } else {
             state = Play::read(body);
             answered = false;
@@ -77,22 +89,13 @@ public:
         return play;
     }
 
-    int64_t sid = -1;
-
-private:
-    void join(EGameId game, int64_t money) {
-        ClientInfo own;
-        own.name = "Player";
-        own.userId = ++users;
-        own.money = money;
-        own.gameId = game;
-        own.appVersion = 400;
-        flatbuffers::FlatBufferBuilder info;
-        info.Finish(own.serializeToFlatBuffer(info, true));
-        send(MsgType::rfbclientidentity, info);
-        flatbuffers::FlatBufferBuilder request;
-        request.Finish(CreateFBSJoinRoomRequstReply(request));
-        send(MsgType::vadJoinRoomRequestReply, request);
+    std::vector<std::string> heard() const {
+        std::lock_guard lock(mutex);
+        return heardLines;
+    }
+    std::vector<MsgType> toldOfFriends() const {
+        std::lock_guard lock(mutex);
+        return friendMessages;
     }
 
     void send(MsgType type, const flatbuffers::FlatBufferBuilder& builder) {
@@ -101,12 +104,32 @@ private:
         EXPECT_TRUE(connection->sendBufferMuliple({asBytes(header), body}));
     }
 
+    int64_t sid = -1;
+
+private:
+    void join(EGameId game, int64_t money, const Account& account) {
+        ClientInfo own;
+        own.name = account.name;
+        own.userId = account.userId > 0 ? account.userId : ++users;
+        own.money = money;
+        own.gameId = game;
+        own.appVersion = 400;
+        flatbuffers::FlatBufferBuilder info;
+        info.Finish(own.serializeToFlatBuffer(info, true));
+        send(MsgType::rfbclientidentity, info);
+        flatbuffers::FlatBufferBuilder request;
+        request.Finish(CreateFBSJoinRoomRequstReply(request, -1, 1, true, true, false, account.friendUserId));
+        send(MsgType::vadJoinRoomRequestReply, request);
+    }
+
     static inline int64_t users = 0;
 
     std::shared_ptr<ServerConnection> connection;
     mutable std::mutex mutex;
     StatePtr state;
     Place told;
+    std::vector<std::string> heardLines;
+    std::vector<MsgType> friendMessages;
     Play play;
     bool answered = false;
 };

@@ -1,5 +1,7 @@
 #include "Classes/server/ChatMessage.h"
 #include "app_core/events/SignalManager.h"
+#include "app_core/text/LocalizationManager.h"
+#include "app_core/text/Utils.h"
 #include "app_core/ui_core/CardSprite.h"
 #include "app_core/ui_core/ZvComExtensionData.h"
 #include "app_core/ui_core/ZvLabelWithBackground.h"
@@ -187,6 +189,44 @@ TEST(CardLayer, WhatOthersSayFitsOnTheScreen) {
     clients.getClients()[1]->nameV2 = "An\nna";
     rig.receive(clients);
     EXPECT_EQ(rig.table()->getClientList()->getNameForClientId(ownId + 1), "An na");
+}
+
+// He came in the middle of a hand, as friends do who greet each other.
+TEST(CardLayer, WhoeverWaitsForTheNextRoundIsHeard) {
+    TableRig rig({.draws = true});
+    LocalizationManager::getInstance().loadInverseTranslations();
+    const std::pair<const char*, const char*> lines[] = {
+        {"Danke", "Thanks"}, {"Thanks", "Thanks"}, {"Heute", "Heute"}, {"Full", "Full"}};
+    for (const bool playerWaitsToo : {false, true}) {
+        // Chidi is in the room and not in the hand.
+        const auto state = TableRig::state(3);
+        if (playerWaitsToo)
+            state->removeHandWithId(ownId);
+        rig.sitDown(4, state);
+        const auto heard = [&](MsgType type, const flatbuffers::FlatBufferBuilder& message) {
+            const size_t before = rig.cards().children().size();
+            rig.receive(type, message);
+            engine::testing::step(0);
+            EXPECT_EQ(rig.cards().children().size(), before + 1);
+            return Utils::join(PlayerAtScreen::textsOn(rig.cards().children().back()), "");
+        };
+        for (const auto& [sent, read] : lines) {
+            flatbuffers::FlatBufferBuilder line;
+            ChatMessage::create(sent, ownId + 3, -1, -1)->serializeToFlatBuffer(line);
+            EXPECT_EQ(heard(MsgType::vadChatMessage, line), std::string("Chidi: ") + read);
+        }
+        flatbuffers::FlatBufferBuilder own;
+        ChatMessage::create("Nice Hand", ownId, -1, -1)->serializeToFlatBuffer(own);
+        EXPECT_EQ(heard(MsgType::vadChatMessage, own), "Nice Hand");
+        flatbuffers::FlatBufferBuilder face;
+        face.Finish(CreateFBSChatEmoji(face, ownId + 3, 3, -1));
+        EXPECT_EQ(heard(MsgType::vadChatEmoji, face), "Chidi: ");
+        flatbuffers::FlatBufferBuilder like;
+        like.Finish(CreateFBSLikeGameMessage(like, ownId + 3, like.CreateVector(std::vector{ownId + 1})));
+        heard(MsgType::vadLikeGame, like);
+        rig.advance(0.4);
+        rig.savePicture(playerWaitsToo ? "greeting_of_two_who_wait" : "greeting_of_one_who_waits");
+    }
 }
 
 TEST(CardLayer, WinnersOfOnePotGetTheirSharesInTurn) {

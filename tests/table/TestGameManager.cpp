@@ -1,10 +1,12 @@
 #include "Classes/cards/ChaadarGameState_generated.h"
 #include "Classes/rooms/ChaadarCardMoveAction.h"
 #include "Classes/server/ChatMessage.h"
+#include "Classes/social/ReportAbuseData.h"
 #include "Classes/table/BlackJackGameManager.h"
 #include "Classes/table/ChatListPopup.h"
 #include "Classes/table/ChatSuggestionSignalManager.h"
 #include "Classes/table/SitNGoGameManager.h"
+#include "app_core/events/SignalManager.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/AppSettings.h"
 #include "app_core/settings/GameUserPreferences.h"
@@ -136,18 +138,22 @@ TEST(GameManager, KeepsTheSeatWhenAMessageIsTooLongOrTheConnectionBreaks) {
 }
 
 TEST(GameManager, ALostTableEndsInTheMainMenuWithAMessage) {
-    const struct {
+    const struct Loss {
         MsgType loss;
         bool hasLeft;
         const char* title;
         EConnectionMode mode = EConnectionMode::ONLINE;
-        bool isSecondLoss = false;
+        // What he did until the server refused to take him back.
+        enum { NEVER_LOST_BEFORE, PLAYED, LET_TURNS_PASS, HAD_IT_IN_BACKGROUND, HAD_IT_THERE_LONG_AGO } until{};
     } cases[] = {
         {MsgType::vadCouldNotConnect, false, "Connection Problem!"},
         {MsgType::vadCouldNotConnect, true, "Connection Problem!"},
         {MsgType::vadDisconnected, false, "Connection Error!"},
         {MsgType::vadDisconnected, false, "Time's up!", EConnectionMode::OFFLINE},
-        {MsgType::vadDisconnected, false, "Time's up!", EConnectionMode::ONLINE, true},
+        {MsgType::vadDisconnected, false, "Connection Problem!", EConnectionMode::ONLINE, Loss::PLAYED},
+        {MsgType::vadDisconnected, false, "Time's up!", EConnectionMode::ONLINE, Loss::LET_TURNS_PASS},
+        {MsgType::vadDisconnected, false, "Time's up!", EConnectionMode::ONLINE, Loss::HAD_IT_IN_BACKGROUND},
+        {MsgType::vadDisconnected, false, "Connection Problem!", EConnectionMode::ONLINE, Loss::HAD_IT_THERE_LONG_AGO},
         {MsgType::vadDisconnected, true, nullptr},
     };
     TableRig rig;
@@ -156,8 +162,28 @@ TEST(GameManager, ALostTableEndsInTheMainMenuWithAMessage) {
     AppConfig::Ins().local_poker_server_port = rig.server.port;
     for (const auto& each : cases) {
         rig.open(EGameId::POKER, rig.server.port, each.mode);
-        if (each.isSecondLoss)
+        const auto hear = [&](int turnsMissed) {
+            const auto state = TableRig::state(2);
+            state->getHandById(rig.table()->getClientInfo()->sid)->timeoutCount = turnsMissed;
+            rig.receive(state);
+        };
+        const bool wasInBackground = each.until == Loss::HAD_IT_IN_BACKGROUND;
+        if (each.until != Loss::NEVER_LOST_BEFORE) {
+            ClientInfo own;
+            own.sid = ownId;
+            flatbuffers::FlatBufferBuilder answer;
+            answer.Finish(own.serializeToFlatBuffer(answer, false));
+            rig.receive(MsgType::rfbclientidentity, answer);
+            hear(0);
+            if (wasInBackground || each.until == Loss::HAD_IT_THERE_LONG_AGO) {
+                SignalManager::applicationDidEnterBackground();
+                hear(0);
+                rig.table()->applicationWillEnterForeground();
+            }
+            if (!wasInBackground)
+                hear(each.until == Loss::LET_TURNS_PASS ? 2 : 0);
             rig.receive(MsgType::vadDisconnectedRetrying);
+        }
         rig.receive(each.loss);
         if (each.hasLeft)
             rig.scenes().changeScene(SceneEnum::LOGIN);
@@ -321,6 +347,24 @@ TEST(GameManager, ChatObeysThePlayersSettings) {
         EXPECT_EQ(rig.cards().children().size() - before, each.bubbles) << each.what;
         rig.advance(6);
         each.setting(false);
+    }
+}
+
+TEST(GameManager, WhomThePlayerReportedDoesNotGetThrough) {
+    TableRig rig;
+    rig.sitDown(3, TableRig::state(3));
+    ReportAbuseData::getInstance().addReportedByMe(502);
+    for (const int64_t sender : {ownId + 1, ownId + 2}) {
+        const size_t before = rig.cards().children().size();
+        flatbuffers::FlatBufferBuilder like;
+        like.Finish(CreateFBSLikeGameMessage(like, sender, like.CreateVector(std::vector{ownId})));
+        rig.receive(MsgType::vadLikeGame, like);
+        flatbuffers::FlatBufferBuilder request;
+        request.Finish(CreateFBSFriendRequest(request, sender, ownId));
+        rig.receive(MsgType::vadFriendRequest, request);
+        engine::testing::step(0);
+        EXPECT_EQ(rig.cards().children().size() > before, sender != ownId + 1);
+        EXPECT_EQ(rig.shows("notif_icon"), sender != ownId + 1);
     }
 }
 

@@ -1,0 +1,203 @@
+#include "Classes/rewards/InGameGift.h"
+#include "Classes/server/BotDetails.h"
+#include "Classes/server/ChatMessage.h"
+#include "Classes/server/GameServer.h"
+#include "Classes/server/ServerConfig.h"
+#include "Classes/server/VADClientListClass.h"
+#include "Classes/shell/HostedServer.h"
+#include "Classes/shell/LocalServerManager.h"
+#include "Classes/social/ClientSocialDataManager.h"
+#include "Classes/social/SocialPopupMain.h"
+#include "Classes/table/CardLayer.h"
+#include "Classes/table/GameManager.h"
+#include "Classes/ui/ProfilePicSprite.h"
+#include "app_core/account/UserDetailManager.h"
+#include "app_core/text/Utils.h"
+#include "app_core/ui_core/PopupManager.h"
+#include "app_core/ui_core/ZvLayer.h"
+#include "app_core/wallet/ECurrency.h"
+#include "app_core/wallet/UserCurrencyManager.h"
+#include "backend/LocalBackend.h"
+#include "engine/drawing/Sprite.h"
+#include "tests/GameRig.h"
+#include "tests/OtherPlayer.h"
+#include "tests/rooms/CallingPlayer.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+constexpr int64_t buyIn = 20'000;
+// Seconds.
+constexpr double frame = 0.05;
+
+// The game with its backend and an online table, before one of two friends. Of the other one there are only his calls
+// and his connection to the table.
+class Evening : public testing::Test {
+protected:
+    Evening() : backend(inSource("/backend/content")) {
+        EXPECT_TRUE(backend.start(desktop::portInPlaceOf(18080)));
+        engine::http().setAnswer(nullptr);
+        engine::testing::connectNetwork();
+        GameRig::answer("getDeviceId1", std::string("priyas-phone"));
+        GameRig::answer("isConnectedToInternet", true);
+        game.launch();
+        EXPECT_TRUE(engine::testing::stepUntil([] { return GameRig::scene() == SceneEnum::LOGIN; }, 30));
+        game.settle();
+        GameRig::open(SceneEnum::MAIN_MENU);
+
+        BotDetails::getIns().addGuestBots(1, 20, false, false, "Guest");
+        hosted = HostedServer::create(EGameId::POKER, "serverconfig_poker_local.conf");
+        hosted->config().game_server_port = 0;
+        hosted->config().main_loop_fps = 2000;
+        port = hosted->server().startServer();
+    }
+    ~Evening() override {
+        ben.reset();
+        SceneManager::getInst()->disconnectBeforeSceneChage();
+        hosted->server().stopServer();
+        LocalServerManager::getInstance().stopServers();
+        EXPECT_TRUE(GameThreads::waitForAll(10));
+    }
+
+    static int64_t me() { return UserDetailManager::localUserId(); }
+    static std::shared_ptr<GameManager> table() { return SceneManager::getInst()->getGameManager(); }
+    static int64_t mySid() { return table()->getClientInfo()->sid; }
+
+    void sitDown() const {
+        UserCurrencyManager::getInstance().setUserBalance(ECurrency::COIN, 5 * buyIn, ECurrencySource::UNKOWN);
+        UserCurrencyManager::getInstance().initializeInGameCurrency(ECurrency::COIN, buyIn);
+        SceneManager& scenes = *SceneManager::getInst();
+        scenes.setBuyInAmount(buyIn);
+        scenes.setCurrentGameId(EGameId::POKER);
+        scenes.setCurrentConnectionMode(EConnectionMode::ONLINE);
+        scenes.setCustomTCPServerIP("127.0.0.1");
+        scenes.setCustomTCPServerPort(static_cast<uint32_t>(port));
+        GameRig::open(SceneEnum::IN_GAME);
+    }
+
+    // Frames, each with a moment for the server's threads.
+    template <typename Condition>
+    bool playUntil(Condition condition, double seconds = 120) {
+        for (double passed = 0; passed < seconds; passed += frame) {
+            if (condition())
+                return true;
+            for (const char* button : {"check", "call"})
+                if (callsAlways && game.popups() == 0 && game.shows(button)) {
+                    game.tap(button);
+                    break;
+                }
+            if (ben && callsAlways)
+                ben->takeTurn();
+            engine::testing::step(frame);
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        game.savePicture("evening_failed");
+        return false;
+    }
+    static bool isInHand(int64_t sid) {
+        const auto state = table()->currentGameState;
+        return state && state->phase == PokerPhase::betting && state->getHandById(sid);
+    }
+    static bool reads(const engine::Node* place, const std::string& text) {
+        return std::ranges::count(PlayerAtScreen::textsOn(place), text) > 0;
+    }
+    bool isTold(const std::string& text) {
+        return playUntil([&] { return reads(BaseSceneManager::getInst()->getToastLayer(), text); }, 5);
+    }
+    // Something with this picture lies over the table.
+    static bool flies(const std::string& picture) {
+        return std::ranges::any_of(SceneManager::getInst()->getCardLayer()->children(), [&](const auto& node) {
+            const auto* sprite = dynamic_cast<const engine::Sprite*>(node.get());
+            return sprite && sprite->image() == picture;
+        });
+    }
+
+    GameRig game;
+    backend::LocalBackend backend;
+    std::unique_ptr<HostedServer> hosted;
+    int port = 0;
+    std::optional<CallingPlayer> ben;
+    bool callsAlways = false;
+};
+
+} // namespace
+
+TEST_F(Evening, OfTwoFriends) {
+    const OtherPlayer account(backend.address(), "Ben", "bens-phone");
+    const auto tellBackend = [&](const std::string& method, const std::string& path) {
+        return callBackend(method, fmt::format("{}/social/users/{}/{}", backend.address(), account.userId, path),
+                           account.token);
+    };
+
+    // Asked by his code. He accepts while she looks at the list.
+    SocialPopupMain::show({});
+    game.tap("search_users_tab");
+    game.tap("textfield_name");
+    engine::testing::type(Utils::hashUserID(account.userId));
+    game.tap("your_user_id_label");
+    game.settle();
+    EXPECT_EQ(game.text("name_label"), "Ben");
+    game.tap("send_request_button");
+    game.settle();
+    EXPECT_EQ(game.text("send_request_button"), "Request Sent");
+    game.tap("friends_tab");
+    game.settle();
+    EXPECT_FALSE(reads(game.topPopup(), "Ben"));
+    tellBackend("PUT", fmt::format("friend-requests/{}?action=ACCEPT", me()));
+    game.advance(21);
+    game.settle();
+    EXPECT_TRUE(reads(game.topPopup(), "Ben"));
+    PopupManager::getInstance()->removeAll();
+
+    // He comes in the middle of a hand, and is heard before he has a seat.
+    sitDown();
+    ASSERT_TRUE(playUntil([] { return isInHand(mySid()); }));
+    ben.emplace(port, EGameId::POKER, buyIn, CallingPlayer::Account{"Ben", account.userId, me()});
+    ASSERT_TRUE(playUntil([&] { return table()->getClientList()->getClient(ben->sid) != nullptr; }));
+    EXPECT_FALSE(table()->currentGameState->getHandById(ben->sid));
+    flatbuffers::FlatBufferBuilder line;
+    ChatMessage::create("Danke", ben->sid, -1, -1)->serializeToFlatBuffer(line);
+    ben->send(MsgType::vadChatMessage, line);
+    const engine::Node* cards = SceneManager::getInst()->getCardLayer();
+    EXPECT_TRUE(playUntil([&] { return reads(cards, "Ben: Thanks"); }, 5));
+    const auto gift = InGameGift::getGift(3);
+    flatbuffers::FlatBufferBuilder present;
+    present.Finish(CreateFBSInGameGift(present, ben->sid, mySid(), gift->id));
+    ben->send(MsgType::vadInGameGift, present);
+    EXPECT_TRUE(playUntil([&] { return flies(gift->getImagePath()); }, 5));
+    flatbuffers::FlatBufferBuilder like;
+    like.Finish(CreateFBSLikeGameMessage(like, ben->sid, like.CreateVector(std::vector{mySid()})));
+    ben->send(MsgType::vadLikeGame, like);
+    EXPECT_TRUE(playUntil([&] { return flies("csd_resources/ui/social/like_button2.png"); }, 5));
+    table()->sendChatMsg("Be My Friend!", -1, -1);
+    EXPECT_TRUE(playUntil([&] { return ben->heard().back() == "Be My Friend!"; }, 5));
+
+    // One hand together. Both see the same chips.
+    callsAlways = true;
+    ASSERT_TRUE(playUntil([&] { return isInHand(ben->sid); }));
+    ASSERT_TRUE(playUntil([&] { return table()->currentGameState->phase == PokerPhase::betweenHands; }));
+    callsAlways = false;
+    const auto own = ben->lastState()->getHandById(ben->sid);
+    ASSERT_TRUE(own);
+    EXPECT_NE(own->balance, buyIn);
+    ProfilePicSprite* seat = SceneManager::getInst()->getCardLayer()->getProfilePicWithHandId(ben->sid);
+    EXPECT_TRUE(reads(seat, Ecurrency_amountToShortString(own->balance, ECurrency::COIN, true)))
+        << own->balance << ": " << testing::PrintToString(PlayerAtScreen::textsOn(seat));
+
+    // He ends the friendship. She asks him again, and he her: that makes them friends at once, and both are told so.
+    tellBackend("PUT", fmt::format("friends/{}/unfriend", me()));
+    engine::testing::tap(seat);
+    game.settle();
+    game.savePicture("evening_profile");
+    game.tap("add_friend_button");
+    EXPECT_TRUE(isTold("Friend Request Sent!"));
+    ASSERT_TRUE(playUntil([&] { return ben->toldOfFriends() == std::vector{MsgType::vadFriendRequest}; }, 5));
+    tellBackend("POST", fmt::format("friend-requests?toUserId={}", me()));
+    flatbuffers::FlatBufferBuilder request;
+    request.Finish(CreateFBSFriendRequest(request, ben->sid, mySid()));
+    ben->send(MsgType::vadFriendRequest, request);
+    EXPECT_TRUE(isTold("Friend request accepted!"));
+    EXPECT_TRUE(playUntil([&] { return ben->toldOfFriends().back() == MsgType::vadFriendRequestAccept; }, 5));
+    EXPECT_TRUE(ClientSocialDataManager::getInstance().isFriendWithUserId(account.userId));
+}
