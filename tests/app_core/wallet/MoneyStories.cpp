@@ -169,6 +169,31 @@ TEST_F(MoneyStories, TheBackendKnowsMore) {
     EXPECT_EQ(wallet().getUserBalance(COIN), 50600);
 }
 
+TEST_F(MoneyStories, BoughtBeforeTheBackendNamesHim) {
+    inEarlierRun([&] {
+        launch();
+        wallet().setUserBalance(COIN, 490'100, ECurrencySource::SPIN_WHEEL);
+        wallet().setUserBalance(GEMS, 7, ECurrencySource::SPIN_WHEEL);
+        settle();
+        // He installs the game anew, and buys at once.
+        engine::store().wipe();
+        GameUserPreferences::Inst().clearAllCache();
+        wallet().initUserBalanceForFirstTimeIfNeeded();
+        for (const auto& [currency, amount] : {std::pair{COIN, 500'000}, {GEMS, 20}}) {
+            const GameUserPreferences::OneWrite together;
+            wallet().changeUserBalance(currency, amount, ECurrencySource::RAGULAR_INAPP);
+            wallet().addBoughtBeforeRegistration(currency, amount);
+        }
+        wallet().changeUserBalance(GEMS, -5, ECurrencySource::SPIN_WHEEL_TICKET);
+    });
+    for (int start = 0; start < 2; ++start) {
+        launch();
+        EXPECT_EQ(wallet().getUserBalance(COIN), 990'100);
+        EXPECT_EQ(wallet().getUserBalance(GEMS), 22) << "7 and the 15 that are left";
+        expectBackendAgrees();
+    }
+}
+
 TEST_F(MoneyStories, KilledAfterALoss) {
     const auto lose = [this] {
         wallet().setUserBalance(COIN, 60000, ECurrencySource::SPIN_WHEEL);
