@@ -4,7 +4,6 @@
 #include "app_core/content/GenericFeatureConfigManager.h"
 #include "app_core/content/ZvRange.h"
 #include "app_core/events/GameClock.h"
-#include "app_core/events/SignalManager.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/wallet/DbCurrencyLevel.h"
 #include "app_core/wallet/GenericPrizeClaimHelper.h"
@@ -18,8 +17,6 @@ constexpr ECurrency fame = ECurrency::FAMEPOINTS;
 
 // The level whose season the player still has to be paid for.
 constexpr const char* dueLevelKey = "FAME_SYSTEM_SEASON_REWARD_LEVEL";
-// The balance that the last season's end took away.
-constexpr const char* lostBalanceKey = "FAME_SYSTEM_BALANCE_BEFORE_SEASON_END";
 
 // When the player last began a season before the one that he left, and his balance then: a clock that was ahead ends a
 // season too early, and it comes back.
@@ -53,15 +50,6 @@ void FameSystemDataManager::initSignalsAndCallbacks() {
     GenericFeatureConfigManager::getInstance().registerFeatureConfigParserCallback(
         EAppFeature::FAME_SYSTEM,
         [](const rapidjson::Document& document) { return FameSystemFeatureConfig::createFromJsonObject(document); });
-
-    // A server that was not told of the season's end yet gives the old points back at the next start.
-    balanceConnection = SignalManager::currencyBalanceChangedSignal.connect(
-        [](ECurrency currency, int64_t before, int64_t now, int, int, ECurrencySource source, int64_t) {
-            if (currency == fame && source == ECurrencySource::RETRIEVED_FROM_SERVER_ON_CREATE && before >= 0 &&
-                now == GameUserPreferences::Inst().getInt64ForKey(lostBalanceKey, -1))
-                UserCurrencyManager::getInstance().setUserBalance(fame, before,
-                                                                  ECurrencySource::FAME_SYSTEM_SEASON_END);
-        });
 }
 
 std::shared_ptr<FameSystemFeatureConfig> FameSystemDataManager::getConfig() const {
@@ -119,7 +107,6 @@ bool FameSystemDataManager::returnToSeasonLeft() {
     preferences.setInt64ForKey(FAME_SYSTEM_LAST_SEASON_PLAY_TIME, left[0]);
     preferences.setIntegerForKey(isPaidKey, getLevelOfDueSeasonReward() == -1 ? 1 : 0);
     preferences.setIntegerForKey(dueLevelKey, -1);
-    preferences.setInt64ForKey(lostBalanceKey, -1);
     // His levels were paid when he reached them.
     UserCurrencyManager::getInstance().setUserBalance(fame, left[1],
                                                       ECurrencySource::RESTORE_USER_DATA_FROM_OTHER_DEVICE);
@@ -159,7 +146,6 @@ bool FameSystemDataManager::checkAndDemoteOnSeasonEnd() {
     preferences.setIntegerForKey(isPaidKey, 0);
     preferences.setint64VectorForKey(seasonLeftKey, {preferences.getInt64ForKey(FAME_SYSTEM_LAST_SEASON_PLAY_TIME, -1),
                                                      wallet.getUserBalance(fame)});
-    preferences.setInt64ForKey(lostBalanceKey, wallet.getUserBalance(fame));
     // A season may be announced before it starts.
     preferences.setInt64ForKey(FAME_SYSTEM_LAST_SEASON_PLAY_TIME, std::max(GameClock::now(), getSeasonStartTime()));
     wallet.setUserBalanceToStartOfLevel(fame, after);

@@ -1,7 +1,5 @@
 #pragma once
 
-#include "app_core/events/Signal.h"
-
 #include <cstdint>
 #include <memory>
 #include <string>
@@ -73,6 +71,4 @@ private:
     FameSystemDataManager();
     // What a season's end took away is the player's again when that season comes back: a clock had been ahead.
     bool returnToSeasonLeft();
-
-    ScopedConnection balanceConnection;
 };

@@ -16,6 +16,11 @@ bool isCollected(int32_t collectableId) {
                                                                           collectableId) != nullptr;
 }
 
+// Before that nothing is paid: he may have it already.
+bool isKnownWhatUserOwns() {
+    return UserCollectableManagerV2::getInstance().getDSForUserCollectables(UserDetailManager::localUserId()).hasCome();
+}
+
 // -1 when all are collected.
 int32_t firstMissing(const std::vector<int32_t>& ids) {
     const auto missing = std::ranges::find_if_not(ids, isCollected);
@@ -136,7 +141,7 @@ bool LinearProgressionCollectableDataManager::areAllChunksCollected(int32_t main
 
 void LinearProgressionCollectableDataManager::claimCurrentChunk() {
     const int32_t chunkId = getCurrentChunkID();
-    if (isChunkProgressComplete(chunkId))
+    if (isChunkProgressComplete(chunkId) && isKnownWhatUserOwns())
         addChunkCollectableToUserInventory(chunkId);
 }
 
@@ -155,7 +160,7 @@ void LinearProgressionCollectableDataManager::addChunkCollectableToUserInventory
 
 void LinearProgressionCollectableDataManager::claimCurrentMainCollectable() {
     const int32_t mainId = getCurrentMainCollectableID();
-    if (areAllChunksCollected(mainId))
+    if (areAllChunksCollected(mainId) && isKnownWhatUserOwns())
         addMainCollectableToUserInventory(mainId);
 }
 

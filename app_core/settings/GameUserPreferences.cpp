@@ -330,30 +330,6 @@ void GameUserPreferences::setHasSeenSagaMapIntro() {
     setBoolForKey(HAS_SEEN_SAGAMAP_INTRO, true);
 }
 
-bool GameUserPreferences::isLocationRemembered(const char* key, int64_t locationId) {
-    return getInt64ForKey(key, -1) == locationId;
-}
-
-void GameUserPreferences::rememberLocation(const char* key, int64_t locationId, bool collected) {
-    setInt64ForKey(key, collected ? locationId : -1);
-}
-
-bool GameUserPreferences::getIsRewardCollectedForPathLocationID(int64_t locationId) {
-    return isLocationRemembered(SAGAMAP_REWARD_COLLECTED_FOR_LOC_ID, locationId);
-}
-
-void GameUserPreferences::setIsRewardCollectedForPathLocationID(int64_t locationId, bool collected) {
-    rememberLocation(SAGAMAP_REWARD_COLLECTED_FOR_LOC_ID, locationId, collected);
-}
-
-bool GameUserPreferences::getIsRewardCollectedForEventLocationID(int64_t locationId) {
-    return isLocationRemembered(SAGAMAP_REWARD_COLLECTED_FOR_EVENT_LOC_ID, locationId);
-}
-
-void GameUserPreferences::setIsRewardCollectedForEventLocationID(int64_t locationId, bool collected) {
-    rememberLocation(SAGAMAP_REWARD_COLLECTED_FOR_EVENT_LOC_ID, locationId, collected);
-}
-
 bool GameUserPreferences::getIsFacebookLoginRewardCollected() {
     return getBoolForKey(KEY_FACEBOOK_LOGIN_PRIZE_RECEIVED, false);
 }

@@ -110,11 +110,6 @@ public:
     void incrementNumOfTimesSagamapPopupSeen();
     bool getHasSeenSagaMapIntro();
     void setHasSeenSagaMapIntro();
-    // One location is remembered for each of the two.
-    bool getIsRewardCollectedForPathLocationID(int64_t locationId);
-    void setIsRewardCollectedForPathLocationID(int64_t locationId, bool collected);
-    bool getIsRewardCollectedForEventLocationID(int64_t locationId);
-    void setIsRewardCollectedForEventLocationID(int64_t locationId, bool collected);
 
     bool getIsFacebookLoginRewardCollected();
     void setIsFacebookLoginRewardCollected(bool collected);
@@ -136,8 +131,6 @@ private:
 
     // Drops the key from the caches of all types: it may be read as another type than it was written.
     void forget(std::string_view key);
-    bool isLocationRemembered(const char* key, int64_t locationId);
-    void rememberLocation(const char* key, int64_t locationId, bool collected);
 
     int32_t firstLaunchAppVersion = -1;
     int32_t previousLaunchAppVersion = -1;

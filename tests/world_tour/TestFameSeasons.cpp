@@ -60,24 +60,6 @@ TEST(FameSeason, EndsAsAWholeWhenTheAppIsKilledMeanwhile) {
     EXPECT_EQ(LeagueRig::points(), LeagueRig::startOf(11));
 }
 
-TEST(FameSeason, KeepsItsEndFromAServerThatWasNotTold) {
-    LeagueRig game;
-    LeagueRig::season(1000, 1010);
-    LeagueRig::levels().checkAndInitializeLastSeasonPlayTime();
-    const int64_t before = LeagueRig::startOf(12) + 5;
-    LeagueRig::setPoints(before);
-    LeagueRig::season(1100, 1110);
-    LeagueRig::levels().checkAndDemoteOnSeasonEnd();
-    const auto fromServer = [](int64_t points) {
-        LeagueRig::wallet().setUserBalance(ECurrency::FAMEPOINTS, points,
-                                           ECurrencySource::RETRIEVED_FROM_SERVER_ON_CREATE);
-    };
-    fromServer(before);
-    EXPECT_EQ(LeagueRig::points(), LeagueRig::startOf(11));
-    fromServer(before + 1);
-    EXPECT_EQ(LeagueRig::points(), before + 1) << "won on another device";
-}
-
 TEST(FameSeason, ComesBackWithAllThatItsEndTookAway) {
     LeagueRig game;
     LeagueRig::season(1000, 1010);

@@ -15,6 +15,7 @@ protected:
     LinearProgression() {
         UserDetailManager::initSharedInstance(nullptr);
         register_(42);
+        UserCollectableManagerV2::getInstance().OnUserCollectablesFromServer(json("[]"), true, 42);
         // Two main collectables with four chunks each.
         for (const int32_t mainId : {8001, 8002}) {
             add(mainId, ECollectableTypeV2::LINEAR_MAIN, 0, "COIN", 500);

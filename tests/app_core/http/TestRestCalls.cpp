@@ -146,3 +146,35 @@ TEST_F(BackendTest, ACallHasItsMethodAndOneAnswer) {
     settle();
     EXPECT_EQ(outcomes, (std::vector{true, false}));
 }
+
+TEST_F(BackendTest, LoginsAreTriedAgainAfterAPause) {
+    const auto works = [] {
+        bool isAnswered = false;
+        restCall(engine::HttpRequest::GET, "rankings", rankings, {},
+                 [&](const rapidjson::Document&, bool ok) { isAnswered = ok; });
+        settle();
+        engine::testing::step();
+        return isAnswered;
+    };
+    for (int i = 0; i < 4; ++i)
+        backend.answerNext(login, 401);
+    EXPECT_FALSE(works());
+    EXPECT_FALSE(works()) << "too many have failed";
+    engine::testing::moveClocks(31);
+    EXPECT_TRUE(works());
+}
+
+TEST_F(BackendTest, WhoHasNoIdIsRegisteredAndNotLoggedIn) {
+    register_(-1);
+    // One registration goes out with each call, and the first two get lost.
+    for (int i = 0; i < 2; ++i)
+        backend.breakNext("/user/createOrUpdateV2");
+    bool isAnswered = false;
+    restCall(engine::HttpRequest::GET, "rankings", rankings, {},
+             [&](const rapidjson::Document&, bool ok) { isAnswered = ok; });
+    settle();
+    EXPECT_TRUE(isAnswered);
+    EXPECT_GT(UserDetailManager::localUserId(), 0);
+    for (const auto& call : backend.calls())
+        EXPECT_EQ(call.address.find("username=-1"), std::string::npos);
+}

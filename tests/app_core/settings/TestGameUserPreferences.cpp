@@ -97,11 +97,6 @@ TEST_F(Preferences, RememberOnlyWhatCounts) {
     preferences.checkAndSetClearDataFlag(false);
     EXPECT_TRUE(preferences.didClearData());
 
-    preferences.setIsRewardCollectedForPathLocationID(7, true);
-    EXPECT_TRUE(preferences.getIsRewardCollectedForPathLocationID(7));
-    EXPECT_FALSE(preferences.getIsRewardCollectedForPathLocationID(8));
-    EXPECT_FALSE(preferences.getIsRewardCollectedForEventLocationID(7));
-
     EXPECT_EQ(preferences.getTimeFromLastMainMenuVisit(), Utils::getTimeInSecs());
     preferences.setPreviousMainMenuVisitTimeToNow();
     engine::testing::moveClocks(30);
