@@ -7,6 +7,7 @@
 #include "engine/app/Window.h"
 #include "engine/core/Core.h"
 #include "engine/drawing/Renderer.h"
+#include "engine/input/TouchDispatcher.h"
 
 namespace engine {
 
@@ -218,6 +219,7 @@ void runFrame(double seconds) {
     changeScene();
     runMainThreadTasks();
     window::readInput();
+    TouchDispatcher::instance().tellMoves();
     const auto dt = static_cast<float>(seconds);
     ActionRunner::instance().tick(dt);
     scheduler().tick(dt);

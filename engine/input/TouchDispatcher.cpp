@@ -17,6 +17,12 @@ namespace engine {
 struct TouchDispatcher::Finger {
     RefPtr<Touch> touch;
     std::vector<RefPtr<TouchListener>> claims;
+    // Where it went since the last frame.
+    std::optional<Vec2> next;
+
+    bool isClaimedBy(const TouchListener* listener) const {
+        return std::any_of(claims.begin(), claims.end(), [listener](const auto& claim) { return claim == listener; });
+    }
 };
 
 // Which of a listener's functions hears of what a finger does.
@@ -60,6 +66,7 @@ std::shared_ptr<TouchDispatcher::Finger> TouchDispatcher::find(int finger) const
 
 void TouchDispatcher::began(int finger, Vec2 where) {
     cancelled(finger);
+    tellMoves();
     if (isSilent())
         return;
     std::vector<RefPtr<TouchListener>> reached;
@@ -68,7 +75,7 @@ void TouchDispatcher::began(int finger, Vec2 where) {
             reached.insert(reached.end(), node->extras->listeners.begin(), node->extras->listeners.end());
     });
 
-    const auto down = std::make_shared<Finger>(Finger{make<Touch>(finger, where), {}});
+    const auto down = std::make_shared<Finger>(Finger{make<Touch>(finger, where), {}, {}});
     fingers.push_back(down);
     for (auto entry = reached.rbegin(); entry != reached.rend() && !isSilent(); ++entry) {
         const RefPtr<TouchListener>& listener = *entry;
@@ -91,31 +98,48 @@ void TouchDispatcher::began(int finger, Vec2 where) {
     }
 }
 
-void TouchDispatcher::tellClaims(const Finger& finger, const Phase& phase) const {
-    const auto claims = finger.claims;
-    for (const auto& listener : claims) {
-        Node* node = listener->owner;
-        if (!node || !node->isRunning() || isSilent())
-            continue;
-        const HeldNodes held(node);
-        TouchEvent event(node);
-        if (listener->allFingers) {
-            if (const auto fn = (*listener).*phase.all)
-                fn({finger.touch}, &event);
-        } else if (const auto fn = (*listener).*phase.one) {
-            fn(finger.touch, &event);
+void TouchDispatcher::tellClaims(const Fingers& told, const Phase& phase) {
+    std::vector<const TouchListener*> knowAll;
+    for (const auto& finger : told) {
+        const auto claims = finger->claims;
+        for (const auto& listener : claims) {
+            Node* node = listener->owner;
+            if (!node || !node->isRunning() || isSilent() ||
+                std::find(knowAll.begin(), knowAll.end(), listener.get()) != knowAll.end())
+                continue;
+            const HeldNodes held(node);
+            TouchEvent event(node);
+            if (listener->allFingers) {
+                knowAll.push_back(listener.get());
+                std::vector<Touch*> touches;
+                for (const auto& each : told)
+                    if (each->isClaimedBy(listener.get()))
+                        touches.push_back(each->touch.get());
+                if (const auto fn = (*listener).*phase.all)
+                    fn(touches, &event);
+            } else if (const auto fn = (*listener).*phase.one) {
+                fn(finger->touch, &event);
+            }
+            if (event.isStopped())
+                break;
         }
-        if (event.isStopped())
-            break;
     }
 }
 
 void TouchDispatcher::moved(int finger, Vec2 where) {
-    const auto down = find(finger);
-    if (!down)
+    if (const auto down = find(finger))
+        down->next = where;
+}
+
+void TouchDispatcher::tellMoves() {
+    Fingers moving;
+    std::copy_if(fingers.begin(), fingers.end(), std::back_inserter(moving), [](const auto& f) { return f->next; });
+    if (moving.empty())
         return;
-    down->touch->moveTo(where);
-    tellClaims(*down, {&TouchListener::onMoved, &TouchListener::onAllMoved});
+    // One that rests was there in the frame before, too.
+    for (const auto& finger : fingers)
+        finger->touch->moveTo(std::exchange(finger->next, std::nullopt).value_or(finger->touch->location()));
+    tellClaims(moving, {&TouchListener::onMoved, &TouchListener::onAllMoved});
 }
 
 void TouchDispatcher::release(int finger, const Phase& phase) {
@@ -123,10 +147,12 @@ void TouchDispatcher::release(int finger, const Phase& phase) {
     if (!down)
         return;
     std::erase(fingers, down);
-    tellClaims(*down, phase);
+    // It may go while the moves are told, and is no longer part of them.
+    tellClaims({std::make_shared<Finger>(Finger{down->touch, std::exchange(down->claims, {}), {}})}, phase);
 }
 
 void TouchDispatcher::ended(int finger, Vec2 where) {
+    tellMoves();
     if (const auto down = find(finger))
         down->touch->moveTo(where);
     release(finger, {&TouchListener::onEnded, &TouchListener::onAllEnded});

@@ -18,10 +18,14 @@ public:
     static TouchDispatcher& instance();
 
     void began(int finger, Vec2 where);
+    // Heard of with the frame's tellMoves.
     void moved(int finger, Vec2 where);
     void ended(int finger, Vec2 where);
     void cancelled(int finger);
     void cancelAll();
+    // Hands over where all fingers have gone since the last time, together: who sees two of them at different moments
+    // takes a walk side by side for a pinch.
+    void tellMoves();
 
     void keyReleased(int key);
     // Text typed into the field whose keyboard is open. A line break is its return key.
@@ -34,13 +38,14 @@ private:
     struct Finger;
     struct Phase;
     std::shared_ptr<Finger> find(int finger) const;
-    void tellClaims(const Finger& finger, const Phase& phase) const;
+    using Fingers = std::vector<std::shared_ptr<Finger>>;
+    static void tellClaims(const Fingers& told, const Phase& phase);
     void release(int finger, const Phase& phase);
     // Calls fn for the node and all below in the order of drawing; with a place only for those that a finger there
     // reaches.
     static void walk(Node* node, const Vec2* where, const std::function<void(Node*)>& fn);
 
-    std::vector<std::shared_ptr<Finger>> fingers;
+    Fingers fingers;
 };
 
 } // namespace engine

@@ -200,7 +200,12 @@ void press(int finger, Vec2 where) {
     TouchDispatcher::instance().began(finger, where);
 }
 void move(int finger, Vec2 where) {
-    TouchDispatcher::instance().moved(finger, where);
+    moveTogether({{finger, where}});
+}
+void moveTogether(const std::vector<std::pair<int, Vec2>>& fingers) {
+    for (const auto& [finger, where] : fingers)
+        TouchDispatcher::instance().moved(finger, where);
+    TouchDispatcher::instance().tellMoves();
 }
 void lift(int finger, Vec2 where) {
     TouchDispatcher::instance().ended(finger, where);

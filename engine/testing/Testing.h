@@ -49,6 +49,8 @@ void nextRandom(const std::vector<uint32_t>& values);
 // The player's hand, through the real dispatch. Places are in scene coordinates.
 void press(int finger, Vec2 where);
 void move(int finger, Vec2 where);
+// Several fingers within one frame.
+void moveTogether(const std::vector<std::pair<int, Vec2>>& fingers);
 void lift(int finger, Vec2 where);
 void cancel(int finger);
 // Presses and lifts in the node's middle, with a frame in between and after.

@@ -57,6 +57,24 @@ TEST_F(PanZoomTest, APinchKeepsThePointUnderTheFingers) {
     lift(0, {380, 300});
 }
 
+TEST_F(PanZoomTest, FollowsTwoFingersAsFarAsTheyGo) {
+    press(0, {400, 300});
+    press(1, {600, 300});
+    const engine::Vec2 start = map->position();
+    for (const float way : {20.f, 40.f})
+        engine::testing::moveTogether({{0, {400 + way, 300 + way}}, {1, {600 + way, 300 + way}}});
+    EXPECT_EQ(map->scale(), 1);
+    EXPECT_NEAR(map->position().x, start.x + 40, 0.01f);
+    EXPECT_NEAR(map->position().y, start.y + 40, 0.01f);
+
+    for (const float apart : {10.f, 30.f, 50.f})
+        engine::testing::moveTogether({{0, {440 - apart, 340}}, {1, {640 + apart, 340}}});
+    EXPECT_NEAR(map->scale(), 1.5f, 0.001f);
+    // One that rests was there in the frame before, too.
+    move(1, {840, 340});
+    EXPECT_NEAR(map->scale(), 2.25f, 0.001f);
+}
+
 TEST_F(PanZoomTest, TwoFingersOnOnePointChangeNothing) {
     press(0, {400, 300});
     press(1, {400, 300});
