@@ -79,7 +79,8 @@ bool GenericPopupWithTextField::isTextFieldStringValid() {
 void GenericPopupWithTextField::enableWhenValid(engine::Button* button) {
     if (!button)
         return;
-    const bool isReady = isTextFieldStringValid() && !editing;
+    const bool isCovered = editing && engine::TextField::keyboardTakesRoom();
+    const bool isReady = isTextFieldStringValid() && !isCovered;
     button->setEnabled(isReady);
     button->setOpacity(isReady ? 255 : disabledOpacity);
     button->setColor(isReady ? engine::Color::white : disabledColor);

@@ -38,7 +38,7 @@ public:
     void onSlideOutStart() override;
 
 protected:
-    // Grey until the text is valid and the keyboard closed.
+    // Grey until the text is valid, and while a keyboard lies on the screen.
     void enableWhenValid(engine::Button* button);
 
     int maxLength = 15;

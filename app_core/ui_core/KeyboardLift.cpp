@@ -19,7 +19,7 @@ void KeyboardLift::setNode(engine::Node* node) {
 }
 
 void KeyboardLift::raise(const engine::TextField* field, bool mayComeDown) {
-    if (!moved || !field)
+    if (!moved || !field || !engine::TextField::keyboardTakesRoom())
         return;
     moved->cancel(timer);
     const engine::Size size = field->size();

@@ -5,7 +5,7 @@ class Node;
 class TextField;
 } // namespace engine
 
-// Keeps a text field above the on-screen keyboard by raising what holds it.
+// Keeps a text field above the on-screen keyboard by raising what holds it. Where none takes room nothing moves.
 class KeyboardLift {
 public:
     // Remembers where the node rests. Null = nothing moves.

@@ -19,6 +19,7 @@ constexpr float blinkSeconds = 1;
 constexpr float cursorWidth = 2;
 
 TextField* open = nullptr;
+std::optional<bool> setToTakeRoom;
 
 void setOpen(TextField* field) {
     open = field;
@@ -127,7 +128,11 @@ void TextField::setSize(Size size) {
 // The keyboard.
 
 bool TextField::keyboardTakesRoom() {
-    return SDL_HasScreenKeyboardSupport() == SDL_TRUE;
+    return setToTakeRoom.value_or(SDL_HasScreenKeyboardSupport() == SDL_TRUE);
+}
+
+void TextField::setKeyboardTakesRoom(bool takesRoom) {
+    setToTakeRoom = takesRoom;
 }
 
 TextField* TextField::active() {

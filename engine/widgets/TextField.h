@@ -52,6 +52,8 @@ public:
     static TextField* active();
     // Whether the device's keyboard lies on the screen, so that a field has to move up from under it.
     static bool keyboardTakesRoom();
+    // For tests: as on a device that has one, or none.
+    static void setKeyboardTakesRoom(bool takesRoom);
     void setDelegate(TextFieldDelegate* delegate) { asked = delegate; }
 
     // What the keyboard sends.

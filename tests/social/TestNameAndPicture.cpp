@@ -41,7 +41,11 @@ TEST_F(NameAndPicture, AreAskedForOnce) {
     EditUserNamePopupV2::checkAndShowForTheFirstTime();
     rig.advance(0.5);
     ASSERT_EQ(rig.popups(), 1);
-    typeName("Asha 7");
+    // The keyboard lies beside the screen, so the first click on OK counts.
+    const engine::Vec2 place = rig.node("center_button")->toWorld({});
+    rig.tap("button_edit_textfield");
+    EXPECT_EQ(rig.node("center_button")->toWorld({}), place);
+    engine::testing::type("Asha 7");
     rig.tap("center_button");
     rig.advance(0.8);
     EXPECT_EQ(name(), "Asha 7");

@@ -19,6 +19,7 @@ public:
 
 TEST(GenericPopupWithTextField, RisesAboveTheKeyboardAndChecksTheText) {
     ScreenRig rig;
+    engine::TextField::setKeyboardTakesRoom(true);
     const auto popup = engine::make<CodePopup>();
     ASSERT_TRUE(popup->init());
     PopupManager::open(popup, 5);

@@ -268,6 +268,13 @@ TEST_F(ControllerTest, ATextFieldLiftsItsPopupAndChecksWhatWasTyped) {
     auto* field = ZvUI::find<engine::TextField>(root, "textfield_name");
     const float rest = root->position().y;
 
+    rig.tap("textfield_name");
+    EXPECT_EQ(root->position().y, rest) << "this machine's keyboard takes no room";
+    engine::testing::type("good");
+    field->closeKeyboard();
+    EXPECT_EQ(std::exchange(valid, ""), "good");
+
+    engine::TextField::setKeyboardTakesRoom(true);
     for (const char* typed : {"bad", "odd", "good"}) {
         rig.tap("textfield_name");
         EXPECT_NEAR(field->toWorld({0, 30}).y, rig.size().height * 0.75f, 0.01f);
