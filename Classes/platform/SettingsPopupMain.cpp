@@ -101,6 +101,10 @@ void SettingsPopupMain::extractElementsFromCSB() {
     };
     for (const PanelButton& each : panelButtons)
         attach(each.name);
+    // Who was never asked has nothing to take back.
+    if (GDPRHelper::getInstance().isNonGDPRUser())
+        if (engine::Node* consent = ZvUI::findOptional(panel, "consent_button"))
+            consent->setVisible(false);
     engine::Button* login = attach("fblogin");
     controls.attachLogin(login, attach("fblogout"));
 

@@ -30,6 +30,28 @@ void type(const GameRig& game, const std::string& text) {
     game.tap("title_label");
 }
 
+void checkButtons(bool isAsked) {
+    GameRig game;
+    GameRig::answer("isGDPRUser", int32_t{isAsked});
+    game.launchIntoLobby();
+    bool isLoggedIn = false;
+    engine::java::answer("FacebookNativeHelperInJava", "isLoggedIn", [&isLoggedIn](const auto&) { return isLoggedIn; });
+    for (const int edition : {6, 7, 9})
+        for (const bool loggedIn : {false, true}) {
+            SCOPED_TRACE(testing::Message() << "edition " << edition << (loggedIn ? ", logged in" : ""));
+            AppConfig::Ins().app_id = edition;
+            isLoggedIn = loggedIn;
+            SettingsPopupMain::show();
+            game.advance(1);
+            EXPECT_EQ(game.shows("fblogin"), !loggedIn);
+            EXPECT_EQ(game.shows("fblogout"), loggedIn);
+            EXPECT_EQ(game.shows("consent_button"), isAsked);
+            EXPECT_TRUE(game.shows("account_delete_button"));
+            game.tap("close_button");
+            game.advance(1);
+        }
+}
+
 void answerDeletion(int status, const std::string& body) {
     engine::http().setAnswer([=](const engine::RefPtr<engine::HttpRequest>& request) {
         return engine::make<engine::HttpResponse>(request, status, body);
@@ -67,6 +89,14 @@ TEST(Settings, EachSwitchActsAtOnceAndIsKept) {
         EXPECT_EQ(settings.isSafeChatOn(), !sure);
         EXPECT_EQ(dynamic_cast<engine::CheckBox*>(game.node("safe_chat_check_box"))->selected(), !sure);
     }
+}
+
+TEST(Settings, LetLogOutAndTakeTheConsentBackInEachEdition) {
+    checkButtons(true);
+}
+
+TEST(Settings, AskForNoConsentWhereTheLawDoesNot) {
+    checkButtons(false);
 }
 
 TEST(Settings, ALanguageShowsInTheWholeLobby) {
