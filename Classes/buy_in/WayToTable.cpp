@@ -1,6 +1,7 @@
 #include "Classes/buy_in/WayToTable.h"
 
 #include "Classes/buy_in/BuyInSettingsPopup.h"
+#include "Classes/store/LowMoneyPopup.h"
 #include "Classes/store/ShopMainPopup.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/ui_core/BaseSceneManager.h"
@@ -8,33 +9,25 @@
 #include "app_core/wallet/InsufficientBalanceError.h"
 #include "app_core/wallet/UserCurrencyManager.h"
 #include "engine/core/Core.h"
-#include "zvui/GenericTwoButtonPopupV2.h"
-#include "zvui/PopupButton.h"
+
+bool WayToTable::isBroke() {
+    return UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN) <= AppConfig::Ins().minCoinBalanceToPlay;
+}
 
 bool WayToTable::checkBalance() {
-    const int64_t least = AppConfig::Ins().minCoinBalanceToPlay;
-    if (UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN) > least)
-        return true;
-    showLowMoneyPopup({EInsufficientBalanceErrorType::INSUFFICIENT_BALANCE, ECurrency::COIN, least});
-    return false;
+    if (isBroke())
+        showLowMoneyPopup({EInsufficientBalanceErrorType::INSUFFICIENT_BALANCE, ECurrency::COIN,
+                           AppConfig::Ins().minCoinBalanceToPlay});
+    return !isBroke();
 }
 
 void WayToTable::showLowMoneyPopup(const InsufficientBalanceError& error) {
     if (error.type == EInsufficientBalanceErrorType::NONE)
         return;
-    const bool needsChips = error.currency == ECurrency::COIN;
-    zvui::GenericTwoButtonPopupV2::show({.title = needsChips ? "Not enough Chips!" : "Not enough Gems!",
-                                         .text = needsChips ? "You are out of Chips. Visit the Shop to get some more!"
-                                                            : "You are out of Gems. Visit the Shop to get some more!",
-                                         .left = "YES",
-                                         .right = "NO",
-                                         .picture = needsChips ? "no_chips.png" : "no_gems.png"},
-                                        [needsChips](engine::Widget* button) {
-                                            if (button && button->tag() == zvui::PopupButton::LEFT)
-                                                ShopMainPopup::showTab(needsChips
-                                                                           ? ShopMainPopup::EShopMainPopupTab::CHIPS
-                                                                           : ShopMainPopup::EShopMainPopupTab::GEMS);
-                                        });
+    LowMoneyPopup::show(error.currency, [needsChips = error.currency == ECurrency::COIN] {
+        ShopMainPopup::showTab(needsChips ? ShopMainPopup::EShopMainPopupTab::CHIPS
+                                          : ShopMainPopup::EShopMainPopupTab::GEMS);
+    });
 }
 
 engine::RefPtr<BuyInSettingsPopup> WayToTable::askForBuyIn(const std::string& csbPath, BuyInFn onOk) {

@@ -15,7 +15,9 @@ class WayToTable {
 public:
     using BuyInFn = std::function<void(BuyInSettingsPopup*)>;
 
-    // Who has too few chips for any table is led to the shop.
+    // He has too few chips for any table.
+    static bool isBroke();
+    // Who is broke is told so, and where there are chips.
     static bool checkBalance();
     static void showLowMoneyPopup(const InsufficientBalanceError& error);
 

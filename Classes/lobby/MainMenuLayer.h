@@ -102,6 +102,8 @@ private:
     void arrangeBottomButons();
     void checkAndShowFUEAnimation();
     bool placePointer();
+    // The button behind which some wait now.
+    engine::Widget* findFreeChips() const;
     void profilePicClicked(engine::Widget* sender, engine::ETouchPhase phase);
     SaleInAppItemV2* checkAndSetActiveSale();
     void changeSaleIcon(SaleInAppItemV2* sale);

@@ -1,5 +1,6 @@
 #include "Classes/lobby/MainMenuLayer.h"
 
+#include "Classes/buy_in/WayToTable.h"
 #include "Classes/lobby/MainMenuScrollView.h"
 #include "Classes/platform/FacebookHelper.h"
 #include "Classes/platform/RateAppInternalPopup.h"
@@ -11,6 +12,7 @@
 #include "Classes/social/TelegramHelper.h"
 #include "Classes/store/SaleInAppItemV2.h"
 #include "Classes/store/SaleManager.h"
+#include "Classes/ui/FreeGifts.h"
 #include "Classes/ui/ProfilePicSprite.h"
 #include "Classes/world_tour/FameSystemUIHelper.h"
 #include "app_core/account/UserDetailManager.h"
@@ -261,6 +263,19 @@ void MainMenuLayer::checkAndShowFUEAnimation() {
         fuePointer->setVisible(placePointer());
 }
 
+engine::Widget* MainMenuLayer::findFreeChips() const {
+    switch (FreeGifts::find(ECurrency::COIN)) {
+    case FreeGifts::EPlace::INBOX:
+        return inboxButton;
+    case FreeGifts::EPlace::SECRET_GIFT:
+        return secretGift.button;
+    case FreeGifts::EPlace::DAILY_BONUS:
+        return dailyBonus.button;
+    default:
+        return nullptr;
+    }
+}
+
 bool MainMenuLayer::placePointer() {
     const auto pointAt = [this](engine::Vec2 point, bool ring) {
         fuePointer->setPosition(point);
@@ -274,11 +289,17 @@ bool MainMenuLayer::placePointer() {
     const engine::Vec2 strip =
         scrollView ? scrollView->position() + scrollView->getInnerScrollView()->innerPosition() : engine::Vec2{};
 
+    // Who is broke needs chips before all else.
+    const bool isBroke = WayToTable::isBroke();
+    if (const engine::Widget* gift = isBroke ? findFreeChips() : nullptr)
+        return pointAt(gift->toWorld({gift->size().width / 2, gift->size().height / 2}), true);
+
     FUEHelper& rules = FUEHelper::getInstance();
     // Not every edition offers the game whose tile ends this rule.
     const auto ownGame =
         isTeenPattiEdition() ? EMainMenuCenterButtonType::TEENPATTI_ONLINE : EMainMenuCenterButtonType::POKER_ONLINE;
-    if (rules.shouldShowForPokerOnlineTile() && ZvUI::findOptional(this, EMainMenuCenterButtonType::getString(ownGame)))
+    if (!isBroke && rules.shouldShowForPokerOnlineTile() &&
+        ZvUI::findOptional(this, EMainMenuCenterButtonType::getString(ownGame)))
         return pointAt(strip + engine::Vec2{250, -70}, true);
     if (rules.shouldShowForSecretGift())
         return pointAt({screen.width / 2 - 180, screen.height / 2 - 240}, true);

@@ -93,6 +93,7 @@ void MainMenuLayer::addOrRemoveSecretGiftEmitter() {
 
 void MainMenuLayer::onSecretGiftTimerComplete(ZvTimerControllerNode*) {
     addOrRemoveSecretGiftEmitter();
+    checkAndShowFUEAnimation();
 }
 
 void MainMenuLayer::setSecretGiftTimer() {

@@ -270,9 +270,10 @@ void MainMenuLayer::connectSignals() {
            [this, refreshTiles](int type, bool ok, const std::shared_ptr<GenericFeatureConfig>& config) {
                if (!ok || !config)
                    return;
-               if (ECDNConfigType{type} == ECDNConfigType::INBOX_CONFIG && AppConfig::Ins().inbox_feature_enabled)
+               if (ECDNConfigType{type} == ECDNConfigType::INBOX_CONFIG && AppConfig::Ins().inbox_feature_enabled) {
                    updateInboxCount();
-               else if (ECDNConfigType{type} == ECDNConfigType::META_GAME_SYSTEM_CONFIG)
+                   checkAndShowFUEAnimation();
+               } else if (ECDNConfigType{type} == ECDNConfigType::META_GAME_SYSTEM_CONFIG)
                    refreshTiles();
            });
     listen(listeners, SignalManager::onTimeOverSignal, [refreshTiles](int what) {

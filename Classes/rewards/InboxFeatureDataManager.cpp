@@ -67,6 +67,14 @@ std::vector<std::shared_ptr<InboxFeatureTileSpec>> InboxFeatureDataManager::getA
     return tiles;
 }
 
+bool InboxFeatureDataManager::hasGift(ECurrency currency) {
+    return std::ranges::any_of(getAllTileSpecs(), [currency](const std::shared_ptr<InboxFeatureTileSpec>& tile) {
+        return tile->tileType == EInboxTileType::REWARD_FROM_SERVER &&
+               GenericPrize::getCurrencyPrizeFromVector(tile->rewards, static_cast<int32_t>(currency)) > 0 &&
+               !InboxFeaturePreferenceDataManager::getInstance().isTileRewardCollected(tile);
+    });
+}
+
 void InboxFeatureDataManager::parseCDNConfigJsonFile() {
     const bool readable = readCDNConfigFile(configType, config);
     SignalManager::onParsingCDNConfigJsonFile(static_cast<int>(configType), readable, readable ? config : nullptr);

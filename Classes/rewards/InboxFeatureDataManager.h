@@ -5,6 +5,7 @@
 #include <memory>
 #include <vector>
 
+enum class ECurrency : int32_t;
 class InboxFeatureConfigFromServer;
 class InboxFeatureTileSpec;
 
@@ -20,6 +21,8 @@ public:
     bool sanityCheck() const;
     // Those that the player may see now: new ones first, then by priority. Who draws several takes the list once.
     std::vector<std::shared_ptr<InboxFeatureTileSpec>> getAllTileSpecs();
+    // Whether a message brings some that the player has not collected yet.
+    bool hasGift(ECurrency currency);
     void parseCDNConfigJsonFile();
 
 private:

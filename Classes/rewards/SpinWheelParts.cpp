@@ -5,6 +5,7 @@
 #include "Classes/store/InAppItemsManagerV2.h"
 #include "Classes/store/PurchaseHelper.h"
 #include "Classes/store/StoreDiscountSaleManager.h"
+#include "Classes/ui/FreeGifts.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/text/LocalizationManager.h"
@@ -117,7 +118,8 @@ void SpinWheelParts::offerGems(const char* reason) {
          .text = translated(reason) + "\n" + question,
          .left = "YES",
          .right = "NO",
-         .picture = "no_gems.png"},
+         .picture = "no_gems.png",
+         .note = FreeGifts::describe(ECurrency::GEMS)},
         [](engine::Widget* button) {
             const InAppItemV2* chosen = getGemsPack();
             if (button && button->tag() == zvui::PopupButton::CENTER && chosen)

@@ -5,7 +5,10 @@
 #include "Classes/meta_game/MetaGameSystemManager.h"
 #include "Classes/meta_game/MetaGameSystemUIHelper.h"
 #include "Classes/quests/BattlePassDataManager.h"
+#include "Classes/rewards/DailyBonusData.h"
 #include "Classes/rewards/DailyBonusPopup.h"
+#include "Classes/rewards/InboxFeatureDataManager.h"
+#include "Classes/rewards/SecretGiftData.h"
 #include "Classes/rewards/SpinWheelPopup.h"
 #include "Classes/rewards/SpinWheelPopupV3.h"
 #include "Classes/ring_feature/SitNGoAndChaadarSelectionPopupHelper.h"
@@ -21,6 +24,7 @@
 #include "Classes/store/PurchaseBonus.h"
 #include "Classes/store/ShopMainPopup.h"
 #include "Classes/ui/Destinations.h"
+#include "Classes/ui/FreeGifts.h"
 #include "Classes/ui/TilePictures.h"
 #include "Classes/world_tour/FameSystemController.h"
 #include "Classes/world_tour/FameSystemUIHelper.h"
@@ -34,6 +38,7 @@
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/ZvUI.h"
+#include "app_core/wallet/CurrencyGenerator.h"
 #include "app_core/wallet/EBattlePassLevelBenefits.h"
 #include "engine/widgets/ScrollView.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
@@ -103,6 +108,16 @@ void openOwnTrophies() {
         trophies->scrollTo(100, trophiesScrollSeconds);
 }
 
+template <ECurrency currency>
+int64_t secondsUntilInboxGift() {
+    return InboxFeatureDataManager::getInstance().hasGift(currency) ? 0 : -1;
+}
+
+int64_t secondsUntilNextGem() {
+    const CurrencyGenerator& gems = CurrencyGenerator::getInstance(ECurrency::GEMS);
+    return gems.isSaturated() ? -1 : gems.getRemainingTime(GameClock::nowMs());
+}
+
 engine::RefPtr<engine::Node> createLeaderboard(EGameId game, int64_t buyIn, EScoreType score,
                                                EScoreDurationType duration) {
     return RankingPanelController::create(game, buyIn, score, duration);
@@ -147,6 +162,17 @@ void connectRooms() {
         {REFERRAL, [] { ReferralMainPopup::show(0); }},
         {SHARE_REFERRAL, [] { ReferralMainPopup::showShareTextIntent(); }},
         {FACEBOOK_INVITATION, [] { FacebookInvitePopup::show(); }},
+    });
+    using Place = FreeGifts::EPlace;
+    FreeGifts::fill({
+        {Place::INBOX, ECurrency::COIN, "Free chips wait in your inbox", secondsUntilInboxGift<ECurrency::COIN>},
+        {Place::SECRET_GIFT, ECurrency::COIN, "Free chips wait in the lobby's gift box",
+         [] { return SecretGiftData::getRemainingTime(); }},
+        {Place::DAILY_BONUS, ECurrency::COIN, "Free chips wait in your daily bonus",
+         [] { return DailyBonusData::getIns().getTimeRemainingForNextBonus(); }},
+        {Place::INBOX, ECurrency::GEMS, "Free gems wait in your inbox", secondsUntilInboxGift<ECurrency::GEMS>},
+        // These never wait: they are credited as they come.
+        {Place::NONE, ECurrency::GEMS, "", secondsUntilNextGem},
     });
     SitNGoAndChaadarSelectionPopupHelper::createLeaderboard = createLeaderboard;
     PurchaseBonus::getPassPercent = [] {

@@ -4,6 +4,7 @@
 #include "Classes/store/PurchaseHelper.h"
 #include "Classes/store/PurchasePopupTile2.h"
 #include "Classes/store/StoreDiscountSaleManager.h"
+#include "Classes/ui/FreeGifts.h"
 #include "app_core/content/AssetPathHelper.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/AppConfig.h"
@@ -55,6 +56,8 @@ engine::RefPtr<Popup> AdaptivePurchasePopupHelper::showAdaptivePurchasePopup(con
     if (!popup)
         return nullptr;
     popup->setPopupMode(zvui::GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
+
+    ZvUI::setuiTextRecursive(popup, "free_note", FreeGifts::describe(offer->getCurrency1()), true);
 
     // Held with the listener for as long as the popup lives: it brings what it says.
     const auto discounts = std::make_shared<StoreDiscountSaleManager::Snapshot>();

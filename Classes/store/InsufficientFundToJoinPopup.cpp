@@ -2,6 +2,7 @@
 
 #include "Classes/store/ShopMainPopup.h"
 #include "Classes/store/VIPMemberShipCongratulationPopup.h"
+#include "Classes/ui/FreeGifts.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/text/LocalizationManager.h"
@@ -38,6 +39,7 @@ bool InsufficientFundToJoinPopup::init(int64_t minimumChips, int64_t secondAmoun
     setDescription(Utils::fillPlaceholders(
         LocalizationManager::getInstance().getTranslationFor("The room you are trying to join needs minimum %s chips!"),
         {Utils::getShortStringFromInt64(minimum, 5, AppConfig::Ins().numericSystem)}));
+    ZvUI::setuiTextRecursive(bgNode, "free_note", FreeGifts::describe(ECurrency::COIN), true);
     addPopAnimation(bgNode, 0);
     membership = SignalManager::onVIPMembershipGained.connect([] { VIPMemberShipCongratulationPopup::show(); });
     return true;

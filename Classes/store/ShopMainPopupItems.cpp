@@ -1,3 +1,4 @@
+#include "Classes/store/LowMoneyPopup.h"
 #include "Classes/store/ShopItemConfig.h"
 #include "Classes/store/ShopItemDataManager.h"
 #include "Classes/store/ShopMainPopup.h"
@@ -22,7 +23,6 @@
 #include "engine/widgets/ImageView.h"
 #include "engine/widgets/Text.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
-#include "zvui/PopupButton.h"
 #include "zvui/ToastUtils.h"
 
 // The items of the shop: its first two tabs, what they cost, and how they are bought.
@@ -362,24 +362,15 @@ void ShopMainPopup::buy(const std::shared_ptr<ShopItem>& item, SlideInPopup* pre
         return preview->slideOut();
     }
 
-    const bool lacksChips = lack.currency == ECurrency::COIN;
     const engine::RefPtr<ShopMainPopup> shop = this;
-    GenericTwoButtonPopupV2::show({.title = lacksChips ? "Not enough Chips!" : "Not enough Gems!",
-                                   .text = lacksChips ? "You are out of Chips. Visit the Shop to get some more!"
-                                                      : "You are out of Gems. Visit the Shop to get some more!",
-                                   .left = "YES",
-                                   .right = "NO",
-                                   .picture = lacksChips ? "no_chips.png" : "no_gems.png"},
-                                  [shop, held, lacksChips](engine::Widget* button) {
-                                      if (!button || button->tag() != zvui::PopupButton::LEFT)
-                                          return;
-                                      held->slideOut();
-                                      const auto tab = lacksChips ? EShopMainPopupTab::CHIPS : EShopMainPopupTab::GEMS;
-                                      if (shop->isRunning())
-                                          shop->goToTab(tab);
-                                      else
-                                          showTab(tab);
-                                  });
+    LowMoneyPopup::show(lack.currency, [shop, held, currency = lack.currency] {
+        held->slideOut();
+        const auto tab = currency == ECurrency::COIN ? EShopMainPopupTab::CHIPS : EShopMainPopupTab::GEMS;
+        if (shop->isRunning())
+            shop->goToTab(tab);
+        else
+            showTab(tab);
+    });
 }
 
 void ShopMainPopup::showRewardPopup(const std::shared_ptr<ShopItem>& item) {

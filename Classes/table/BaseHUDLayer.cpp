@@ -6,6 +6,7 @@
 #include "Classes/store/AdaptivePurchasePopupHelper.h"
 #include "Classes/store/ShopMainPopup.h"
 #include "Classes/table/GameManager.h"
+#include "Classes/ui/FreeGifts.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/AppSettings.h"
@@ -157,9 +158,11 @@ void BaseHUDLayer::leaveWithPopup(Popup& popup) {
 }
 
 void BaseHUDLayer::onBankruptcyNotice() {
-    const auto popup = zvui::GenericTwoButtonPopupV2::show(
-        {.title = "Insufficient Chips", .text = "Come back after collecting more chips!"},
-        [this](engine::Widget* sender) { onClickOkOnBankruptPopup(sender); });
+    const auto popup =
+        zvui::GenericTwoButtonPopupV2::show({.title = "Insufficient Chips",
+                                             .text = "Come back after collecting more chips!",
+                                             .note = FreeGifts::describe(ECurrency::COIN)},
+                                            [this](engine::Widget* sender) { onClickOkOnBankruptPopup(sender); });
     if (!popup)
         return;
     popup->setBGLayerOpacity(bankruptDimmerOpacity);

@@ -2,7 +2,11 @@
 
 #include "Classes/buy_in/BuyInSettingsPopup.h"
 #include "Classes/lobby/MainMenuScrollView.h"
+#include "Classes/rewards/DailyBonusData.h"
+#include "Classes/rewards/SecretGiftData.h"
+#include "app_core/events/SignalManager.h"
 #include "app_core/settings/FeatureLockManager.h"
+#include "app_core/settings/GameSpecificUserPrefences.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Slider.h"
 #include "tests/lobby/LobbyRig.h"
@@ -111,6 +115,39 @@ TEST(MainMenuScrollTile, NeedsMoreThanTheLeastChips) {
     LobbyRig::setChips(1001);
     game.tap("POKER_ONLINE");
     EXPECT_TRUE(game.shows("selected_amount"));
+}
+
+TEST(MainMenuScrollTile, ShowsWhoIsBrokeWhereFreeChipsWait) {
+    LobbyRig game({1040, 608});
+    constexpr int64_t now = 1'700'000'000;
+    PlayerAtScreen::setServerTime(now);
+    GameSpecificUserPrefences::setEditProfileFUEStage(10);
+    DailyBonusData::getIns().setLastBonusTime(now);
+    SecretGiftData::onGiftGiven();
+    game.enterAndClear();
+    LobbyRig::setChips(500);
+
+    game.tap("POKER_ONLINE");
+    game.advance(1);
+    EXPECT_TRUE(game.text("note_label").starts_with("The next free chips come in ")) << game.text("note_label");
+    game.tap("right_button");
+    game.advance(1);
+    EXPECT_FALSE(game.shows("fue_pointer_node"));
+
+    PlayerAtScreen::setServerTime(now + 3600);
+    game.tap("POKER_ONLINE");
+    game.advance(1);
+    EXPECT_EQ(game.text("note_label"), "Free chips wait in the lobby's gift box");
+    game.tap("right_button");
+    game.advance(1);
+    const engine::Node* hand = game.node("fue_pointer_node");
+    const engine::Node* gift = game.node("secret_gift_node")->child("button");
+    const engine::Vec2 tip = gift->toLocal(hand->parent()->toWorld(hand->position()));
+    EXPECT_TRUE(tip.x > 0 && tip.y > 0 && tip.x < gift->size().width && tip.y < gift->size().height);
+
+    LobbyRig::setChips(5000);
+    SignalManager::refreshFUEPointer();
+    EXPECT_FALSE(game.shows("fue_pointer_node"));
 }
 
 TEST(MainMenuScrollTile, TellsHowMuchXPItNeeds) {

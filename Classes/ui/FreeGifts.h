@@ -1,0 +1,28 @@
+#pragma once
+
+#include "app_core/wallet/ECurrency.h"
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+// Where chips and gems wait that cost nothing, for whoever has run out of them. The shell fills the table, which knows
+// the rooms that give them. Main thread only.
+class FreeGifts {
+public:
+    enum class EPlace : int32_t { NONE, INBOX, SECRET_GIFT, DAILY_BONUS };
+    struct Row {
+        EPlace place;
+        ECurrency currency;
+        // That some wait there.
+        const char* words;
+        // Until the next ones: 0 when they wait, -1 when none are known.
+        int64_t (*secondsLeft)();
+    };
+
+    static void fill(std::vector<Row> rows);
+    // The first place where some wait now.
+    static EPlace find(ECurrency currency);
+    // Where they wait, or when the next ones come, in the player's language. Empty when neither is known.
+    static std::string describe(ECurrency currency);
+};
