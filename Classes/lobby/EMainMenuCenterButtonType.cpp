@@ -24,7 +24,7 @@ constexpr Row rows[] = {
      EDestination::TEENPATTI_OFFLINE},
     {"VELMORA", "csd_resources/ui/main_menu/play_teenpatti_online.png", EGameFeature::TEENPATTI_ONLINE,
      EDestination::TEENPATTI_ONLINE},
-    {"DUSKARA", "csd_resources/ui/main_menu/play_blackjack.png", EGameFeature::BLACKJACK_OFFLINE,
+    {"DUSKARA", "csd_resources/ui/main_menu/play_blackjack_offline.png", EGameFeature::BLACKJACK_OFFLINE,
      EDestination::BLACKJACK_OFFLINE},
     {"BLACKJACK_ONLINE", "csd_resources/ui/main_menu/play_blackjack.png", EGameFeature::BLACKJACK_ONLINE,
      EDestination::BLACKJACK},

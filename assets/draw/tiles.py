@@ -287,7 +287,8 @@ def blind(p):
 TILES = (
     ("play_poker_online", rgb("c8232c"), "POKER", "Texas Hold'em", poker),
     ("play_poker", rgb("2f7d4f"), "TRELLANO", "offline poker", offline_poker),
-    ("play_blackjack", rgb("2b3f8f"), "BLACKJACK", "beat the dealer", blackjack),
+    ("play_blackjack", rgb("2b3f8f"), "BLACKJACK", "online", blackjack),
+    ("play_blackjack_offline", rgb("27735f"), "BLACKJACK", "offline", blackjack),
     ("play_teenpatti", rgb("8a5a1c"), "TEEN PATTI", "offline", teen_patti),
     ("play_teenpatti_online", rgb("a2481f"), "TEEN PATTI", "three cards", teen_patti),
     ("play_sitngo", rgb("6a3fb0"), "SIT & GO", "win the table", tournament),
@@ -301,7 +302,7 @@ TILES = (
 
 
 # One for each edition.
-LEADING = ("play_poker_online", "play_teenpatti_online", "play_blackjack")
+LEADING = ("play_poker_online", "play_teenpatti_online", "play_blackjack_offline")
 
 
 @in_each_language
