@@ -24,6 +24,7 @@
 #include "app_core/ui_core/ZvTimerControllerNode.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/actions/Actions.h"
+#include "engine/files/Files.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/LoadingBar.h"
 #include "engine/widgets/Text.h"
@@ -46,6 +47,8 @@ constexpr float fillSeconds = 2;
 constexpr int waitTag = 510;
 
 constexpr float handSeconds = 0.2F;
+constexpr engine::Vec2 besideTable{-100, -10};
+constexpr float tableHandScale = 1.3F;
 constexpr float toastSeconds = 3;
 // Beside the middle of its button.
 constexpr engine::Vec2 toolTipOffset{50, 0};
@@ -98,6 +101,9 @@ void showTexts(engine::Node* popup, const MetaGameSystemConfig& config) {
         ZvUI::findAndSetNodeVisible(popup, "event_name_" + name, game == config.activeGameId);
         ZvUI::findAndSetNodeVisible(popup, "sub_title_" + name, game == config.activeGameId);
     }
+    // Unless the event brings its game's name as a picture.
+    ZvUI::findAndSetNodeVisible(popup, "game_name", !engine::files::exists(event.getGameNameImagePath()));
+    ZvUI::setuiTextRecursive(popup, "game_name", event.getActiveMiniGameName());
     const std::string active = EGameId_toString(config.activeGameId);
     ZvUI::setuiTextRecursive(popup, "event_name_" + active, event.getEventTitle());
     ZvUI::setuiTextRecursive(popup, "sub_title_" + active, event.getEventSubTitle());
@@ -217,7 +223,8 @@ void addHands(engine::Node* popup) {
     engine::Node* playButton = ZvUI::findNodeWithName(popup, "play_game_button");
     engine::Node* tableButton = ZvUI::findNodeWithName(popup, "k_p_table_button");
     screens.addHandPointerOnNode(playButton, middleOf(playButton), 1);
-    screens.addHandPointerOnNode(tableButton, middleOf(tableButton), 1);
+    // Another button is near its middle.
+    screens.addHandPointerOnNode(tableButton, middleOf(tableButton) + besideTable, tableHandScale);
 }
 
 } // namespace

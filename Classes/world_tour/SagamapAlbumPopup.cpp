@@ -45,8 +45,8 @@ std::string pictureOf(const SagaMapLocationInfo& location) {
     return GenericPrize::getCollectableIDFromVector(location.completionRewards);
 }
 
-void showParts(engine::Node* slot, bool picture, bool lock, bool text) {
-    for (const auto& [name, visible] : {std::pair{"unlock_pic", picture}, {"lock_pic", lock}, {"text", text}})
+void showParts(engine::Node* slot, bool picture, bool lock) {
+    for (const auto& [name, visible] : {std::pair{"unlock_pic", picture}, {"lock_pic", lock}})
         if (engine::Node* node = slot->child(name))
             node->setVisible(visible);
 }
@@ -133,32 +133,48 @@ void SagamapAlbumPopup::refreshTiles() {
             showsLocations ? completedLocations.size() + lockedLocations.size() : extraPictureIds.size();
         slot->setVisible(index < count);
         if (index >= count)
-            showParts(slot, false, true, false);
+            showParts(slot, false, true);
         else if (showsLocations)
             showLocation(slot, index);
         else
-            showPicture(slot, extraPictureIds[index]);
+            showExtra(slot, extraPictureIds[index]);
     }
 }
 
 void SagamapAlbumPopup::showLocation(engine::Node* slot, size_t index) {
-    if (index < completedLocations.size()) {
-        showPicture(slot, pictureOf(*completedLocations[index]));
-        return;
-    }
-    showParts(slot, false, true, true);
+    const bool isComplete = index < completedLocations.size();
+    const auto& location = isComplete ? completedLocations[index] : lockedLocations[index - completedLocations.size()];
+    if (isComplete)
+        showPicture(slot, pictureOf(*location));
+    else
+        showParts(slot, false, true);
+    writeName(slot, location.get());
+}
+
+void SagamapAlbumPopup::showExtra(engine::Node* slot, const std::string& id) {
+    showPicture(slot, id);
+    const auto config = SagaMapManager::getInstance().getConfig();
+    const auto locations = config ? config->getLocationInfos() : std::vector<std::shared_ptr<SagaMapLocationInfo>>{};
+    const auto from = std::find_if(locations.begin(), locations.end(),
+                                   [&id](const auto& location) { return pictureOf(*location) == id; });
+    writeName(slot, from == locations.end() ? nullptr : from->get());
+}
+
+void SagamapAlbumPopup::writeName(engine::Node* slot, const SagaMapLocationInfo* location) {
     auto* text = dynamic_cast<engine::Text*>(slot->child("text"));
     if (!text)
         return;
+    text->setVisible(location != nullptr);
+    if (!location)
+        return;
     if (textBoxSize == engine::Size{})
         textBoxSize = text->size();
-    LocalizationManager::getInstance().setFontAndStringForUIText(
-        text, lockedLocations[index - completedLocations.size()]->getVisibleName());
+    LocalizationManager::getInstance().setFontAndStringForUIText(text, location->getVisibleName());
     ZvAnimationUtils::changeFontSizeToFitRecursive(text, textBoxSize);
 }
 
 void SagamapAlbumPopup::showPicture(engine::Node* slot, const std::string& id) {
-    showParts(slot, true, false, false);
+    showParts(slot, true, false);
     auto* picture = dynamic_cast<engine::ImageView*>(slot->child("unlock_pic"));
     if (!picture)
         return;

@@ -37,7 +37,9 @@ private:
     void buildPageIndicators(engine::Node* parent);
     void goToPage(int page);
     void showLocation(engine::Node* slot, size_t index);
+    void showExtra(engine::Node* slot, const std::string& id);
     void showPicture(engine::Node* slot, const std::string& id);
+    void writeName(engine::Node* slot, const SagaMapLocationInfo* location);
 
     std::vector<engine::Node*> picSlots;
     engine::Button* rightArrow = nullptr;

@@ -411,15 +411,15 @@ def flag(place):
 
 
 def postcard(place, name):
+    """Below the view is room for the name, which the album writes there."""
     with Picture(f"{FILES}collectable/{name}.png", 280, 210) as p:
         p.rounded(1, 1, 278, 208, 10)
         p.fill(rgb("fffaf0"))
         p.c.save()
         p.c.translate(12, 12)
-        p.rounded(0, 0, 256, 186, 5)
+        p.rounded(0, 0, 256, 146, 5)
         p.c.clip()
-        view(p, place, 128, 144, 0.98, 256, 186)
-        p.text(name.replace("_", " ").title(), 128, 166, 27, (1, 1, 1), TITLE, outline=3, most=236)
+        view(p, place, 128, 122, 0.8, 256, 146)
         p.c.restore()
 
 

@@ -120,13 +120,6 @@ def event_grounds():
             p.fill((0, 0, 0), 0.05)
 
 
-def names():
-    for name, words, color in (("poker_blitz", "ZEVIV UDAZO", GOLD), ("match_cards", "MATCH CARDS", rgb("ff9de0")),
-                               ("best_five_cards", "BEST FIVE CARDS", rgb("9ff0ff"))):
-        with Picture(f"{EVENT}name_{name}.png", 460, 74) as p:
-            p.text(words, 230, 37, 50, color, TITLE, most=440, outline=4)
-
-
 def keys_and_bars():
     # A ring that fills; the code shows it 1.8 times as large.
     with Picture(COMMON + "key_icon_progress_fill.png", 64, 64) as p:
@@ -202,6 +195,5 @@ def games():
 def draw():
     event_icons()
     event_grounds()
-    names()
     keys_and_bars()
     games()

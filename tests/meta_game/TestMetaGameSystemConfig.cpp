@@ -124,7 +124,7 @@ TEST(MetaGameSystemConfig, IsCompleteInEachTurn) {
              {config->tileImagePath, config->trophyPointsIconImagePath, config->keyIconImagePath,
               config->cardBgImagePath, config->buyInBgAImagePath, config->buyInBgBImagePath, config->podiumImagePath,
               config->trophyGlowImagePath, config->mainHolderImagePath, config->keyHolderImagePath,
-              config->closeBtnImagePath, config->mainHolderBlurrImagePath, config->gameNameImagePath})
+              config->closeBtnImagePath, config->mainHolderBlurrImagePath})
             EXPECT_TRUE(engine::files::exists(picture)) << picture;
     }
 }

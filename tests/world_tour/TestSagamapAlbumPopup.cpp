@@ -27,7 +27,7 @@ TEST(SagamapAlbumPopup, TurnsThroughPlacesAndEvents) {
     EXPECT_FALSE(rig.shows("shortcut1"));
     const auto texts = rig.popupTexts();
     EXPECT_EQ(std::ranges::count(texts, "Rio"), 1);
-    EXPECT_EQ(std::ranges::count(texts, "New York"), 0) << "its postcard shows instead";
+    EXPECT_EQ(std::ranges::count(texts, "New York"), 1) << "on its postcard";
 
     rig.tap("left_arrow");
     EXPECT_EQ(album->getCurrentPage(), 0);
@@ -55,6 +55,7 @@ TEST(SagamapAlbumPopup, TurnsThroughPlacesAndEvents) {
     rig.advance(1);
     EXPECT_EQ(next->getCurrentPage(), 2);
     EXPECT_EQ(slotsThatShow(*next), 1);
+    EXPECT_EQ(std::ranges::count(rig.popupTexts(), "Insel Qorin"), 1);
 }
 
 TEST(SagamapAlbumPopup, MayBeEmpty) {
