@@ -281,7 +281,13 @@ std::string FameSystemUIHelper::getPointsRequiredStringInALevel(int /*level*/, c
 void FameSystemUIHelper::updateEndsInTimer(engine::Text* text) {
     if (!text)
         return;
-    const int64_t seconds = FameSystemDataManager::getInstance().getSeasonRemainingSeconds();
+    const FameSystemDataManager& leagues = FameSystemDataManager::getInstance();
+    // Without a server there is no season that could end.
+    const bool isKnown = leagues.getSeasonEndTime() != -1;
+    text->setVisible(isKnown);
+    if (engine::Node* caption = text->parent() ? text->parent()->child("ends_text") : nullptr)
+        caption->setVisible(isKnown);
+    const int64_t seconds = leagues.getSeasonRemainingSeconds();
     if (seconds < 1) {
         text->setString(seasonOver);
         return;
