@@ -1,5 +1,6 @@
 #include "Classes/lobby/MainMenuLayer.h"
 
+#include "Classes/lobby/MainMenuScrollView.h"
 #include "Classes/lobby/TableLocationPromotionHelper.h"
 #include "Classes/platform/FacebookHelper.h"
 #include "Classes/platform/UserRestoreUIHelper.h"
@@ -37,6 +38,7 @@
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/PopupID.h"
 #include "app_core/ui_core/PopupManager.h"
+#include "app_core/ui_core/ZvUI.h"
 #include "app_core/wallet/GenericPrizeClaimHelper.h"
 #include "app_core/wallet/UserCurrencyManager.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
@@ -170,6 +172,10 @@ void MainMenuLayer::checkAndShowSagaMapIntroPopup() {
     popup->setText(Utils::truncateStringToMaxLength(UserDetailManager::inst()->getName(), longestNameInIntro, false),
                    0);
     popup->closeOnBackgroundTouch = false;
+    // He is to find it again.
+    if (engine::Node* holder = ZvUI::findOptional(popup, "tile_place"))
+        if (const auto tile = scrollView ? scrollView->pictureOf(EMainMenuCenterButtonType::SAGAMAP) : nullptr)
+            holder->addChild(tile);
     SignalManager::analytics_logPopupOpen(
         GameSpecificPopupIDConverter::getInstance()->convertToString(PopupIDs::SAGA_MAP_INTRO_POPUP), "");
 }

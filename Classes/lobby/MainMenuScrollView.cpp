@@ -5,6 +5,7 @@
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/Editions.h"
 #include "app_core/ui_core/ZvUI.h"
+#include "engine/widgets/Button.h"
 #include "engine/widgets/ImageView.h"
 #include "engine/widgets/ScrollView.h"
 
@@ -67,6 +68,16 @@ engine::RefPtr<engine::Widget> MainMenuScrollView::createNewTile(int index) {
                                                  tileTypes[static_cast<size_t>(index)]);
     if (tile && index == 0)
         tile->takeTheLead();
+    return tile;
+}
+
+engine::RefPtr<engine::Widget> MainMenuScrollView::pictureOf(Type::Enum type) {
+    const auto found = std::find(tileTypes.begin(), tileTypes.end(), type);
+    if (found == tileTypes.end())
+        return nullptr;
+    const auto tile = createNewTile(static_cast<int>(found - tileTypes.begin()));
+    if (auto* button = ZvUI::find<engine::Button>(tile, "play_button"))
+        button->setTouchEnabled(false);
     return tile;
 }
 

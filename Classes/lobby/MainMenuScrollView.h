@@ -9,6 +9,9 @@ public:
     // Null without its scene file.
     static engine::RefPtr<MainMenuScrollView> create();
 
+    // As it looks now, but to be shown elsewhere. Null where the strip has none of that type.
+    engine::RefPtr<engine::Widget> pictureOf(EMainMenuCenterButtonType::Enum type);
+
     // Finds out anew which tiles there are.
     void addButtons();
 

@@ -236,6 +236,8 @@ SitNGoAndChaadarUIHelper::PopupPtr SitNGoAndChaadarUIHelper::showSitngoStreakEve
         return nullptr;
     popup->setPopupMode(zvui::GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
     popup->setCenterButtonText(openBuyInAfter ? "Continue" : "OK");
+    if (const EventPtr event = currentEvent())
+        ZvUI::setuiTextRecursive(popup, "heading", translated(event->eventName), true);
     const int wins = SitNGoAndChaadarCollectableDataManager::getInstance().getWinsRequiredForNthTrophy(ringId);
     ZvUI::setuiTextRecursive(
         popup, "crown_related_text",

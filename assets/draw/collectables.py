@@ -407,5 +407,5 @@ def draw():
         trophy(1001 + i, f"{word} Cup", cup, METALS[metal])
         trophy(1501 + i, f"{word} Star", star_trophy, METALS[metal])
     trophy(1101, "Regatta Cup", sail, rgb("2fa8c8"))
-    trophy(1102, "Torch of Wins", flame, AMBER)
+    trophy(1102, "Torch Run Trophy", flame, AMBER)
     trophy(10201, "Mini Game Trophy", brain, GREEN)

@@ -166,6 +166,7 @@ TEST(TournamentEvent, ExplainsWinsInARowOnceAndLeadsToItsTable) {
     event.showEventBuyInPopupOrHowTo();
     game.advance(1);
     game.savePicture("event_streak_rules");
+    EXPECT_EQ(game.text("heading"), "Torch Run") << "as on the tile that led here";
     EXPECT_EQ(game.text("crown_related_text"), "- Win 3 consecutive SitNGo tournaments to earn an exclusive trophy!");
     game.tap("center_button");
     game.advance(1);

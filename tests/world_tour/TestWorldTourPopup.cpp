@@ -209,6 +209,19 @@ TEST(WorldTourTile, IsFetchedAsSoonAsThePlayerHasTheExperience) {
     engine::http().setAnswer({});
 }
 
+TEST(WorldTourTile, IsOnTheInvitationToo) {
+    TourRig game;
+    game.advance(1);
+    game.clear();
+    GameUserPreferences::Inst().setBoolForKey(GameUserPreferencesKeys::HAS_SEEN_SAGAMAP_INTRO, false);
+    game.enter();
+    game.advance(1);
+    game.savePicture("world_tour_invitation");
+    const engine::Node* tile = game.node("tile_place")->child("SAGAMAP");
+    ASSERT_TRUE(tile);
+    EXPECT_EQ(GameRig::textsOn(tile), GameRig::textsOn(ZvUI::findNodeWithName(game.node("scroll_view"), "SAGAMAP")));
+}
+
 TEST(WorldTourTile, ShowsTheEvent) {
     TourRig rig;
     for (const auto& [points, text, percent] :
