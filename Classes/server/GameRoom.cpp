@@ -126,6 +126,7 @@ void GameRoom::removeUserFromRoom(int64_t participantId) {
     for (std::vector<int64_t>* list : {&waitingPlayers, &spectators, &bankruptPlayers}) {
         removeFrom(*list, client->sid);
     }
+    seatsOfBroke.erase(client->sid);
     gameStateBroadcastPending = true;
     clientListBroadcastPending = true;
     friendSets.removeUserId(client->userId);

@@ -219,6 +219,8 @@ private:
     void giveHandsToPlayers();
     void giveHandsToBots();
 
+    // Of the broke: who buys in again gets his seat back when it is still free.
+    std::map<int64_t, int64_t> seatsOfBroke;
     std::vector<PendingDelta> pendingDeltas;
     std::vector<ParticipantAction> pendingBetActions;
 };

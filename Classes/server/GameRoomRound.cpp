@@ -70,6 +70,7 @@ void GameRoom::removeHandsThatLeave() {
         removePlayerAndHand(hand->id);
         if (!hand->isBot) {
             bankruptPlayers.push_back(hand->id);
+            seatsOfBroke[hand->id] = hand->tableIndex;
             if (const auto client = getClientOfId(hand->id)) {
                 client->bankruptSince = tableMillis();
             }
@@ -127,7 +128,11 @@ void GameRoom::giveHandsToPlayers() {
             bankruptPlayers.push_back(playerId);
             client->bankruptSince = tableMillis();
         } else {
-            gameState->addHand(playerId, false)->balance = client->money;
+            const auto hand = gameState->addHand(playerId, false);
+            hand->balance = client->money;
+            const auto seat = seatsOfBroke.extract(playerId);
+            if (seat && !gameState->getHandAtTableIndex(static_cast<int>(seat.mapped())))
+                hand->tableIndex = seat.mapped();
         }
     }
 }

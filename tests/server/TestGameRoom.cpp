@@ -87,6 +87,26 @@ TEST_F(GameRooms, RoundStartsMovePlayersBetweenLists) {
     EXPECT_EQ(room.kickedIdlePlayers, Ids{b->sid});
 }
 
+// Else the whole table would turn around him.
+TEST_F(GameRooms, WhoBuysInAgainSitsWhereHeSat) {
+    const ServerConfig config(ServerConfig::ESource::TEXT, testConfig());
+    TestRoom room(1, true, 50000, 5000000, config, EGameVariation::NONE);
+    const auto a = makeClient(60000);
+    const auto b = makeClient(70000);
+    room.addPlayer(a);
+    room.addPlayer(b);
+    room.startGame();
+    const int64_t seat = room.gameState->getHandById(a->sid)->tableIndex;
+    for (int times = 0; times < 5; ++times) {
+        room.applyDeltaToHandAndClientInfo(a->sid, -room.gameState->getHandById(a->sid)->balance);
+        room.addRemoveHandsOnStart();
+        ASSERT_EQ(room.gameState->getHandById(a->sid), nullptr);
+        room.onBuyInFromUser(a->sid, 50000);
+        room.addRemoveHandsOnStart();
+        EXPECT_EQ(room.gameState->getHandById(a->sid)->tableIndex, seat);
+    }
+}
+
 TEST_F(GameRooms, BankruptcyByMoneyAndStakes) {
     const ServerConfig config(ServerConfig::ESource::TEXT, testConfig());
     const struct {
