@@ -41,8 +41,9 @@ constexpr const char* keyPointsText =
     "Key Points you earn is directly based on the pot amount you win in each game.\n• Accumulate %s key points  to "
     "unlock 1 Key—your ticket to exciting rewards!\n• Check the Key Point breakdown by pot amount is listed below.";
 
-// From the upper right corner of the screen to the key at the table, which lies to the left of it.
-constexpr engine::Vec2 keyAtTableOffset{40, -200};
+// From the upper right corner of the screen to the key at the table, which lies to the left of it, above the name of
+// the player at the right.
+constexpr engine::Vec2 keyAtTableOffset{40, -184};
 constexpr float keyAtTableScale = 0.8F;
 constexpr float secondsOfKeyAtTable = 2;
 

@@ -37,6 +37,8 @@ constexpr engine::Color cyan{0, 255, 255, 255};
 // Words and plates of who is out of the hand.
 constexpr engine::Color outTint{188, 181, 212, 255};
 constexpr engine::Color nameEdge{20, 16, 34, 255};
+constexpr engine::Color standingOutName{255, 215, 94, 255};
+constexpr float standingOutNameSize = 36;
 constexpr engine::Color spinnerTint{50, 201, 171, 255};
 
 constexpr engine::Size pictureSize{200, 200};
@@ -392,6 +394,12 @@ void ProfilePicSprite::showActionText(ActionType action) {
 
 void ProfilePicSprite::setNameVisible(bool visible) {
     nameLabel->setVisible(visible);
+}
+
+void ProfilePicSprite::setNameStandingOut() {
+    nameLabel->setFontSize(standingOutNameSize);
+    nameLabel->setColor(standingOutName);
+    nameLabel->setNormalizedPosition({0.5f, 1.12f});
 }
 
 void ProfilePicSprite::setScore(int value) {

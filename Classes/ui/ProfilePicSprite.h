@@ -57,6 +57,8 @@ public:
     // An empty name keeps the last one.
     void setUserNameOrState(const std::string& name, ActionType action);
     void setNameVisible(bool visible);
+    // For the one among many that look alike.
+    void setNameStandingOut();
     void setScore(int value);
     void setMoneyInHand(int64_t amount);
     // Part of his chips that he is still to get: they don't show yet.

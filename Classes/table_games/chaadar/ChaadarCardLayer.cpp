@@ -225,8 +225,10 @@ ProfilePicSprite* ChaadarCardLayer::updateProfilePicAndUserName(const HandPtr& h
     if (!seat)
         return nullptr;
     // All seats look alike here.
-    if (hand->id == getOwnHandId())
+    if (hand->id == getOwnHandId()) {
         seat->setUserNameOrState(LocalizationManager::getInstance().getTranslationFor("You"), hand->getBetState(0));
+        seat->setNameStandingOut();
+    }
     seat->setBottomLabelMode(ProfilePicSprite::EBottomLabelMode::SCORE_WITH_PREFIX);
     seat->setBottomLabelFontSize(scoreFontSize);
     seat->setScore(static_cast<int>(hand->getScore(0)));
