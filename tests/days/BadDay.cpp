@@ -22,11 +22,10 @@
 #include <unistd.h>
 
 // A new player's first day and his next start, again and again, each time with one thing that goes wrong. He has to
-// find the same as after a good day. ./test plays the days that cost something once; BAD_DAYS=all plays them all:
+// find the same as after a good day. ./test plays the days that cost something once, and this all of them, or those
+// whose name contains what BAD_DAYS says:
 //
-//   BAD_DAYS=all build/dev/tests/test_days --gtest_filter=BadDay.*
-//
-// or those whose name contains what BAD_DAYS says.
+//   BAD_DAYS=all ./test -R BadDay
 namespace {
 
 using EMishap = backend::LocalBackend::EMishap;
