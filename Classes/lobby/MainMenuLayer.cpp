@@ -292,6 +292,7 @@ void MainMenuLayer::addFUEPointer() {
                                                          "animation0", true);
     if (!pointer)
         return;
+    Decoration::mark(pointer);
     addChild(pointer);
     fuePointer = pointer;
 }

@@ -21,6 +21,7 @@
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/text/Utils.h"
+#include "app_core/ui_core/Decoration.h"
 #include "app_core/ui_core/ZvAnimationUtils.h"
 #include "app_core/ui_core/ZvTimerControllerNode.h"
 #include "app_core/ui_core/ZvUI.h"
@@ -76,6 +77,7 @@ void drawAttention(engine::Node* node, bool wanted, float scale) {
     node->setRotation(0);
     if (wanted)
         ZvAnimationUtils::addHeartBeatAndRotateAnimationOnNode(node, true);
+    Decoration::mark(node);
 }
 
 } // namespace

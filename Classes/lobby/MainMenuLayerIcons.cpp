@@ -171,4 +171,5 @@ void MainMenuLayer::updateQuestIcon() {
     if (ZvComExtensionData* data = ZvComExtensionData::of(quest.node))
         data->visualStateEnabled = true;
     ZvUI::changeVisualStateWithAnimation(quest.node, questFile, questIcon());
+    Decoration::mark(quest.node);
 }

@@ -192,7 +192,10 @@ engine::RefPtr<engine::Texture> ZvAnimationUtils::createCircularTexture(const st
 
     if (cut.width != cut.height)
         cut.data = cropTextureDataToSquare(cut.data, source.width, source.height, cut.width, cut.height);
-    return engine::textures().add(key, std::move(cut));
+    const auto texture = engine::textures().add(key, std::move(cut));
+    // The same face is large in a profile and small in the lobby.
+    texture->smoothWhenSmall();
+    return texture;
 }
 
 std::vector<uint8_t> ZvAnimationUtils::cropTextureDataToSquare(const std::vector<uint8_t>& pixels, int width,

@@ -6,6 +6,7 @@
 #include "desktop/StartingWallet.h"
 #include "desktop/Walk.h"
 #include "engine/app/Window.h"
+#include "engine/core/Log.h"
 #include "engine/files/Files.h"
 
 #include <benchmark/benchmark.h>
@@ -18,14 +19,15 @@
 // real time and draws every frame, by software: a player's machine without a graphics card. The limits stand beside the
 // figures.
 //
-// All times are those of the processor, so that other programs count little. One run is one visit of the game, so a
-// filter only leaves out figures, not ways.
+// All times are those of the processor, for each second of the game, so that other programs count little. One run is
+// one visit of the game, so a filter only leaves out figures, not ways.
 namespace {
 
 using Clock = std::chrono::steady_clock;
 
-constexpr double settleSeconds = 4;
-constexpr double restSeconds = 4;
+constexpr int framesASecond = 60;
+constexpr int settleSeconds = 4;
+constexpr int restSeconds = 3;
 
 struct Screen {
     const char* name;
@@ -38,17 +40,21 @@ struct Screen {
 
 const Screen screens[] = {
     {"sign_in", "wait for as_guest", "", 0.01, 100},
-    {"lobby", "tap as_guest\nwait for coin_label", "clear", 1.5, 33},
-    {"shop", "tap get_chips_button get_chips_button_sale until panel_chips", "back\nwait gone panel_chips", 0.02},
-    {"friends", "tap social_node/button\nwait for requests_tab", "back\nwait gone requests_tab", 0.02},
-    {"calendar", "tap daily_bonus_node/button\nwait for close_button", "back\nwait gone close_button", 0.02},
-    {"settings", "tap settings_button\nwait for german_check_box", "back\nwait gone german_check_box", 0.15},
-    {"profile", "tap profile_panel_button\nwait for top_panel", "back\nwait gone top_panel", 0.15},
-    {"inbox", "tap inbox_button\nwait for close_button", "back\nwait gone close_button", 0.15},
-    {"wheel", "tap wheel_node/button\nwait for button_spin", "back\nwait gone button_spin", 0.15},
-    {"piggy_bank", "tap piggy_panel/button\nwait for close_button", "back\nwait gone close_button", 0.15},
-    {"quests", "tap quest_node/button\nwait for go_button", "back\nwait gone go_button", 0.9},
-    {"leagues", "tap fame_bg_button\nwait for sublevel_highlight_node", "back\nwait gone sublevel_highlight_node", 0.9},
+    {"lobby", "tap as_guest\nwait for coin_label\nclear", "", 1.5, 33},
+    {"shop", "tap get_chips_button get_chips_button_sale until panel_chips", "tap close_button\nwait gone panel_chips",
+     0.02},
+    {"friends", "tap social_node/button\nwait for requests_tab", "tap close_button\nwait gone requests_tab", 0.02},
+    {"calendar", "tap daily_bonus_node/button\nwait for close_button", "tap close_button\nwait gone close_button",
+     0.02},
+    {"settings", "tap settings_button\nwait for german_check_box", "tap close_button\nwait gone german_check_box",
+     0.15},
+    {"profile", "tap profile_panel_button\nwait for top_panel", "tap close_button\nwait gone top_panel", 0.15},
+    {"inbox", "tap inbox_button\nwait for close_button", "tap close_button\nwait gone close_button", 0.15},
+    {"wheel", "tap wheel_node/button\nwait for button_spin", "tap close_button\nwait gone button_spin", 0.15},
+    {"piggy_bank", "tap piggy_panel/button\nwait for close_button", "tap close_button\nwait gone close_button", 0.15},
+    {"quests", "tap quest_node/button\nwait for go_button", "tap close_button\nwait gone go_button", 0.9},
+    {"leagues", "tap fame_bg_button\nwait for sublevel_highlight_node",
+     "tap close_button\nwait gone sublevel_highlight_node", 0.9},
     {"map",
      "tap SAGAMAP\nwait for ok_button\nwait 1\ntap ok_button until \"~Collect and travel on\"\nwait 0.5\n"
      "tap ok_button\nwait 1",
@@ -74,9 +80,9 @@ double playFrame() {
     return taken * 1000;
 }
 
-double playFor(double time) {
+double playFor(int time) {
     double longest = 0;
-    for (const auto end = Clock::now() + std::chrono::duration<double>(time); Clock::now() < end;)
+    for (int frame = 0; frame < time * framesASecond; ++frame)
         longest = std::max(longest, playFrame());
     return longest;
 }
@@ -85,6 +91,7 @@ struct Game {
     Game() {
         std::string directory = (std::filesystem::temp_directory_path() / "marigold-screens-XXXXXX").string();
         engine::files::setWritablePath(mkdtemp(directory.data()));
+        engine::setLogFile(engine::files::writablePath() + "marigold.log");
         engine::files::setPackagePath(inSource("/assets"));
         engine::files::addSearchPath(inBuild("/assets"));
         desktop::takeOwnPorts();
@@ -127,14 +134,12 @@ void rest(benchmark::State& state, const Screen& screen) {
     const double opening = playFor(settleSeconds);
     const int64_t shown = engine::window::shownFrames();
     const double work = seconds(CLOCK_PROCESS_CPUTIME_ID);
-    const auto start = Clock::now();
     for (auto _ : state) {
         playFor(restSeconds);
         state.SetIterationTime(restSeconds);
     }
-    const double passed = std::chrono::duration<double>(Clock::now() - start).count();
-    state.counters["shown_a_second"] = static_cast<double>(engine::window::shownFrames() - shown) / passed;
-    state.counters["cores"] = (seconds(CLOCK_PROCESS_CPUTIME_ID) - work) / passed;
+    state.counters["shown_a_second"] = static_cast<double>(engine::window::shownFrames() - shown) / restSeconds;
+    state.counters["cores"] = (seconds(CLOCK_PROCESS_CPUTIME_ID) - work) / restSeconds;
     state.counters["cores_limit"] = screen.coresLimit;
     const double back = game.go(screen.back);
     if (there < 0 || back < 0)

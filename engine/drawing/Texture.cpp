@@ -17,12 +17,19 @@ namespace {
 
 constexpr unsigned mostUnpackers = 4;
 
-// RGBA with the colours multiplied by their alpha, so that blending and filtering leave no dark or bright edges.
-std::vector<uint8_t> premultipliedData(const Pixels& pixels) {
+// RGBA with the colours multiplied by their alpha, so that blending and filtering leave no dark or bright edges. The
+// card takes versions in which each side is half as long, down to one pixel.
+struct Level {
+    int width = 0;
+    int height = 0;
+    std::vector<uint8_t> data;
+};
+
+Level premultiplied(const Pixels& pixels) {
     const size_t count = static_cast<size_t>(pixels.width) * static_cast<size_t>(pixels.height);
-    std::vector<uint8_t> result(count * 4);
+    Level result{pixels.width, pixels.height, std::vector<uint8_t>(count * 4)};
     const uint8_t* from = pixels.data.data();
-    uint8_t* to = result.data();
+    uint8_t* to = result.data.data();
     for (size_t i = 0; i < count; ++i, to += 4) {
         switch (pixels.format) {
         case Pixels::EFormat::RGBA: {
@@ -44,6 +51,22 @@ std::vector<uint8_t> premultipliedData(const Pixels& pixels) {
             from += 1;
             break;
         }
+    }
+    return result;
+}
+
+// Each pixel is the middle of four.
+Level halved(const Level& from) {
+    Level result{std::max(from.width / 2, 1), std::max(from.height / 2, 1), {}};
+    result.data.reserve(static_cast<size_t>(result.width) * static_cast<size_t>(result.height) * 4);
+    const ptrdiff_t right = from.width > 1 ? 4 : 0;
+    const ptrdiff_t below = from.height > 1 ? ptrdiff_t{from.width} * 4 : 0;
+    for (int y = 0; y < result.height; ++y) {
+        const uint8_t* at = from.data.data() + 2 * y * below;
+        for (int x = 0; x < result.width; ++x, at += 2 * right)
+            for (int channel = 0; channel < 4; ++channel)
+                result.data.push_back(static_cast<uint8_t>(
+                    (at[channel] + at[channel + right] + at[channel + below] + at[channel + right + below] + 2) / 4));
     }
     return result;
 }
@@ -95,8 +118,12 @@ struct Texture::Source {
     std::string path;
     Pixels pixels;
     std::once_flag once;
-    std::vector<uint8_t> data;
+    // The picture, and smaller versions of it. A driver without a card behind it would take longer for them than for
+    // all else that a new screen needs.
+    std::vector<Level> levels;
     bool opaque = true;
+    // The card has it; what is left is the path, for the case that it is needed again.
+    bool isUsed = false;
 
     void unpack() {
         std::call_once(once, [this] {
@@ -107,11 +134,29 @@ struct Texture::Source {
                 pixels.width = pixels.height = 1;
                 pixels.data = {missingColor.r, missingColor.g, missingColor.b, missingColor.a};
             }
-            data = premultipliedData(pixels);
+            levels.push_back(premultiplied(pixels));
             pixels.data = {};
+            const std::vector<uint8_t>& data = levels[0].data;
             for (size_t alpha = 3; opaque && alpha < data.size(); alpha += 4)
                 opaque = data[alpha] == 255;
+            if (!path.empty())
+                addSmaller();
         });
+    }
+    static std::shared_ptr<Source> begin(const std::string& path) {
+        auto source = std::make_shared<Source>();
+        source->path = path;
+        // Without a display most pictures are never drawn.
+        if (window::isSeen())
+            Unpackers::instance().add([waiting = std::weak_ptr(source)] {
+                if (const auto wanted = waiting.lock())
+                    wanted->unpack();
+            });
+        return source;
+    }
+    void addSmaller() {
+        while (std::max(levels.back().width, levels.back().height) > 1)
+            levels.push_back(halved(levels.back()));
     }
 };
 
@@ -128,14 +173,7 @@ RefPtr<Texture> Texture::create(Pixels pixels) {
 RefPtr<Texture> Texture::createLater(const std::string& path, Size size) {
     auto texture = make<Texture>();
     texture->extent = size;
-    texture->source = std::make_shared<Source>();
-    texture->source->path = path;
-    // Without a display most pictures are never drawn.
-    if (window::isSeen())
-        Unpackers::instance().add([waiting = std::weak_ptr(texture->source)] {
-            if (const auto source = waiting.lock())
-                source->unpack();
-        });
+    texture->source = Source::begin(path);
     return texture;
 }
 
@@ -166,38 +204,52 @@ bool Texture::isOpaque() {
 }
 
 void Texture::upload() {
-    if (!source)
+    if (!source || source->isUsed)
         return;
     source->unpack();
     opaque = source->opaque;
+    if (hasSmaller)
+        source->addSmaller();
     glGenTextures(1, &id);
     glBindTexture(GL_TEXTURE_2D, id);
     const GLint edge = repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, edge);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, edge);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, hasSmaller ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, source->pixels.width, source->pixels.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
-                 source->data.data());
-    source.reset();
+    GLint number = 0;
+    for (const Level& level : std::span(source->levels).first(hasSmaller ? source->levels.size() : 1))
+        glTexImage2D(GL_TEXTURE_2D, number++, GL_RGBA, level.width, level.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                     level.data.data());
+    source->levels = {};
+    source->isUsed = true;
 }
 
 void Texture::smoothWhenSmall() {
+    if (hasSmaller || !hasView())
+        return;
     // Version 2 leaves it open whether sides that are no powers of 2 can be halved.
     static const bool anySide = [] {
         const auto* extensions = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
         return extensions && std::strstr(extensions, "GL_OES_texture_npot");
     }();
-    if (hasSmaller || !handle())
-        return;
-    hasSmaller = true;
     const auto isPower = [](float side) { return std::has_single_bit(static_cast<unsigned>(side)); };
     if (!anySide && !(isPower(extent.width) && isPower(extent.height)))
         return;
+    hasSmaller = true;
+    if (!id)
+        return;
     Renderer::instance().flush();
-    glBindTexture(GL_TEXTURE_2D, id);
-    glGenerateMipmap(GL_TEXTURE_2D);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+    if (source->path.empty()) {
+        glBindTexture(GL_TEXTURE_2D, id);
+        glGenerateMipmap(GL_TEXTURE_2D);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+        return;
+    }
+    // It is read again while the rest of the frame is collected.
+    source = Source::begin(source->path);
+    glDeleteTextures(1, &id);
+    id = 0;
 }
 
 void Texture::setRepeat(bool repeat) {
@@ -220,7 +272,7 @@ void Texture::update(int x, int y, const Pixels& pixels) {
     Renderer::instance().forgetFrame();
     glBindTexture(GL_TEXTURE_2D, id);
     glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, pixels.width, pixels.height, GL_RGBA, GL_UNSIGNED_BYTE,
-                    premultipliedData(pixels).data());
+                    premultiplied(pixels).data.data());
 }
 
 } // namespace engine

@@ -257,6 +257,29 @@ TEST_F(Canvas, WhatLiesBehindAnOpaquePictureCostsNothing) {
     }
 }
 
+TEST_F(Canvas, APictureShownSmallIsSmooth) {
+    Pixels stripes;
+    stripes.width = 64;
+    stripes.height = 32;
+    for (int i = 0; i < stripes.width * stripes.height; ++i)
+        stripes.data.insert(stripes.data.end(), 4, i % stripes.width % 4 == 0 ? 255 : 0);
+    ASSERT_TRUE(stripes.savePng("stripes.png"));
+    const std::string path = files::writablePath() + "stripes.png";
+
+    for (const bool fromFile : {true, false})
+        for (const bool wasLarge : {false, true}) {
+            textures().remove(path);
+            auto sprite = put(Sprite::create(fromFile ? textures().load(path) : Texture::create(stripes)), {50, 50});
+            if (wasLarge)
+                readPixels();
+            sprite->setScale(0.1F);
+            redraw();
+            const int shade = std::atoi(colorAt(50, 50).c_str());
+            EXPECT_NEAR(shade, 64, 20) << fromFile << wasLarge;
+            sprite->removeFromParent();
+        }
+}
+
 TEST_F(Canvas, APictureMayGoRightAfterItWasDrawn) {
     struct Painter : Node {
         void draw() override {
