@@ -3,6 +3,7 @@
 #include "Classes/rewards/SpinWheelPopupV3.h"
 #include "Classes/store/InAppItemsManagerV2.h"
 #include "app_core/settings/GameUserPreferences.h"
+#include "app_core/text/Utils.h"
 #include "app_core/wallet/UserCurrencyManager.h"
 #include "engine/device/Java.h"
 #include "tests/days/Player.h"
@@ -52,24 +53,26 @@ std::set<std::string> deliverAll(Visit& visit) {
 
 } // namespace
 
-// Nobody has named him yet, and what a pack of keys brings can't be read.
+// Nobody has named him yet, and no configuration came: what packs of keys and the Golden Pass bring is not known.
 TEST(PurchasesBeforeTheFirstAnswer, AreThereAtTheNextStartOnce) {
     Player player;
     player.beforeStart = [](Visit& visit) {
         visit.server().setMishaps([](const std::string&, const std::string& path) {
-            return path == "/user/createOrUpdateV2" || path.find("meta_game") != std::string::npos
+            return path == "/user/createOrUpdateV2" || path.find("cdn_configs") != std::string::npos
                        ? EMishap::NEVER_ARRIVES
                        : EMishap::NONE;
         });
     };
     const std::string bought = player.comes(firstMorning, [](Visit& visit) {
-        EXPECT_EQ(deliverAll(visit), (std::set<std::string>{"v2_meta_game_system_keys_1", "v2_meta_game_system_keys_2",
-                                                            "v2_meta_game_system_keys_3"}));
+        EXPECT_EQ(deliverAll(visit),
+                  (std::set<std::string>{"v2_battle_pass_1", "v2_battle_pass_2", "v2_meta_game_system_keys_1",
+                                         "v2_meta_game_system_keys_2", "v2_meta_game_system_keys_3"}));
         return belongings();
     });
     player.beforeStart = nullptr;
+    const std::string withPass = Utils::replaceSubstring(bought, "pass 0", "pass 2");
     const std::string withKeys = player.comes(firstMorning + 600, [&](Visit& visit) {
-        EXPECT_EQ(belongings(false), bought);
+        EXPECT_EQ(belongings(false), withPass);
         deliverAll(visit);
         return belongings();
     });

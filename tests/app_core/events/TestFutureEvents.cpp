@@ -76,6 +76,18 @@ TEST_F(FutureEvents, GetNewIdsWhenTheLastOneIsLost) {
     EXPECT_EQ(store().createFutureEvent(1)->futureEventID, 4);
 }
 
+TEST_F(FutureEvents, AreThereWhenTheirFileIsCutShort) {
+    inEarlierRun([] {
+        for (int i = 0; i < 2; ++i) {
+            store().addFutureEvent(store().createFutureEvent(602));
+            store().saveToFile();
+        }
+        const std::string text = engine::files::readText(store().getDataFilePath());
+        engine::files::writeText(store().getDataFilePath(), text.substr(0, text.size() / 2));
+    });
+    EXPECT_EQ(store().getFutureEventsByType(602).size(), 2);
+}
+
 TEST_F(FutureEvents, StartEmptyFromADamagedFile) {
     const std::string folder = engine::files::writablePath() + "cdn_others/future_events";
     engine::files::makeDirectory(folder);
