@@ -3,6 +3,7 @@
 #include "Classes/buy_in/BuyInSettingsPopup.h"
 #include "Classes/lobby/MainMenuScrollTile.h"
 #include "app_core/settings/GameUserPreferences.h"
+#include "app_core/text/LocalizedPicture.h"
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/widgets/Button.h"
@@ -32,8 +33,9 @@ bool GameVariationTile::init(const engine::RefPtr<engine::ImageView>& look, EGam
 void GameVariationTile::refreshUI() {
     ZvUI::findAndSetNodeVisible(this, "play_offline", false);
     if (auto* button = ZvUI::find<engine::Button>(this, "play_online")) {
-        button->setImage(getIconFileName(variation));
-        button->setPressedImage(getIconFileName(variation));
+        const std::string picture = getLocalizedPicture(getIconFileName(variation));
+        button->setImage(picture);
+        button->setPressedImage(picture);
     }
 }
 

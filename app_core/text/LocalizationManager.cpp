@@ -2,6 +2,7 @@
 
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/AppSettings.h"
+#include "app_core/text/AmountWords.h"
 #include "app_core/text/UnicodeUtil.h"
 #include "app_core/text/Utils.h"
 #include "engine/core/Core.h"
@@ -96,6 +97,7 @@ LocalizationManager& LocalizationManager::getInstance() {
 
 void LocalizationManager::setCurrentLanguageAndLoadData(ELanguage language) {
     currentLanguage = language;
+    AmountWords::setHindi(language == ELanguage::HINDI);
     loadTranslationsForLanguage(language, false);
 }
 

@@ -1,3 +1,4 @@
+#include "app_core/text/AmountWords.h"
 #include "app_core/text/Utils.h"
 
 #include <fmt/format.h>
@@ -9,7 +10,11 @@ struct ShortForm {
     int64_t upTo;
     int64_t divisor;
     std::string_view suffix;
+    // In Hindi, where it differs.
+    std::string_view hindi = suffix;
 };
+
+std::atomic<bool> inHindi = false;
 
 constexpr int64_t unlimited = std::numeric_limits<int64_t>::max();
 
@@ -23,12 +28,12 @@ constexpr ShortForm internationalForms[] = {
 };
 
 constexpr ShortForm indianForms[] = {
-    {99'999, 1'000, " K"},
-    {9'999'999, 100'000, " Lakh"},
-    {9'999'999'999, 10'000'000, " Cr"},
-    {99'999'999'999, 1'000'000'000, " Arab"},
-    {9'999'999'999'999, 100'000'000'000, " Khrb"},
-    {unlimited, 10'000'000'000'000, " Neel"},
+    {99'999, 1'000, " K", " हज़ार"},
+    {9'999'999, 100'000, " Lakh", " लाख"},
+    {9'999'999'999, 10'000'000, " Cr", " करोड़"},
+    {99'999'999'999, 1'000'000'000, " Arab", " अरब"},
+    {9'999'999'999'999, 100'000'000'000, " Khrb", " खरब"},
+    {unlimited, 10'000'000'000'000, " Neel", " नील"},
 };
 
 const ShortForm& shortFormOf(int64_t amount, ENumericSystem system) {
@@ -64,6 +69,10 @@ TimeParts partsOf(int64_t seconds) {
 }
 
 } // namespace
+
+void AmountWords::setHindi(bool isHindi) {
+    inHindi = isHindi;
+}
 
 std::string Utils::intToString(int value) {
     return std::to_string(value);
@@ -108,7 +117,7 @@ Utils::ShortAmount Utils::getShortStringTupleFromInt64(int64_t amount, int maxDi
     const auto quotient = static_cast<float>(static_cast<double>(amount) / static_cast<double>(form.divisor));
     const float shown = std::floor(quotient * 10.0F) / 10.0F;
     const double fraction = shown - std::trunc(shown);
-    const std::string suffix(form.suffix);
+    const std::string suffix(inHindi ? form.hindi : form.suffix);
     return {fmt::format("{:.{}f}", shown, fraction < 0.1 ? 0 : 1) + suffix, shown, form.divisor, suffix};
 }
 

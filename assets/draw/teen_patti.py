@@ -72,11 +72,16 @@ def signs():
         p.text("4x", 58, 58, 52, CREAM, TITLE, outline=3)
 
 
-def draw():
-    buttons()
-    signs()
+@in_each_language
+def variations():
     for name, color, words, emblem in (("TPT_AK47", rgb("a2481f"), "AK47", fan(["As", "Kh", "4d", "7c"], 0.9)),
                                        ("TPT_MUFLIS", rgb("1f6fae"), "MUFLIS", muflis),
                                        ("TPT_TJQKA", rgb("7a3fa8"), "10JQKA", fan(["10s", "Jh", "Qc", "Kd", "As"], 0.8)),
                                        ("TPT_JOKER", rgb("2f7d4f"), "JOKER", joker)):
         tile(f"variation_{name}", color, words, "Teen Patti", emblem, FOLDER)
+
+
+def draw():
+    buttons()
+    signs()
+    variations()

@@ -1,3 +1,4 @@
+#include "app_core/text/AmountWords.h"
 #include "app_core/text/Utils.h"
 
 #include <gtest/gtest.h>
@@ -44,6 +45,9 @@ TEST(UtilsNumbers, ShortensAmounts) {
     EXPECT_EQ(Utils::getShortStringTupleFromInt64(2'500'000, 5, INDIAN),
               Utils::ShortAmount("25 Lakh", 25.0F, 100'000, " Lakh"));
     EXPECT_EQ(Utils::getShortStringTupleFromInt64(99'999, 5, INDIAN), Utils::ShortAmount("99,999", 0.0F, -1, ""));
+    AmountWords::setHindi(true);
+    EXPECT_EQ(Utils::getShortStringFromInt64(2'500'000, 5, INDIAN), "25 लाख");
+    EXPECT_EQ(Utils::getShortStringFromInt64(2'500'000, 5, INTERNATIONAL), "2.5M");
 }
 
 TEST(UtilsNumbers, ShortensOnlyWhatStaysExact) {
