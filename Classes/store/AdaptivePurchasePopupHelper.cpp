@@ -57,7 +57,7 @@ engine::RefPtr<Popup> AdaptivePurchasePopupHelper::showAdaptivePurchasePopup(con
         return nullptr;
     popup->setPopupMode(zvui::GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
 
-    ZvUI::setuiTextRecursive(popup, "free_note", FreeGifts::describe(offer->getCurrency1()), true);
+    FreeGifts::describeOn(popup, offer->getCurrency1());
 
     // Held with the listener for as long as the popup lives: it brings what it says.
     const auto discounts = std::make_shared<StoreDiscountSaleManager::Snapshot>();

@@ -39,7 +39,7 @@ bool InsufficientFundToJoinPopup::init(int64_t minimumChips, int64_t secondAmoun
     setDescription(Utils::fillPlaceholders(
         LocalizationManager::getInstance().getTranslationFor("The room you are trying to join needs minimum %s chips!"),
         {Utils::getShortStringFromInt64(minimum, 5, AppConfig::Ins().numericSystem)}));
-    ZvUI::setuiTextRecursive(bgNode, "free_note", FreeGifts::describe(ECurrency::COIN), true);
+    FreeGifts::describeOn(bgNode, ECurrency::COIN);
     addPopAnimation(bgNode, 0);
     membership = SignalManager::onVIPMembershipGained.connect([] { VIPMemberShipCongratulationPopup::show(); });
     return true;

@@ -2,6 +2,7 @@
 
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/text/Utils.h"
+#include "app_core/ui_core/ZvUI.h"
 
 #include <algorithm>
 
@@ -43,4 +44,9 @@ std::string FreeGifts::describe(ECurrency currency) {
                                                                ? "The next free chips come in %s"
                                                                : "The next free gem comes in %s"),
                                    {Utils::intSecondsToTimerStringLimitingToTwoElements(next)});
+}
+
+void FreeGifts::describeOn(engine::Node* popup, ECurrency currency) {
+    ZvUI::setuiTextRecursive(popup, "free_note", describe(currency));
+    ZvUI::translateAndFit(popup);
 }

@@ -6,6 +6,10 @@
 #include <string>
 #include <vector>
 
+namespace engine {
+class Node;
+}
+
 // Where chips and gems wait that cost nothing, for whoever has run out of them. The shell fills the table, which knows
 // the rooms that give them. Main thread only.
 class FreeGifts {
@@ -25,4 +29,6 @@ public:
     static EPlace find(ECurrency currency);
     // Where they wait, or when the next ones come, in the player's language. Empty when neither is known.
     static std::string describe(ECurrency currency);
+    // The same on a popup that has a text "free_note".
+    static void describeOn(engine::Node* popup, ECurrency currency);
 };
