@@ -70,8 +70,8 @@ bool DailyBonusPopup::init() {
 
     fillDays();
     ZvUI::translateAndFit(rootNode);
-    LocalizationManager::getInstance().setFontAndStringForUIText(ZvUI::find<engine::Text>(bg, "bottom_lbl"),
-                                                                 bottomText());
+    bottomLabel = ZvUI::find<engine::Text>(bg, "bottom_lbl");
+    LocalizationManager::getInstance().setFontAndStringForUIText(bottomLabel, bottomText());
     engine::Node* league = ZvUI::findNodeWithName(rootNode, "FileNode_fame_bonus_holder");
     engine::Node* pass = ZvUI::findNodeWithName(rootNode, "FileNode_battle_pass_bonus_holder");
     FameSystemController::getInstance().updateFameBonusHolder(league, fameBenefit);
@@ -81,6 +81,13 @@ bool DailyBonusPopup::init() {
         for (engine::Node* holder : {league, pass})
             holder->setPositionX(0);
     return true;
+}
+
+void DailyBonusPopup::update(float dt) {
+    Popup::update(dt);
+    // Until the next bonus it says how long that takes.
+    if (bonusIndex == -1 && bottomLabel)
+        bottomLabel->setString(bottomText());
 }
 
 void DailyBonusPopup::fillDays() {
@@ -113,7 +120,7 @@ std::string DailyBonusPopup::bottomText() const {
     };
     if (rewardAmount < 1) {
         const int64_t wait = DailyBonusData::getIns().getTimeRemainingForNextBonus();
-        return wait < 1 ? say("Please connect to the internet to collect your bonus.", {})
+        return wait < 0 ? say("Please connect to the internet to collect your bonus.", {})
                         : say("Come back after %s to collect your next bonus.",
                               {Utils::intSecondsToTimerString(wait, false)});
     }

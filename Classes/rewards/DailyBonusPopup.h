@@ -5,6 +5,10 @@
 #include <array>
 #include <cstdint>
 
+namespace engine {
+class Text;
+}
+
 // The daily bonus: a calendar of four days, and the button that collects today's.
 class DailyBonusPopup : public Popup {
 public:
@@ -12,6 +16,7 @@ public:
     static engine::RefPtr<DailyBonusPopup> create();
 
     bool init() override;
+    void update(float dt) override;
     void click(engine::Widget* sender, engine::ETouchPhase phase) override;
 
     // -1 when nothing was due as it opened.
@@ -38,6 +43,7 @@ private:
     int64_t fameExtraPercent = 0;
     int64_t passExtraPercent = 0;
     engine::RefPtr<engine::Node> rootNode;
+    engine::Text* bottomLabel = nullptr;
     engine::Button* claimButton = nullptr;
     engine::Button* leaveButton = nullptr;
     std::function<void()> claimCallback;

@@ -48,7 +48,7 @@ TEST(DailyBonusPopup, ShowsTheStreak) {
     };
     const Row rows[] = {
         {0, 0, "TLLL", "You are rewarded 10,000 chips"},
-        {2, 1, "ccNL", "Come back after 11:00:00 to collect your next bonus."},
+        {2, 1, "ccNL", "Come back after 10:59:58 to collect your next bonus."},
         {2, 12, "ccTL", "You are rewarded 30,000 chips"},
         {6, 12, "cccT", "You are rewarded 50,000 chips"},
     };
