@@ -10,6 +10,9 @@
 #include <string>
 #include <vector>
 
+enum class EConnectionMode : int32_t;
+enum class EGameId : int32_t;
+
 // One run of the whole game with its server, and the player before it. The network costs no time of the game, unless an
 // answer is late on purpose, so that a visit goes the same way each time.
 class Visit : public PlayerAtScreen {
@@ -31,6 +34,9 @@ public:
     bool tapIfItComes(const std::string& name, double seconds = 10);
     // In the lobby: takes or closes what is open and what opens by itself, until no more comes.
     void clear();
+    // Plays so many hands of that game as a good bot does, against bots, without a screen but booked like any other,
+    // and comes back to the lobby. He brings these chips and leaves early when they are gone.
+    void playHands(EGameId game, EConnectionMode mode, int count, int64_t chips);
 
     struct Opening {
         // As analytics has it, or else its first text.

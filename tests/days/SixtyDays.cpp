@@ -1,0 +1,405 @@
+#include "Classes/lobby/EMainMenuCenterButtonType.h"
+#include "Classes/quests/Quest.h"
+#include "Classes/quests/QuestDataManager.h"
+#include "Classes/quests/UserQuestsDataManager.h"
+#include "Classes/ui/Destinations.h"
+#include "Classes/world_tour/SagaMapManager.h"
+#include "Classes/world_tour/UserSagaMapLocationInfo.h"
+#include "Classes/world_tour/UserSagaMapLocationManager.h"
+#include "app_core/events/SignalManager.h"
+#include "app_core/settings/AppConfig.h"
+#include "app_core/settings/EConnectionMode.h"
+#include "app_core/settings/EGameId.h"
+#include "app_core/settings/Editions.h"
+#include "app_core/text/Utils.h"
+#include "app_core/ui_core/Popup.h"
+#include "app_core/wallet/UserCurrencyManager.h"
+#include "engine/app/Scene.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/ImageView.h"
+#include "engine/widgets/ScrollView.h"
+#include "tests/days/Player.h"
+
+#include <fmt/ranges.h>
+#include <gtest/gtest.h>
+
+#include <regex>
+
+// A player who buys nothing comes again and again over sixty days. He takes what he is offered, does the quests that
+// some hands can do, and finds each place in order.
+//
+// ./test plays his first visits. SIXTY_DAYS=all plays all of them, and prints what opened by itself and where his chips
+// came from:
+//
+//   SIXTY_DAYS=all build/dev/tests/test_days --gtest_filter=*SixtyDays.*
+namespace {
+
+constexpr int64_t hour = 3600;
+constexpr int64_t wholeDay = 24 * hour;
+// A Monday, 0:00 GMT. A feast lies in the eighth week.
+constexpr int64_t firstDay = 20'850 * wholeDay;
+// They follow one another from 1970 on.
+constexpr int64_t leagueSeason = 14 * wholeDay;
+
+struct Moment {
+    int day;
+    int hour;
+};
+constexpr Moment visits[] = {{1, 10},  {1, 13},  {1, 20},  {2, 8},   {2, 19},  {3, 9},   {3, 21},  {4, 18}, {6, 12},
+                             {8, 10},  {9, 10},  {12, 20}, {15, 10}, {15, 21}, {16, 10}, {20, 19}, {22, 9}, {28, 20},
+                             {30, 10}, {31, 10}, {37, 18}, {44, 12}, {45, 9},  {53, 20}, {59, 10}, {60, 10}};
+constexpr size_t firstVisits = 2;
+
+// Of the first three days. What the game itself gives is not among them.
+constexpr int64_t largestGift = 1'000'000;
+constexpr int64_t leastAfterThreeDays = 1'000'000;
+constexpr int64_t mostAfterThreeDays = 10'000'000;
+const std::set<std::string> givenByTheGame = {"ENTRY_BONUS",          "ENTRY_BONUS_V2",        "XP_LEVEL_UP_REWARD",
+                                              "FAME_SYSTEM_LEVEL_UP", "RANKING_REWARD_SITNGO", "RANKING_REWARD_CHAADAR",
+                                              "INIT_USER_BALANCE"};
+
+// Beside the lobby's tiles.
+constexpr EDestination places[] = {EDestination::DAILY_BONUS,      EDestination::LEAGUES, EDestination::SHOP,
+                                   EDestination::SHOP_ITEMS,       EDestination::FRIENDS, EDestination::OWN_TROPHIES,
+                                   EDestination::PROFILE_PICTURES, EDestination::REFERRAL};
+constexpr const char* buttons[] = {"quest_node/button", "FileNode_battle_pass/button", "inbox_button"};
+
+constexpr int handsInARow = 12;
+// What he brings to a table, of all that he has.
+constexpr int64_t shareForTable = 10;
+
+int64_t chips() {
+    return UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN);
+}
+
+template <typename Fn>
+void forEachShown(engine::Node* node, const Fn& look) {
+    if (!node || !node->visible())
+        return;
+    look(node);
+    for (const auto& child : node->children())
+        forEachShown(child.get(), look);
+}
+
+bool isOnScreen(const engine::Node* node) {
+    const engine::Size screen = engine::visibleSize();
+    return engine::Rect{0, 0, screen.width, screen.height}.contains(
+        node->toWorld({node->size().width / 2, node->size().height / 2}));
+}
+
+struct Income {
+    int64_t sum = 0;
+    int64_t largest = 0;
+    int times = 0;
+};
+
+// What a visit or several ones brought.
+struct Account {
+    std::vector<std::string> opened;
+    std::map<std::string, Income> incomes;
+    int64_t chips = 0;
+    int lastDay = 0;
+
+    std::string toText() const {
+        std::string text;
+        for (const std::string& popup : opened)
+            text += "opened\t" + popup + "\n";
+        for (const auto& [source, income] : incomes)
+            text += fmt::format("income\t{}\t{}\t{}\t{}\n", source, income.sum, income.largest, income.times);
+        return text + fmt::format("chips\t{}\n", chips);
+    }
+    static Account fromText(const std::string& text) {
+        Account account;
+        for (const std::string& line : Utils::split(text, '\n')) {
+            const auto words = Utils::split(line, '\t');
+            if (words.size() == 5)
+                account.incomes[words[1]] = {std::stoll(words[2]), std::stoll(words[3]), std::stoi(words[4])};
+            else if (words.size() == 2 && words[0] == "chips")
+                account.chips = std::stoll(words[1]);
+            else if (words.size() == 2)
+                account.opened.push_back(words[1]);
+        }
+        return account;
+    }
+
+    void add(const Account& visit) {
+        chips = visit.chips;
+        for (const auto& [source, income] : visit.incomes) {
+            incomes[source].sum += income.sum;
+            incomes[source].largest = std::max(incomes[source].largest, income.largest);
+            incomes[source].times += income.times;
+        }
+    }
+    // After three days.
+    void expectGoodStart() const {
+        int64_t own = chips;
+        for (const auto& [source, income] : incomes) {
+            const bool isGift = source != ECurrencySource_toString(ECurrencySource::INGAME_EARNING);
+            if (givenByTheGame.contains(source))
+                own -= income.sum;
+            else
+                EXPECT_TRUE(!isGift || income.largest <= largestGift) << source << " brings " << income.largest;
+        }
+        EXPECT_GE(own, leastAfterThreeDays);
+        EXPECT_LE(own, mostAfterThreeDays);
+    }
+    void print() const {
+        for (const auto& [source, income] : incomes)
+            std::printf("  %-32s %12lld, at most %lld\n", source.c_str(), static_cast<long long>(income.sum),
+                        static_cast<long long>(income.largest));
+        std::printf("  he has %lld chips\n", static_cast<long long>(chips));
+    }
+};
+
+class Visitor {
+public:
+    Visitor(Visit& lobby, int appEdition) : visit(lobby), edition(appEdition) {}
+
+    Account play() {
+        visit.clear();
+        for (const Visit::Opening& one : visit.opened())
+            account.opened.push_back(one.popup);
+        lookAround();
+        collect();
+        playSomeHands();
+        collect();
+        for (const std::string& line : engine::testing::logLines())
+            EXPECT_EQ(line.find("no picture '"), std::string::npos) << line;
+        account.chips = chips();
+        return account;
+    }
+
+    void loseAllThatHeCollects() {
+        visit.clear();
+        collect();
+        EXPECT_GT(chips(), AppConfig::Ins().minCoinBalanceToPlay) << "he can't sit down anywhere";
+        UserCurrencyManager::getInstance().changeUserBalance(ECurrency::COIN, -chips(),
+                                                             ECurrencySource::INGAME_EARNING);
+    }
+
+private:
+    // Opens something, does what he can there as long as it shows, and leaves.
+    void take(const std::function<void()>& open, std::initializer_list<const char*> taps) {
+        constexpr int most = 15;
+        open();
+        visit.advance(2);
+        const auto tapAny = [&] {
+            return std::ranges::any_of(taps, [&](const char* name) { return visit.tapIfItComes(name, 0.5); });
+        };
+        for (int tapped = 0; visit.topPopup() && tapped < most && tapAny(); ++tapped)
+            visit.advance(3);
+        leave();
+    }
+    void leave() {
+        visit.tapIfItComes("close_button", 0.3);
+        visit.clear();
+    }
+    std::function<void()> button(const char* name) {
+        return [this, name] { visit.tapIfItComes(name, 0.5); };
+    }
+
+    void collect() {
+        take(button("inbox_button"), {"~COLLECT"});
+        take(button("quest_node/button"), {"claim_button"});
+        take(button("FileNode_battle_pass/button"), {"lower_part/collect_button"});
+        if (!visit.waitFor("secret_gift_node/timer_label", 0.3))
+            take(button("secret_gift_node/button"), {"layer_secretgift_card1/card_button", "center_button"});
+        if (hasTile("SAGAMAP"))
+            take([] { Destinations::open(EDestination::WORLD_TOUR); },
+                 {"collect_btn", "ok_button", "COMPLETE_REWARD_NOT_COLLECTED/button"});
+        const bool hasFirstWheel = hasTile("SPIN_WHEEL");
+        for (int64_t gems = 0; gems != gemsLeft() && gemsLeft() > 0;) {
+            gems = gemsLeft();
+            Destinations::open(hasFirstWheel ? EDestination::FIRST_SPIN_WHEEL : EDestination::SPIN_WHEEL);
+            if (visit.tapIfItComes("button_spin", 3))
+                visit.advance(9);
+            leave();
+        }
+    }
+    static int64_t gemsLeft() { return UserCurrencyManager::getInstance().getUserBalance(ECurrency::GEMS); }
+
+    bool hasTile(const char* name) const {
+        bool found = false;
+        forEachShown(visit.node("scroll_view"), [&](const engine::Node* tile) { found |= tile->name() == name; });
+        return found;
+    }
+
+    void playSomeHands() {
+        playSomeHands(EConnectionMode::ONLINE);
+        if (std::ranges::any_of(UserQuestsDataManager::getInstance().getUserQuestMap(), [](const auto& entry) {
+                const auto quest = QuestDataManager::getInstance().getQuestByID(entry.first);
+                return quest && quest->questGoButtonDestination == offlinePoker &&
+                       entry.second->status == EUserQuestStatus::RUNNING;
+            }))
+            playSomeHands(EConnectionMode::OFFLINE);
+        for (const auto& place : UserSagaMapLocationManager::getInstance().getAllUserLocations())
+            if (hasTile("SAGAMAP") && place->progressState == ESagaMapUserLocationState::UNLOCKED) {
+                SagaMapManager::getInstance().currentLocationId = place->locationId;
+                playSomeHands(EConnectionMode::ONLINE);
+                SagaMapManager::getInstance().currentLocationId = -1;
+            }
+    }
+    void playSomeHands(EConnectionMode mode) {
+        const EGameId game = edition == Editions::blackjack   ? EGameId::BLACKJACK
+                             : edition == Editions::teenPatti ? EGameId::TEENPATTI
+                                                              : EGameId::POKER;
+        const int64_t least = AppConfig::Ins().minCoinBalanceToPlay + 1;
+        if (chips() >= least)
+            visit.playHands(game, mode, handsInARow, std::max(least, chips() / shareForTable));
+        visit.clear();
+    }
+
+    void lookAround() {
+        lookAtCountdowns("the lobby", hour + 1);
+        visit.clear();
+        for (int32_t type = 0; type <= EMainMenuCenterButtonType::MINI_GAME; ++type)
+            lookAtTile(static_cast<EMainMenuCenterButtonType::Enum>(type));
+        for (const EDestination place : places)
+            if (Destinations::isThere(place))
+                lookAt(fmt::format("destination {}", static_cast<int>(place)), [place] { Destinations::open(place); });
+        for (const char* name : buttons)
+            if (visit.waitFor(name, 0.5))
+                lookAt(name, button(name));
+    }
+
+    void lookAtTile(EMainMenuCenterButtonType::Enum type) {
+        const std::string name = EMainMenuCenterButtonType::getString(type);
+        if (!hasTile(name.c_str()))
+            return;
+        const EDestination place = EMainMenuCenterButtonType::getDestination(type);
+        EXPECT_TRUE(Destinations::isThere(place)) << name << " leads nowhere";
+        bool hasPicture = false;
+        forEachShown(visit.node(name), [&](const engine::Node* node) {
+            const auto* picture = dynamic_cast<const engine::ImageView*>(node);
+            const auto* image = dynamic_cast<const engine::Button*>(node);
+            const std::string path = picture ? picture->image() : image ? image->image() : "";
+            hasPicture |= !path.empty() && path.find("transperant") == std::string::npos;
+        });
+        EXPECT_TRUE(hasPicture) << name << " has no picture";
+        lookAt(name, [place] { Destinations::open(place); });
+    }
+
+    void lookAt(const std::string& name, const std::function<void()>& open) {
+        open();
+        visit.advance(2);
+        if (!visit.topPopup())
+            return complain(name + " opens nothing");
+        lookAtLists(name);
+        lookAtCountdowns(name, 61);
+        leave();
+    }
+
+    void lookAtLists(const std::string& name) const {
+        Popup* popup = visit.topPopup();
+        forEachShown(popup, [&](engine::Node* node) {
+            const auto* list = dynamic_cast<engine::ScrollView*>(node);
+            if (!list || std::ranges::any_of(list->children(), &engine::Node::visible))
+                return;
+            bool hasWord = false;
+            forEachShown(popup, [&](const engine::Node* text) {
+                const engine::Vec2 middle =
+                    node->toLocal(text->toWorld({text->size().width / 2, text->size().height / 2}));
+                hasWord |= !Visit::textOn(text).empty() &&
+                           engine::Rect{0, 0, node->size().width, node->size().height}.contains(middle);
+            });
+            if (!hasWord)
+                complain(fmt::format("{}: {} is empty without a word", name, node->name()));
+        });
+    }
+
+    // The lobby lets an hour pass, so that those move, too, that show no less. In a popup that would end too much.
+    void lookAtCountdowns(const std::string& name, double seconds) {
+        static const std::regex hours("[0-9][dh]?:[0-9]{2}");
+        static const std::regex minutes("[0-9]{2}m|[0-9]:[0-9]{2}");
+        std::vector<std::pair<engine::RefPtr<engine::Node>, std::string>> countdowns;
+        engine::Node* screen = visit.topPopup();
+        if (!screen)
+            screen = engine::runningScene();
+        forEachShown(screen, [&](engine::Node* node) {
+            if (const std::string text = Visit::textOn(node);
+                isOnScreen(node) && std::regex_search(text, seconds < hour ? minutes : hours))
+                countdowns.emplace_back(engine::RefPtr<engine::Node>(node), text);
+        });
+        if (countdowns.empty())
+            return;
+        engine::testing::moveClocks(seconds);
+        visit.advance(1.1);
+        forEachShown(screen, [&](engine::Node* node) {
+            for (const auto& [countdown, text] : countdowns)
+                if (countdown.get() == node && Visit::textOn(node) == text)
+                    complain(fmt::format("{}: {} stands at {}", name, node->name(), text));
+        });
+    }
+
+    void complain(const std::string& what) const {
+        visit.savePicture(fmt::format("sixty_days_{}", edition));
+        ADD_FAILURE() << what;
+    }
+
+    // What a quest's button leads to.
+    static constexpr int32_t offlinePoker = 1;
+
+    Visit& visit;
+    int edition;
+    Account account;
+    ScopedConnection balance = SignalManager::currencyBalanceChangedSignal.connect(
+        [this](ECurrency currency, int64_t before, int64_t now, int, int, ECurrencySource source, int64_t) {
+            if (currency != ECurrency::COIN)
+                return;
+            Income& income = account.incomes[ECurrencySource_toString(source)];
+            income.sum += now - before;
+            income.largest = std::max(income.largest, now - before);
+            ++income.times;
+        });
+};
+
+} // namespace
+
+class SixtyDays : public testing::TestWithParam<int> {
+protected:
+    static bool playsAll() { return std::getenv("SIXTY_DAYS") != nullptr; }
+};
+
+INSTANTIATE_TEST_SUITE_P(Editions, SixtyDays,
+                         testing::Values(Editions::poker, Editions::blackjack, Editions::teenPatti),
+                         testing::PrintToStringParamName());
+
+TEST_P(SixtyDays, BringNothingThatIsOutOfOrder) {
+    Player player(GetParam());
+    Account all;
+    // How often the end of the one before was paid.
+    std::map<int64_t, int> seasons;
+    for (const auto& [day, oclock] : std::span(visits).first(playsAll() ? std::size(visits) : firstVisits)) {
+        const std::string name = fmt::format("day {}, {}:00", day, oclock);
+        SCOPED_TRACE(name);
+        if (day > 3 && all.lastDay <= 3)
+            all.expectGoodStart();
+        const int64_t now = firstDay + (day - 1) * wholeDay + oclock * hour;
+        Account one = Account::fromText(
+            player.comes(now, [](Visit& visit) { return Visitor(visit, GetParam()).play().toText(); }));
+        seasons[now / leagueSeason] +=
+            one.incomes[ECurrencySource_toString(ECurrencySource::FAME_SYSTEM_SEASON_END_REWARD)].times;
+        all.add(one);
+        all.lastDay = day;
+        std::printf("%s: %lld chips; %s\n", name.c_str(), static_cast<long long>(one.chips),
+                    fmt::format("{}", fmt::join(one.opened, ", ")).c_str());
+        std::fflush(stdout);
+    }
+    for (const auto& [season, paid] : seasons)
+        EXPECT_EQ(paid, season == seasons.begin()->first ? 0 : 1) << "season " << season;
+    all.print();
+    player.forget();
+}
+
+// Whatever he loses, and however often.
+TEST_P(SixtyDays, NeverLeaveHimBrokeForMoreThanTwoHours) {
+    Player player(GetParam());
+    for (int visit = 0; visit < (playsAll() ? 14 : 2); ++visit) {
+        SCOPED_TRACE(fmt::format("after {} hours", 2 * visit));
+        player.comes(firstDay + (10 + 2 * visit) * hour, [](Visit& lobby) {
+            Visitor(lobby, GetParam()).loseAllThatHeCollects();
+            return std::string();
+        });
+    }
+    player.forget();
+}
