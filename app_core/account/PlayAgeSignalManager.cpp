@@ -7,10 +7,12 @@
 #include "app_core/events/GameClock.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/events/TimeUtils.h"
+#include "app_core/http/ServerReports.h"
 #include "app_core/http/ServerRestAPI.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/settings/PlatformUtilities.h"
+#include "app_core/text/Utils.h"
 #include "engine/core/Core.h"
 
 using namespace GameUserPreferencesKeys;
@@ -76,6 +78,13 @@ PlayAgeSignalManager::PlayAgeSignalManager()
       error(Error{stored(PLAY_AGE_SIGNAL_ERROR_CODE, static_cast<int>(Error::NOT_LISTED))}),
       lowerAge(stored(PLAY_AGE_SIGNAL_AGE_LOWER, -1)), upperAge(stored(PLAY_AGE_SIGNAL_AGE_UPPER, -1)) {
     initSignalsAndCallbacks();
+    ServerReports::getInstance().setTell(ServerReports::ageSignal, [](const std::string&, const std::string& report,
+                                                                      const ServerReports::Answer& answer) {
+        engine::log("submitPlayAgeSignalStatusToServer: submitting play age signal info on server!");
+        const std::vector<std::string> parts = Utils::split(report, '|');
+        ServerRestAPI::getInstance().submitPlayAgeSignalStatus(Utils::stringToInt(parts.front()),
+                                                               Utils::stringToInt(parts.back()), answer);
+    });
 }
 
 void PlayAgeSignalManager::initSignalsAndCallbacks() {
@@ -257,15 +266,11 @@ std::string PlayAgeSignalManager::getPlayAgeSignalServerSignaturePreferenceKey(A
 void PlayAgeSignalManager::submitPlayAgeSignalStatusToServerIfNeeded(Error code, Action action) {
     const std::string report = getPlayAgeSignalServerSignature(code, action);
     const std::string key = getPlayAgeSignalServerSignaturePreferenceKey(action);
-    if (GameUserPreferences::Inst().getStringForKey(key, "") == report || pendingSubmissionSignature == report)
+    if (GameUserPreferences::Inst().getStringForKey(key, "") == report)
         return;
-    pendingSubmissionSignature = report;
-    engine::log("submitPlayAgeSignalStatusToServer: submitting play age signal info on server!");
-    ServerRestAPI::getInstance().submitPlayAgeSignalStatus(
-        static_cast<int32_t>(code), static_cast<int32_t>(action), [this, report, key](bool success) {
-            if (pendingSubmissionSignature == report)
-                pendingSubmissionSignature.clear();
-            if (success)
-                GameUserPreferences::Inst().setStringForKey(key, report);
-        });
+    ServerReports& reports = ServerReports::getInstance();
+    const GameUserPreferences::OneWrite together;
+    GameUserPreferences::Inst().setStringForKey(key, report);
+    reports.mark(ServerReports::ageSignal, key, report);
+    reports.tell(ServerReports::ageSignal, key);
 }

@@ -77,8 +77,6 @@ private:
     int fetchRetryCount = 0;
     // Unix seconds.
     int64_t lastFetchRequestTime = -1;
-    // The report that is on its way.
-    std::string pendingSubmissionSignature;
     ScopedConnection resultConnection;
     ScopedConnection policyConnection;
 };

@@ -24,6 +24,7 @@ public:
     using Tell = std::function<void(const std::string& name, const std::string& note, const Answer& answer)>;
 
     // Stand on players' devices.
+    static constexpr const char* ageSignal = "ageSignal";
     static constexpr const char* balance = "balance";
     static constexpr const char* collectable = "collectable";
     static constexpr const char* picture = "picture";

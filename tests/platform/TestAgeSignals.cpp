@@ -146,8 +146,9 @@ TEST(AgeSignals, TellTheServerEachDecisionOnce) {
         game.settle();
         return std::exchange(reports, {}).size();
     };
-    EXPECT_GE(decide(), 1);
+    EXPECT_EQ(decide(), 1);
     works = true;
+    SignalManager::OnInternetConnectionStateChanged(true);
     EXPECT_EQ(decide(), 1) << "the server had not heard it";
     EXPECT_EQ(decide(), 0);
 }
