@@ -109,7 +109,9 @@ void ClientSocialDataManager::refreshFriendListIfNeeded() {
     fetchFriendList({});
 }
 
-void ClientSocialDataManager::fetchFriendListAnd(std::function<void()> then) {
+void ClientSocialDataManager::fetchFriendsAndRequests(std::function<void()> then) {
+    friendRequestListState.markInvalid();
+    refreshFriendRequestListIfNeeded();
     friendListState.markInvalid();
     fetchFriendList(std::move(then));
 }
@@ -177,6 +179,8 @@ void ClientSocialDataManager::onFriendRequestListCome() {
     std::erase_if(friendRequestList, [](const auto& user) {
         return ReportAbuseData::getInstance().isAlreadyReportedByMe(user->getUserId());
     });
+    if (friendRequestList.empty())
+        GameUserPreferences::Inst().setFriendRequestSectionNotificationPending(false);
 }
 
 // Where the friends play

@@ -43,8 +43,9 @@ public:
 
     // Fetching what is out of date.
     void refreshFriendListIfNeeded();
-    // In any case; what follows, which may be null, does so also when the call fails.
-    void fetchFriendListAnd(std::function<void()> then);
+    // Both in any case, since a request had its answer. What follows the friends, which may be null, does so also when
+    // the call fails.
+    void fetchFriendsAndRequests(std::function<void()> then);
     void refreshFriendRequestListIfNeeded();
     void refreshFollowerListIfNeeded();
     void refreshFollowedByUserIfNeeded();

@@ -105,6 +105,9 @@ void InvitePanelSocialPopupMainControler::onDataChange(const RestAPIDataState& s
         show(EResult::ERROR);
         return;
     }
+    // Whom he has just found may have become his friend.
+    if (state.dataType == RestAPIDataState::FRIENDS && searchResultTile)
+        searchResultTile->refreshUI();
     if (state.dataType != RestAPIDataState::SEARCHED_USER)
         return;
     const auto user = ClientSocialDataManager::getInstance().getUserByUserIDForSearchedUsers(searchedCode);

@@ -110,10 +110,12 @@ void SocialPopupMain::refreshRequestTabNotif() {
 }
 
 void SocialPopupMain::onDataChange(const RestAPIDataState& state) {
-    if (currentTab == REQUESTS) {
-        if (state.dataType == RestAPIDataState::FRIEND_REQUESTS)
-            requestList->checkDataAndRefreshUI(false);
+    const bool isAboutRequests = state.dataType == RestAPIDataState::FRIEND_REQUESTS;
+    if (isAboutRequests || currentTab == REQUESTS)
         refreshRequestTabNotif();
+    if (currentTab == REQUESTS) {
+        if (isAboutRequests)
+            requestList->checkDataAndRefreshUI(false);
     } else if (currentTab == FRIENDS &&
                (state.dataType == RestAPIDataState::FRIENDS || state.dataType == RestAPIDataState::CONNECTION_STATUS)) {
         friendList->checkDataAndRefreshUI(false);

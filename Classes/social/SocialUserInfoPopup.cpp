@@ -114,7 +114,8 @@ void SocialUserInfoPopup::listenToNews() {
     using Signals = ZvSignalConnectionControllerNode;
     Signals::listen(this, SignalManager::onRestServerDataChange, [this](const RestAPIDataState& state) {
         const bool isProfile = state.dataType == RestAPIDataState::USER_FULL_PROFILE;
-        if (state.didErrorOccur() || (!isProfile && state.dataType != RestAPIDataState::CONNECTION_STATUS))
+        if (state.didErrorOccur() || (!isProfile && state.dataType != RestAPIDataState::FRIENDS &&
+                                      state.dataType != RestAPIDataState::CONNECTION_STATUS))
             return;
         refreshUIAndTranslations();
         if (isProfile)

@@ -276,7 +276,7 @@ void GameManager::onFriendRequest(const FBSFriendRequest& message) {
         if (!friends.isFriendRequestAlreadySentToUser(sender->userId))
             return tell();
         // Two who ask each other are friends, unless the first request had its answer before.
-        friends.fetchFriendListAnd([self = table.shared_from_this(), sender, tell] {
+        friends.fetchFriendsAndRequests([self = table.shared_from_this(), sender, tell] {
             if (self->isDetached)
                 return;
             if (!ClientSocialDataManager::getInstance().isFriendWithUserId(sender->userId))
@@ -293,7 +293,7 @@ void GameManager::onFriendRequestAccepted(const FBSFriendRequest& message) {
         const int64_t own = table.getClientInfo()->sid;
         if (requester != own && requestee != own)
             return;
-        ClientSocialDataManager::getInstance().fetchFriendListAnd({});
+        ClientSocialDataManager::getInstance().fetchFriendsAndRequests({});
         if (table.commonHUDLayer)
             table.commonHUDLayer->onFriendRequestAcceptNotification();
     });
