@@ -53,13 +53,14 @@ TEST(InGameSettingsPopup, LeadsWhereItsEntriesSay) {
         InGameSettingsPopup::show();
         rig.advance(1);
     };
-    for (const char* entry : {"table_info", "friends", "hand_ranking"}) {
+    // The mark is there until he has looked at his friends.
+    for (const char* entry : {"table_info", "hand_ranking", "friends"}) {
         open();
         EXPECT_TRUE(rig.shows("notif_icon"));
         rig.tap(entry);
         rig.advance(1);
     }
-    EXPECT_EQ(asked, (std::vector<std::string>{"info", "friends", "ranking"}));
+    EXPECT_EQ(asked, (std::vector<std::string>{"info", "ranking", "friends"}));
 
     TableRig::scenes().setCurrentGameId(EGameId::CHAADAR);
     open();
