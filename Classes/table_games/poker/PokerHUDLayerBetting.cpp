@@ -38,6 +38,8 @@ constexpr int chatY = 30;
 // The boxes wait until the player's own action has come back from the server.
 constexpr int64_t choicePauseMs = 2000;
 
+constexpr uint8_t greyedOut = 100;
+
 constexpr const char* tapSound = "sounds/tap3.mp3";
 
 // What becomes of a button: whether it shows, and whether it can be pressed.
@@ -52,7 +54,7 @@ struct TurnRow {
 constexpr TurnRow turnRows[] = {
     {true, true, true, ELook::HIDDEN, ELook::READY, ELook::HIDDEN, ELook::READY_IF_OTHERS_CAN_PAY},
     {true, true, false, ELook::HIDDEN, ELook::READY, ELook::SHOWN, ELook::HIDDEN_DISABLED},
-    {true, false, false, ELook::HIDDEN, ELook::HIDDEN, ELook::READY, ELook::SHOWN},
+    {true, false, false, ELook::HIDDEN, ELook::HIDDEN, ELook::READY, ELook::DISABLED},
     {false, true, true, ELook::READY, ELook::HIDDEN, ELook::HIDDEN, ELook::READY_IF_OTHERS_CAN_PAY},
     {false, true, false, ELook::READY, ELook::HIDDEN, ELook::SHOWN, ELook::HIDDEN_DISABLED},
     {false, false, false, ELook::READY, ELook::HIDDEN, ELook::HIDDEN, ELook::DISABLED},
@@ -63,6 +65,7 @@ void setUsable(engine::Widget* button, bool usable) {
         return;
     button->setEnabled(usable);
     button->setBright(usable);
+    button->setOpacity(usable ? 255 : greyedOut);
 }
 
 void show(engine::Widget* button, ELook look) {

@@ -32,7 +32,7 @@ constexpr float likeY = 24;
 
 constexpr engine::Size titleInset{24, 8};
 constexpr float titleSize = 25;
-constexpr engine::Color disabledTitle{84, 78, 100, 255};
+constexpr engine::Color disabledTitle{48, 42, 66, 255};
 
 constexpr GameHUDLayer::Phrases packedPhrases{"Glad I did pack!", "Nice Hand!", "Well Played!", "Lucky!"};
 constexpr GameHUDLayer::Phrases othersPackedPhrases{"I was Bluffing!", "Good pack!", "Haha..", "Yes!"};
