@@ -156,9 +156,12 @@ void TeenPattiCardLayer::checkAndStartTimer(ProfilePicSprite* seat, const HandPt
     const TeenPattiStatePtr state = getState();
     if (!state || !seat)
         return;
-    const bool hasTurn = state->phase == TeenPattiPhase::betting && state->turnHandId == hand->id;
+    // Who is asked for a side show has half the time to answer.
+    const bool isAsked = state->phase == TeenPattiPhase::sideShowAsked && state->sideShowHandId == hand->id;
+    const bool hasTurn = isAsked || (state->phase == TeenPattiPhase::betting && state->turnHandId == hand->id);
     if (hasTurn && !seat->isTimerRunning) {
-        seat->startTimer(static_cast<float>(state->betTimeout - turnReserveMs) / 1000);
+        const int64_t time = isAsked ? state->betTimeout / 2 : state->betTimeout;
+        seat->startTimer(static_cast<float>(time - turnReserveMs) / 1000);
         if (hand->id == getOwnHandId())
             GameSoundManager::getInstance().vibrateDevice(turnVibration);
     } else if (!hasTurn && seat->isTimerRunning) {

@@ -122,6 +122,26 @@ TEST(TeenPattiRound, IsToldOnce) {
     EXPECT_EQ(rewards, (Lines{"xp 4", "TEENPATTI 500"}));
 }
 
+TEST(TeenPattiRound, TheRingRunsForWhoHasToAct) {
+    TeenPattiRig rig;
+    TeenPattiMoment moment{.players = {{.id = me, .seen = true}, {.id = ann, .seen = true}, {.id = bob}}, .turn = me};
+    const auto acting = [&rig, &moment] {
+        rig.show(moment);
+        Lines names;
+        for (const ProfilePicSprite* seat : TeenPattiRig::cards().getProfilePics())
+            if (seat->isTimerRunning)
+                names.push_back(std::to_string(seat->handId - me));
+        return names;
+    };
+    rig.settleIn(moment);
+    EXPECT_EQ(acting(), Lines{"0"});
+    moment.phase = TeenPattiPhase::sideShowAsked;
+    moment.sideShow = ann;
+    EXPECT_EQ(acting(), Lines{"1"});
+    moment.phase = TeenPattiPhase::sideShowAccepted;
+    EXPECT_EQ(acting(), Lines{});
+}
+
 // A bet lies before its player for a moment, then it goes into the pot. Nothing stays on the felt, whoever packs.
 TEST(TeenPattiRound, BetsCountWhereTheyLie) {
     TeenPattiRig rig;
