@@ -167,7 +167,8 @@ private:
     static bool isAnyPopupOpen();
     // Chips that the player has just got are counted: he should see them arrive before anything covers them.
     bool areChipsArriving() const;
-    bool isBusy() const { return isAnyPopupOpen() || areChipsArriving(); }
+    bool isBusy() const { return isAnyPopupOpen() || areChipsArriving() || gemToastTimeLeft > 0; }
+    void tellGrownGems(float dt);
     void updateXPBar();
     void updateCoinBar(float dt);
     void checkAndShowGDPRPopupForIOS(float dt);
@@ -246,6 +247,9 @@ private:
     // Another sale has begun and its icon is not there yet.
     bool saleIconStale = false;
 
+    // Gems that grew by themselves and are still to be told: nothing may lie below that message, or cover it.
+    int64_t grownGems = 0;
+    float gemToastTimeLeft = 0;
     // The chips on the label run after the balance.
     int64_t shownCoins = 0;
     // Seconds; 0 while they stand still.

@@ -136,6 +136,7 @@ void MainMenuLayer::update(float dt) {
     updateXPBar();
     updateCoinBar(dt);
     updateGemTimer();
+    tellGrownGems(dt);
 
     // The first that opens a popup holds back those behind it.
     if (fameCheckWaits && !areChipsArriving())

@@ -111,6 +111,13 @@ void showRisingToast(const std::string& text, engine::Vec2 place) {
                                                   EToastAnimType::FLOAT_UP);
 }
 
+void tellGems(int64_t gems) {
+    const engine::Size screen = AppConfig::Ins().screenSize;
+    showRisingToast(added(gems == 1 ? "%s GEM ADDED" : "%s GEMS ADDED",
+                          Utils::int64ToCommaFormattedV2(gems, AppConfig::Ins().numericSystem)),
+                    {screen.width / 2, screen.height / 2});
+}
+
 } // namespace
 
 void MainMenuLayer::onEnter() {
@@ -351,14 +358,20 @@ void MainMenuLayer::onGemsChanged(int64_t delta, ECurrencySource source) {
         source == ECurrencySource::BATTLE_PASS_LEVEL_UP_REWARD && PopupManager::getInstance()->getTopPopup() != nullptr;
     if (delta < 1 || isTold)
         return;
-    const engine::Size screen = AppConfig::Ins().screenSize;
-    const auto show = [text = added(delta == 1 ? "%s GEM ADDED" : "%s GEMS ADDED",
-                                    Utils::int64ToCommaFormattedV2(delta, AppConfig::Ins().numericSystem)),
-                       middle = engine::Vec2{screen.width / 2, screen.height / 2}] { showRisingToast(text, middle); };
     if (source == ECurrencySource::SPIN_WHEEL_UPGRADE)
-        run(engine::sequence(engine::delay(wheelToastDelay), engine::call(show)));
+        run(engine::sequence(engine::delay(wheelToastDelay), engine::call([delta] { tellGems(delta); })));
+    else if (source == ECurrencySource::CURRENCY_GENERATOR)
+        grownGems += delta;
     else
-        show();
+        tellGems(delta);
+}
+
+void MainMenuLayer::tellGrownGems(float dt) {
+    gemToastTimeLeft = std::max(gemToastTimeLeft - dt, 0.0F);
+    if (grownGems < 1 || isBusy())
+        return;
+    tellGems(std::exchange(grownGems, 0));
+    gemToastTimeLeft = toastSeconds;
 }
 
 void MainMenuLayer::flyChipsFrom(const engine::Button* button, engine::Node* on) {

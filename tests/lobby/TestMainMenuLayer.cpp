@@ -126,6 +126,25 @@ TEST(MainMenuLayer, LetsNewChipsArriveBeforeAnythingCoversThem) {
     EXPECT_EQ(game.text("reward_amount"), "3,000 CHIPS");
 }
 
+TEST(MainMenuLayer, TellsOfGemsThatGrewBetweenTwoPopups) {
+    LobbyRig game;
+    game.enter();
+    game.tap("settings_button");
+    ASSERT_EQ(game.popups(), 1);
+    UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
+    wallet.changeUserBalance(ECurrency::GEMS, 3, ECurrencySource::CURRENCY_GENERATOR);
+    game.advance(1);
+    EXPECT_EQ(toasts(), std::vector<std::string>{});
+    game.back();
+    game.advance(0.5);
+    EXPECT_EQ(toasts(), std::vector<std::string>{"3 GEMS ADDED"});
+    wallet.changeUserBalance(ECurrency::XP, 25, ECurrencySource::UNKOWN);
+    game.advance(2);
+    EXPECT_EQ(game.popups(), 0) << "it covers the message";
+    game.advance(2);
+    EXPECT_EQ(game.text("reward_amount"), "3,000 CHIPS");
+}
+
 TEST(MainMenuLayer, TellsWhereNewChipsAndGemsComeFrom) {
     struct Row {
         ECurrency currency;
