@@ -3,6 +3,12 @@
 #include "Classes/cards/ChaadarGameState_generated.h"
 #include "Classes/cards/TableMessage.h"
 
+std::shared_ptr<VADHandClass> ChaadarHand::clone() const {
+    auto copy = std::make_shared<ChaadarHand>(*this);
+    copy->positions = positions;
+    return copy;
+}
+
 void ChaadarHand::removeCard(int cardId, int set) {
     VADHandClass::removeCard(cardId, set);
     positions.erase(cardId);

@@ -15,6 +15,8 @@ public:
     ChaadarHand(const ChaadarHand& other) : VADHandClass(other) {}
     ChaadarHand& operator=(const ChaadarHand&) = default;
 
+    // With its positions.
+    std::shared_ptr<VADHandClass> clone() const override;
     void removeCard(int cardId, int set) override;
 
     virtual flatbuffers::Offset<FBSChaadarHand> serializeToFlatBuffer(flatbuffers::FlatBufferBuilder& builder) const;

@@ -33,6 +33,13 @@ bool TeenPattiGameState::shouldHeighlightTurn() const {
     return phase == TeenPattiPhase::betting;
 }
 
+bool TeenPattiGameState::isCardOpenTo(int64_t participantId, const VADHandClass& hand, const VadCardClass& card) const {
+    const bool isCompared = phase == TeenPattiPhase::sideShowAccepted || phase == TeenPattiPhase::sideShowDecided;
+    const auto takesPart = [this](int64_t id) { return id == turnHandId || id == sideShowHandId; };
+    return (isCompared && takesPart(participantId) && takesPart(hand.id)) ||
+           VADGameStateClass::isCardOpenTo(participantId, hand, card);
+}
+
 HandPtr TeenPattiGameState::addHand(int64_t id, bool isBot) {
     return hands.emplace_back(std::make_shared<TeenPattiHand>(id, isBot));
 }

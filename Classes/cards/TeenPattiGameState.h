@@ -17,7 +17,10 @@ public:
     TeenPattiGameState(int seats, int64_t turnTimeout, int64_t boot, int64_t minimumBuyIn, int64_t maximumBuyIn,
                        int64_t blindBetLimit, int64_t chaalBetLimit, int64_t potAmountLimit);
 
+    std::shared_ptr<VADGameStateClass> clone() const override { return std::make_shared<TeenPattiGameState>(*this); }
     bool shouldHeighlightTurn() const override;
+    // The two players of an accepted side show see each other's cards until the betting goes on.
+    bool isCardOpenTo(int64_t participantId, const VADHandClass& hand, const VadCardClass& card) const override;
     std::shared_ptr<VADHandClass> addHand(int64_t id, bool isBot) override;
     std::shared_ptr<VADHandClass> addScoreHand(int64_t id) override;
     // To the next hand that is still in the round. Who has used up his blind bets sees his cards now.

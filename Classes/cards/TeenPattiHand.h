@@ -10,6 +10,7 @@ public:
     using VADHandClass::VADHandClass;
     TeenPattiHand() = default;
 
+    std::shared_ptr<VADHandClass> clone() const override { return std::make_shared<TeenPattiHand>(*this); }
     // By packing, or by losing a side show.
     bool hasFolded() const override;
     // Turns the cards up to their owner; what the others see of them stays.

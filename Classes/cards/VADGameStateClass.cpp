@@ -44,6 +44,10 @@ bool VADGameStateClass::shouldHeighlightTurn() const {
     return false;
 }
 
+bool VADGameStateClass::isCardOpenTo(int64_t participantId, const VADHandClass& hand, const VadCardClass& card) const {
+    return card.faceUpPublic || (card.faceUpOwner && hand.id == participantId);
+}
+
 void VADGameStateClass::initializeDeck() {
     HandPtr deck = getHandById(VADHandClass::deckId);
     if (!deck)

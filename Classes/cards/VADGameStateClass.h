@@ -26,10 +26,14 @@ public:
     VADGameStateClass(const VADGameStateClass&) = default;
     VADGameStateClass& operator=(const VADGameStateClass&) = default;
     virtual ~VADGameStateClass() = default;
+    // A copy of the same class.
+    virtual std::shared_ptr<VADGameStateClass> clone() const { return std::make_shared<VADGameStateClass>(*this); }
 
     // Participants with cards and chips who have not folded.
     virtual int getNumberOfPotentialBetters() const;
     virtual bool shouldHeighlightTurn() const;
+    // Whether the participant may see the face of that card of the hand. Who only watches has an id that no hand has.
+    virtual bool isCardOpenTo(int64_t participantId, const VADHandClass& hand, const VadCardClass& card) const;
     // Finds or adds the deck's hand and fills it with a shuffled deck.
     virtual void initializeDeck();
     // Both append a hand of the game's own class, also when the id is there already.

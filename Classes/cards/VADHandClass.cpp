@@ -250,7 +250,7 @@ VADHandClass::serializeCardSets(flatbuffers::FlatBufferBuilder& builder, bool wi
     for (const CardSet& set : cardSets) {
         cards.clear();
         for (const auto& card : set) {
-            if (withCards)
+            if (withCards || VadCardClass::isStandIn(card->id))
                 cards.push_back(card->serializeToFlatBuffer(builder));
         }
         sets.push_back(CreateFBSCardSet(builder, builder.CreateVector(cards)));

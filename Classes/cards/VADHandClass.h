@@ -86,6 +86,8 @@ public:
     VADHandClass& operator=(const VADHandClass&) = default;
     virtual ~VADHandClass() = default;
 
+    // A hand of the same class, with cards of its own.
+    virtual std::shared_ptr<VADHandClass> clone() const { return std::make_shared<VADHandClass>(*this); }
     virtual bool hasFolded() const;
     // Removes the first card with that id; nothing when the set has none.
     virtual void removeCard(int cardId, int set);
@@ -139,7 +141,7 @@ public:
     // Knows the names of the poker categories only.
     static StatusText StringToStatusTextId(const std::string& name);
 
-    // The card sets as the hand tables of all games carry them. Without cards the sets travel empty, which keeps the
+    // The card sets as the hand tables of all games carry them. Without cards only stand-ins travel, which keeps the
     // order of a deck on the server.
     flatbuffers::Offset<flatbuffers::Vector<flatbuffers::Offset<FBSCardSet>>>
     serializeCardSets(flatbuffers::FlatBufferBuilder& builder, bool withCards = true) const;

@@ -11,7 +11,7 @@ struct Offset;
 struct FBSCard;
 
 // One playing card of every game: which card it is, and who may see its face.
-// Ids 1 to 52 are the deck, thirteen to a suit, ace first. Other ids are jokers, or nonsense from a peer.
+// Ids 1 to 52 are the deck, thirteen to a suit, ace first. Other ids are jokers, stand-ins, or nonsense from a peer.
 class VadCardClass {
 public:
     explicit VadCardClass(int cardId) : id(static_cast<int16_t>(cardId)) {}
@@ -20,6 +20,11 @@ public:
     bool getFaceUpPublic() const { return faceUpPublic; }
     void setFaceUpOwner(bool faceUp) { faceUpOwner = faceUp; }
     bool getFaceUpOwner() const { return faceUpOwner; }
+
+    // Who may not see a card gets this id in the place of its own: it names only where the card lies. A table moves one
+    // picture for each id, so no two closed cards may share one. Jokers have higher ids.
+    static constexpr int getStandIn(int seat, int place) { return firstStandIn + standInsPerSeat * seat + place; }
+    static constexpr bool isStandIn(int cardId) { return cardId >= firstStandIn && cardId < endOfStandIns; }
 
     // 2 to 14, ace high.
     static constexpr int getRankFromId(int cardId) {
@@ -46,6 +51,10 @@ public:
 
     flatbuffers::Offset<FBSCard> serializeToFlatBuffer(flatbuffers::FlatBufferBuilder& builder) const;
     void deserializeFromFlatBuffer(const FBSCard* card);
+
+    static constexpr int firstStandIn = 100;
+    static constexpr int standInsPerSeat = 4;
+    static constexpr int endOfStandIns = 1000;
 
     bool faceUpPublic = false;
     bool faceUpOwner = true;

@@ -13,6 +13,7 @@ public:
     BlackJackHand() { turnStartTime = -1; }
     BlackJackHand(int64_t handId, bool bot) : VADHandClass(handId, bot) { turnStartTime = -1; }
 
+    std::shared_ptr<VADHandClass> clone() const override { return std::make_shared<BlackJackHand>(*this); }
     void clearAll() override;
 
     virtual flatbuffers::Offset<FBSBlackJackHand> serializeToFlatBuffer(flatbuffers::FlatBufferBuilder& builder) const;

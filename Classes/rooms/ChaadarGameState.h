@@ -14,6 +14,7 @@ class ChaadarGameState : public VADGameStateClass {
 public:
     ChaadarGameState(int seats, int64_t blind, int64_t minimumBuyIn, int64_t maximumBuyIn, int64_t turnTimeout);
 
+    std::shared_ptr<VADGameStateClass> clone() const override { return std::make_shared<ChaadarGameState>(*this); }
     bool shouldHeighlightTurn() const override;
     std::shared_ptr<VADHandClass> addHand(int64_t id, bool isBot) override;
     std::shared_ptr<VADHandClass> addScoreHand(int64_t id) override;

@@ -10,6 +10,7 @@ public:
     using VADHandClass::VADHandClass;
     PokerHand() = default;
 
+    std::shared_ptr<VADHandClass> clone() const override { return std::make_shared<PokerHand>(*this); }
     virtual flatbuffers::Offset<FBSPokerHand> serializeToFlatBuffer(flatbuffers::FlatBufferBuilder& builder) const;
     virtual void deserializeFromFlatBuffer(const FBSPokerHand* table);
 

@@ -10,6 +10,7 @@
 #include "Classes/server/RoomManager.h"
 #include "Classes/server/ServerClientInfoManager.h"
 #include "Classes/server/ServerConfig.h"
+#include "Classes/server/StateForClient.h"
 #include "Classes/server/UserConnectionStatusUpdater.h"
 #include "Classes/server/UserServerHistoryManager.h"
 #include "Classes/server/UsersRoomStats.h"
@@ -139,10 +140,15 @@ void GameServer::actionOnSocketClose(const std::shared_ptr<ClientInfo>& client) 
 
 void GameServer::broadCastBufferInRoom(GameRoom& room, Bytes bytes) {
     ServerLog::log(LOGLEVEL::TRACE, "before sending broadCastBufferInRoom");
+    sendToEachInRoom(room, [bytes](int64_t) { return bytes; });
+    ServerLog::log(LOGLEVEL::TRACE, "GameServer::broadCastBufferInRoom end");
+}
+
+void GameServer::sendToEachInRoom(GameRoom& room, const std::function<Bytes(int64_t sid)>& messageFor) {
     for (const std::vector<int64_t>* list :
          {&room.players, &room.waitingPlayers, &room.spectators, &room.bankruptPlayers, &room.kickedIdlePlayers}) {
         for (const int64_t sid : *list) {
-            sendToClientId(sid, bytes);
+            sendToClientId(sid, messageFor(sid));
         }
     }
     // This was the last that they got.
@@ -151,24 +157,28 @@ void GameServer::broadCastBufferInRoom(GameRoom& room, Bytes bytes) {
             client->kickReason = EKickReason::IDLE;
         }
     }
-    ServerLog::log(LOGLEVEL::TRACE, "GameServer::broadCastBufferInRoom end");
 }
 
-void GameServer::broadCastBody(GameRoom& room, MsgType type, Bytes body) {
+std::vector<uint8_t> GameServer::makeMessageForRoom(const GameRoom& room, MsgType type, Bytes body) {
     if (body.size() > maxBodyLength) {
         ServerLog::log(LOGLEVEL::ERROR, "message of type " + std::to_string(static_cast<int>(type)) +
                                             " is too long for room " + std::to_string(room.getId()) + ": " +
                                             std::to_string(body.size()));
-        return;
+        return {};
     }
-    broadCastBufferInRoom(room, makeMessage(type, body));
+    return makeMessage(type, body);
 }
 
 void GameServer::broadCastGameStateInRoom(GameRoom& room) {
     ServerLog::log(LOGLEVEL::TRACE, "periodicCheck::broadCastGameStateInRoom::start");
     flatbuffers::FlatBufferBuilder builder(bodyBuilderSize);
-    room.getCurrentGameState()->serializeToFlatBufferFinal(builder);
-    broadCastBody(room, MsgType::vadGameState, finishedBody(builder));
+    std::vector<uint8_t> message;
+    sendToEachInRoom(room, [&](int64_t sid) -> Bytes {
+        builder.Clear();
+        getStateForClient(*room.getCurrentGameState(), sid)->serializeToFlatBufferFinal(builder);
+        message = makeMessageForRoom(room, MsgType::vadGameState, finishedBody(builder));
+        return message;
+    });
     ServerLog::log(LOGLEVEL::TRACE, "periodicCheck::broadCastGameStateInRoom::end");
 }
 
@@ -198,7 +208,7 @@ void GameServer::broadCastClientListInRoom(GameRoom& room) {
         builder.Finish(clients.serializeToFlatBuffer(builder));
     }
     ServerLog::log(LOGLEVEL::INFO, "periodicCheck::broadCastClientListInRoom::" + std::to_string(room.getId()));
-    broadCastBody(room, MsgType::vadClientList, finishedBody(builder));
+    broadCastBufferInRoom(room, makeMessageForRoom(room, MsgType::vadClientList, finishedBody(builder)));
     room.setClListBroadcastPending(false);
 }
 
@@ -232,8 +242,13 @@ void GameServer::onMessageFromClient(const std::shared_ptr<ClientInfo>& client, 
     } else if (header.type == MsgType::vadUsersRoomStatsRequest) {
         const int64_t sid = readBody<FBSUsersRoomStatsRequest>(body.data()).sid();
         if (const auto stats = room->getUsersRoomStats(sid)) {
+            UsersRoomStats told = *stats;
+            // Nobody may have called it.
+            if (sid != client->sid) {
+                told.bestHandScore = 0;
+            }
             flatbuffers::FlatBufferBuilder builder(bodyBuilderSize);
-            stats->serializeToFlatBufferFinal(builder);
+            told.serializeToFlatBufferFinal(builder);
             sendToClientId(client->sid, makeMessage(MsgType::vadUsersRoomStats, finishedBody(builder)));
         }
     } else {

@@ -40,9 +40,11 @@ protected:
 private:
     void checkRoom(GameRoom& room);
     void joinRoom(const std::shared_ptr<ClientInfo>& client, const FBSJoinRoomRequstReply& request);
+    // The message that this gives for each client. An empty one is not sent.
+    void sendToEachInRoom(GameRoom& room, const std::function<Bytes(int64_t sid)>& messageFor);
+    // Empty when the body is too long to send, which is logged.
+    static std::vector<uint8_t> makeMessageForRoom(const GameRoom& room, MsgType type, Bytes body);
+
     // Who is looking for a room: the bots of a new one come before he is in it. Null at other times.
     std::shared_ptr<ClientInfo> joiningClient;
-
-    // A body that is too long to send is logged.
-    void broadCastBody(GameRoom& room, MsgType type, Bytes body);
 };

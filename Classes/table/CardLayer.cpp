@@ -427,6 +427,7 @@ void CardLayer::updateCards() {
     const StatePtr state = currentState();
     if (!state)
         return;
+    turnCardsInPlace(*state);
     const float round = getAnimationDelayForRound();
     const bool isDealing = contains(dealingPhases, state->phase);
     float dealt = 0;
@@ -464,10 +465,44 @@ CardSprite* CardLayer::findOrAddCard(int cardId) {
     return card ? static_cast<CardSprite*>(card) : addCardWithId(cardId);
 }
 
+// Only who may see a card is told its id; until then the deck seems to hold it. So an opened card takes over the
+// picture that lay there closed, and gives it back when it is closed again.
+void CardLayer::turnCardsInPlace(const VADGameStateClass& state) {
+    const auto before = std::exchange(lyingCards, {});
+    for (const auto& hand : state.hands) {
+        if (hand->id == VADHandClass::deckId)
+            continue;
+        for (size_t set = 0; set < hand->cardSets.size(); ++set) {
+            const auto& cards = hand->cardSets[set];
+            for (size_t i = 0; i < cards.size(); ++i) {
+                const std::tuple spot(hand->id, static_cast<int>(set), static_cast<int>(i));
+                const int cardId = lyingCards[spot] = cards[i]->id;
+                const auto earlier = before.find(spot);
+                if (earlier != before.end() &&
+                    VadCardClass::isStandIn(earlier->second) != VadCardClass::isStandIn(cardId))
+                    exchangeCards(earlier->second, cardId);
+            }
+        }
+    }
+}
+
+void CardLayer::exchangeCards(int cardId, int otherId) {
+    const auto rename = [](engine::Node* picture, int id) {
+        if (!picture)
+            return;
+        picture->setTag(id);
+        static_cast<CardSprite*>(picture)->becomeCard(id, !VadCardClass::isStandIn(id));
+    };
+    engine::Node* picture = cardsNode->childByTag(cardId);
+    engine::Node* other = cardsNode->childByTag(otherId);
+    rename(picture, otherId);
+    rename(other, cardId);
+}
+
 void CardLayer::updateCardLook(CardSprite& sprite, const HandPtr& hand, const std::shared_ptr<VadCardClass>& card,
                                float delay) {
     const StatePtr state = currentState();
-    const bool faceUp = card->getFaceUpPublic() || (card->getFaceUpOwner() && hand->id == getOwnHandId());
+    const bool faceUp = state->isCardOpenTo(getOwnHandId(), *hand, *card);
     sprite.isBoardCard = hand->id == VADHandClass::boardId;
     sprite.setfinalScale(getScaleForHand(hand->id));
     sprite.setfinalFaceUp(faceUp, delay);

@@ -10,6 +10,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <tuple>
 #include <vector>
 
 class CardSprite;
@@ -163,6 +164,8 @@ public:
 protected:
     ~CardLayer() override;
 
+    // The picture of the first card becomes that of the second, and the other way round. Both stay where they are.
+    void exchangeCards(int cardId, int otherId);
     // Ends what shows an earlier result, and runs this once the cards lie open; never when the next hand begins before.
     void tellResult(std::function<void()> show);
     // By then he may have left.
@@ -230,6 +233,7 @@ private:
     void updateUserQuests();
     static engine::RefPtr<CardSprite> makeCard(int cardId);
     CardSprite* findOrAddCard(int cardId);
+    void turnCardsInPlace(const VADGameStateClass& state);
     void updateCardLook(CardSprite& sprite, const HandPtr& hand, const std::shared_ptr<VadCardClass>& card,
                         float delay);
     ProfilePicSprite* addSeat(const HandPtr& hand, const std::shared_ptr<ClientInfo>& client);
@@ -238,6 +242,8 @@ private:
     void useDownloadedCardBack(engine::Node* root) const;
     void onUserAction(VadBetActionClass::ActionType action);
 
+    // The ids that lay on the table with the last state, by hand, set and place.
+    std::map<std::tuple<int64_t, int, int>, int> lyingCards;
     // A deck that no state has shown yet, by id.
     std::vector<engine::RefPtr<CardSprite>> freshCards;
     bool instantCardMovePending = false;

@@ -148,6 +148,12 @@ void CardSprite::setBackTexture(const std::string& path) {
         backSprite->setImage(path);
 }
 
+void CardSprite::becomeCard(int id, bool hasFace) {
+    cardId = id;
+    if (hasFace)
+        faceSprite->setImageOrBox(getCardFileNameFromId(id), cardSize);
+}
+
 engine::Rect CardSprite::rect() const {
     return {position().x - size().width * anchor().x, position().y - size().height * anchor().y, size().width,
             size().height};

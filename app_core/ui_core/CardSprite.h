@@ -24,6 +24,8 @@ public:
     void moveToFinalTransformInstantly();
     void setZOrderForFrontAndBack();
     void setBackTexture(const std::string& path);
+    // From now on it is another card. Without a face of its own it keeps the earlier one, which may be turning away.
+    void becomeCard(int id, bool hasFace);
     // In the parent's space.
     engine::Rect rect() const;
     int getCardId() const { return cardId; }

@@ -118,17 +118,20 @@ public:
     }
     // Without a word from the server: the player sits at the table and sees this.
     void sitDown(int players, const AnyStatePtr& first, EGameId game = EGameId::POKER) {
+        sitDownAs(ScriptedServer::clientSid, players, game);
+        see(first);
+        // The sign that the table connects goes.
+        engine::testing::step(0);
+    }
+    void sitDownAs(int64_t sid, int players, EGameId game) {
         server.manners = ScriptedServer::EManners::SILENT;
         open(game);
         ClientInfo own;
-        own.sid = ScriptedServer::clientSid;
+        own.sid = sid;
         flatbuffers::FlatBufferBuilder answer;
         answer.Finish(own.serializeToFlatBuffer(answer, false));
         receive(MsgType::rfbclientidentity, answer);
-        receive(clients(players));
-        engine::testing::step(0);
-        see(first);
-        // The sign that the table connects goes.
+        receive(clients(players, sid));
         engine::testing::step(0);
     }
 
@@ -148,13 +151,13 @@ public:
         return result;
     }
     // The list that belongs to it.
-    static VADClientListClass clients(int players) {
+    static VADClientListClass clients(int players, int64_t first = ScriptedServer::clientSid) {
         static constexpr const char* names[] = {"Priya", "Oleksandra", "Ben",   "Chidi",    "Maximilian",
                                                 "Yuki",  "Fatima",     "Diego", "Annika M."};
         VADClientListClass list;
         for (int i = 0; i < players; ++i) {
             const auto client = std::make_shared<ClientInfo>();
-            client->sid = ScriptedServer::clientSid + i;
+            client->sid = first + i;
             client->userId = 501 + i;
             client->name = names[static_cast<size_t>(i) % std::size(names)];
             client->profilePicIdV2 = 3 + 7 * i;

@@ -253,7 +253,29 @@ void ChaadarCardLayer::checkAndStartTimer(ProfilePicSprite* seat, const HandPtr&
     }
 }
 
+// Until it was placed, an opponent's card had the id of its place in his hand. The cards behind that place move up, and
+// the one that he draws for it comes last.
+void ChaadarCardLayer::openPlacedCard() {
+    const StatePtr state = currentState();
+    const StatePtr before = gameManager ? gameManager->previousGameState : nullptr;
+    const HandPtr mover = before ? before->getHandById(before->turnHandId) : nullptr;
+    const HandPtr board = state ? state->getHandById(VADHandClass::boardId) : nullptr;
+    if (!mover || mover->getNumCards(0) == 0 || !board || board->getNumCards(0) == 0)
+        return;
+    const int placed = board->cardSets[0].back()->id;
+    const HandPtr holder = before->getHandHavingCard(placed);
+    if (!holder || holder->id != VADHandClass::deckId)
+        return;
+    const auto held = mover->getCardList(0);
+    const HandPtr now = state->getHandById(mover->id);
+    const auto left = now ? now->getCardList(0) : VADHandClass::CardSet();
+    const auto same = [](const auto& a, const auto& b) { return a->id == b->id; };
+    const auto gap = std::ranges::mismatch(held, left, same).in1;
+    exchangeCards((gap == held.end() ? held.back() : *gap)->id, placed);
+}
+
 void ChaadarCardLayer::updateCards() {
+    openPlacedCard();
     CardLayer::updateCards();
     const StatePtr state = currentState();
     if (!state)

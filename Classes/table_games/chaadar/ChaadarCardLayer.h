@@ -57,6 +57,7 @@ private:
     bool isOwnTurn() const;
     engine::Vec2 getCellCenter(int cell);
     engine::Vec2 getCenterPositionForCards(const HandPtr& hand);
+    void openPlacedCard();
     // At the end of the game.
     void showWinners();
     void showLine(const VADHandClass& line, float delay, bool isOnlyOne, bool isLast);

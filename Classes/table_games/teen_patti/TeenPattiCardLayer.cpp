@@ -109,33 +109,11 @@ float TeenPattiCardLayer::getAnimationDelayForEachCard() {
 
 // Cards.
 
-std::vector<CardLayer::HandPtr> TeenPattiCardLayer::getOwnSideShow(const StatePtr& state) const {
-    const auto table = std::dynamic_pointer_cast<TeenPattiGameState>(state);
-    if (!table ||
-        (table->phase != TeenPattiPhase::sideShowAccepted && table->phase != TeenPattiPhase::sideShowDecided) ||
-        (getOwnHandId() != table->turnHandId && getOwnHandId() != table->sideShowHandId))
-        return {};
-    std::vector<HandPtr> hands{table->getHandById(table->turnHandId), table->getHandById(table->sideShowHandId)};
-    std::erase(hands, nullptr);
-    return hands;
-}
-
 engine::Color TeenPattiCardLayer::getColorForCard(const StatePtr& state, const std::shared_ptr<VadCardClass>& card,
                                                   bool faceUp) {
     const auto table = std::dynamic_pointer_cast<TeenPattiGameState>(state);
-    if (!table || !std::ranges::count(table->jokerCardIds, card->id))
-        return engine::Color::white;
-    const auto holdsCard = [&card](const HandPtr& hand) { return hand->getSetIndexOfCard(card->id) == 0; };
-    return faceUp || std::ranges::any_of(getOwnSideShow(state), holdsCard) ? jokerTint : engine::Color::white;
-}
-
-void TeenPattiCardLayer::updateCards() {
-    CardLayer::updateCards();
-    if (const StatePtr state = currentState())
-        for (const HandPtr& hand : getOwnSideShow(state))
-            for (const auto& card : hand->getCardList(0))
-                if (auto* sprite = dynamic_cast<CardSprite*>(cardsNode->childByTag(card->id)))
-                    sprite->setfinalFaceUp(true, 0);
+    const bool isJoker = table && std::ranges::count(table->jokerCardIds, card->id) > 0;
+    return isJoker && faceUp ? jokerTint : engine::Color::white;
 }
 
 // Players.

@@ -15,7 +15,7 @@ public:
                                         int index) override;
     engine::Vec2 getPositionForHand(const ManagerPtr& manager, const StatePtr& state, const HandPtr& hand, int set,
                                     int index, int count) override;
-    // Jokers are green, and so are they for both players of a side show.
+    // Jokers are green for who sees them.
     engine::Color getColorForCard(const StatePtr& state, const std::shared_ptr<VadCardClass>& card,
                                   bool faceUp) override;
     float getScaleForHand(int64_t handId) override;
@@ -26,8 +26,6 @@ public:
 
     // Counts the tables' wins, for the question after a rating.
     void checkAndShowRateApp() override;
-    // Turns up to each other what the players of a side show hold, on their two devices only.
-    void updateCards() override;
     void checkAndStartTimer(ProfilePicSprite* seat, const HandPtr& hand) override;
     ProfilePicSprite* updateProfilePicAndUserName(const HandPtr& hand) override;
 
@@ -44,8 +42,6 @@ private:
     TeenPattiStatePtr getState() const;
     // Null with the first state.
     TeenPattiStatePtr getEarlierState() const;
-    // The two hands of a side show that is being decided, when the player's is one of them; else none.
-    std::vector<HandPtr> getOwnSideShow(const StatePtr& state) const;
     // Whatever is bet goes into the pot at once.
     int64_t getBetOnTable(const VADHandClass&) const override { return 0; }
     void payIntoPot(const HandPtr& hand, int64_t amount);

@@ -1,0 +1,131 @@
+#include "Classes/server/MessageBody.h"
+#include "Classes/server/StateForClient.h"
+#include "tests/rooms/WrittenRound.h"
+
+namespace {
+
+// What one client has read in a round.
+struct Record {
+    // Everybody's cards, each time that they changed; a question mark is a closed one.
+    std::vector<std::string> cards;
+    std::vector<std::string> messages;
+};
+
+std::string nameCards(const VADHandClass* hand) {
+    std::string text;
+    for (const auto& card : hand ? hand->getCardList(0) : VADHandClass::CardSet())
+        text += VadCardClass::isStandIn(card->id) ? "?" : card->getStringRepresentation();
+    return text.empty() ? "-" : text;
+}
+
+// The letter is the player's, the first one is A. Who only watches is -.
+template <typename Table>
+void read(const Table& table, char letter, Record& record) {
+    const int64_t first = table.players[0]->sid;
+    const auto state = getStateForClient(*table.room->gameState, letter == '-' ? first - 1 : first + letter - 'A');
+    std::string cards;
+    for (const auto& player : table.players)
+        cards += nameCards(state->getHandById(player->sid).get()) + " ";
+    cards += nameCards(state->getHandById(VADHandClass::dealerId).get());
+    if (record.cards.empty() || record.cards.back() != cards)
+        record.cards.push_back(cards);
+
+    // The players of another table have other ids, though all else may be the same.
+    const auto placeOf = [first](int64_t id) { return id > 0 ? id - first + 1 : id; };
+    for (auto* list : {&state->hands, &state->scoreHands}) {
+        for (auto& hand : *list) {
+            hand = hand->clone();
+            hand->id = placeOf(hand->id);
+        }
+    }
+    state->turnHandId = placeOf(state->turnHandId);
+    if (auto* teenPatti = dynamic_cast<TeenPattiGameState*>(state.get()))
+        teenPatti->sideShowHandId = placeOf(teenPatti->sideShowHandId);
+    flatbuffers::FlatBufferBuilder builder;
+    state->serializeToFlatBufferFinal(builder);
+    const Bytes body = finishedBody(builder);
+    EXPECT_LE(body.size(), maxBodyLength);
+    record.messages.emplace_back(body.begin(), body.end());
+}
+
+template <typename Table, typename Seats>
+std::map<char, Record> play(const Seats& seats, const std::string& cards, const std::string& actions,
+                            const std::string& readers, int32_t lastPhase = -1) {
+    Table table(seats);
+    std::map<char, Record> records;
+    const auto readAll = [&] {
+        for (const char reader : readers)
+            read(table, reader, records[reader]);
+    };
+    playRound(table, cards, actions, readAll, lastPhase);
+    return records;
+}
+
+// Nobody can tell from all that he got which of the two deals it was: they differ in what is closed to him.
+template <typename Table, typename Seats>
+void expectNoHint(const Seats& seats, const std::string& cards, const std::string& others, const std::string& actions,
+                  const std::string& readers, int32_t lastPhase = -1) {
+    const auto first = play<Table>(seats, cards, actions, readers, lastPhase);
+    const auto second = play<Table>(seats, others, actions, readers, lastPhase);
+    for (const char reader : readers) {
+        EXPECT_GT(first.at(reader).messages.size(), 3U);
+        EXPECT_EQ(first.at(reader).cards, second.at(reader).cards) << reader;
+        EXPECT_TRUE(first.at(reader).messages == second.at(reader).messages) << reader << " of " << cards;
+    }
+}
+
+using Cards = std::vector<std::string>;
+
+} // namespace
+
+TEST(ClosedCards, Poker) {
+    const std::vector<int64_t> seats(3, 5000);
+    const std::string board = " 3c 4h 9s Jd Jc";
+    const std::string toTheEnd = "f c k k k k k k k";
+    const auto records =
+        play<PokerTable>(seats, "As Kd Qh Qd 7c 2d" + board, toTheEnd, "ABC-", PokerPhase::betweenHands);
+    EXPECT_EQ(records.at('A').cards, (Cards{"- - - -", "AsKd ?? ?? -", "AsKd QhQd 7c2d -", "- - - -"}));
+    EXPECT_EQ(records.at('B').cards, (Cards{"- - - -", "?? QhQd ?? -", "?? QhQd 7c2d -", "- - - -"}));
+    EXPECT_EQ(records.at('C').cards, (Cards{"- - - -", "?? ?? 7c2d -", "?? QhQd 7c2d -", "- - - -"}));
+    EXPECT_EQ(records.at('-').cards, (Cards{"- - - -", "?? ?? ?? -", "?? QhQd 7c2d -", "- - - -"}));
+
+    expectNoHint<PokerTable>(seats, "As Kd Qh Qd 7c 2d" + board, "5s 3d Qh Qd 7c 2d" + board, toTheEnd, "BC-");
+    // A winner whom nobody has called, and what his score would tell in the next hand.
+    expectNoHint<PokerTable>(seats, "As Kd Qh Qd 7c 2d" + board, "As Kd Qh Qd Jh Js" + board, "c c k r300 f f", "AB-");
+}
+
+TEST(ClosedCards, TeenPatti) {
+    const std::vector<int64_t> seats(3, 90'000);
+    const std::string cards = "As Kd 2c Qh Qd 7c 5s 6d 9h";
+    const auto records =
+        play<TeenPattiTable>(seats, cards, "see chaal see sideshow yes blind show", "ABC-", TeenPattiPhase::result);
+    // B has asked A, who loses. C never looks.
+    EXPECT_EQ(records.at('A').cards, (Cards{"- - - -", "??? ??? ??? -", "AsKd2c ??? ??? -", "AsKd2c QhQd7c ??? -",
+                                            "AsKd2c ??? ??? -", "AsKd2c QhQd7c 5s6d9h -"}));
+    EXPECT_EQ(records.at('B').cards, (Cards{"- - - -", "??? ??? ??? -", "??? QhQd7c ??? -", "AsKd2c QhQd7c ??? -",
+                                            "??? QhQd7c ??? -", "??? QhQd7c 5s6d9h -"}));
+    EXPECT_EQ(records.at('C').cards, (Cards{"- - - -", "??? ??? ??? -", "??? QhQd7c 5s6d9h -"}));
+    EXPECT_EQ(records.at('-').cards, records.at('C').cards);
+
+    expectNoHint<TeenPattiTable>(seats, cards, "As Ah 2c 3h 4d 7c 5s 6d 9h", "see pack see pack", "C-");
+    expectNoHint<TeenPattiTable>(seats, cards, "As Kd 2c Qh Qd 7c 5s 5d 5h", "pack pack", "AB-");
+}
+
+TEST(ClosedCards, Blackjack) {
+    const std::vector<int64_t> seats{5000};
+    const auto records = play<BlackJackTable>(seats, "Ts 9d 8h Kc", "bet stand", "A-", BlackJackPhase::clearing);
+    EXPECT_EQ(records.at('A').cards, (Cards{"- -", "Ts9d 8h?", "Ts9d 8hKc"}));
+    EXPECT_EQ(records.at('-').cards, records.at('A').cards);
+    // Nor what comes next.
+    expectNoHint<BlackJackTable>(seats, "Ts 9d 8h Kc 2c 4d", "Ts 9d 8h 5c Ac 3s", "bet stand", "A-",
+                                 BlackJackPhase::dealerPlays);
+}
+
+TEST(ClosedCards, Chaadar) {
+    const std::string cards = "As 2s 3s 4s Ah 2h 3h 4h Ac 2c 3c 4c ";
+    const auto records = play<ChaadarTable>(3, cards + "Kd Qd Jd", "0 1 2", "AB-");
+    EXPECT_EQ(records.at('A').cards, (Cards{"As2s3s4s ???? ???? -", "2s3s4sKd ???? ???? -"}));
+    EXPECT_EQ(records.at('B').cards, (Cards{"???? Ah2h3h4h ???? -", "???? 2h3h4hQd ???? -"}));
+    EXPECT_EQ(records.at('-').cards, (Cards{"???? ???? ???? -"}));
+    expectNoHint<ChaadarTable>(3, cards + "Kd Qd Jd", "As 2s 3s 4s Ah 5h 3d 4c Ac 2d 9c 4h Kd Qc Jc", "0 1 2", "A");
+}

@@ -1,0 +1,87 @@
+#pragma once
+
+#include "tests/rooms/BlackJackTable.h"
+#include "tests/rooms/ChaadarTable.h"
+#include "tests/rooms/PokerTable.h"
+#include "tests/rooms/TeenPattiTable.h"
+
+// A round of any game, written as the cards and what the players do, one word for each action.
+
+// Plays a word when the table waits for it.
+inline bool act(PokerTable& table, const std::string& word) {
+    return table.state().phase == PokerPhase::betting && table.act(word);
+}
+
+inline bool act(TeenPattiTable& table, const std::string& word) {
+    const int32_t phase = table.state().phase;
+    if (word == "yes")
+        return phase == TeenPattiPhase::sideShowAsked &&
+               table.room->onBetActionFromClient(table.state().sideShowHandId, 0, 0,
+                                                 VadBetActionClass::ActionType::SIDE_SHOW_ACCEPT, false);
+    return phase == TeenPattiPhase::betting && table.play(word);
+}
+
+inline bool act(BlackJackTable& table, const std::string& word) {
+    const int32_t phase = table.state().phase;
+    return word == "bet" ? phase == BlackJackPhase::betting && table.act(0, BlackJackTable::ActionType::DEAL, 100)
+                         : phase == BlackJackPhase::turn && table.act(0, BlackJackTable::ActionType::STAND);
+}
+
+// The word is the cell for the first card that he holds.
+inline bool act(ChaadarTable& table, const std::string& word) {
+    const auto state = table.state();
+    if (state->phase != ChaadarPhase::turn)
+        return false;
+    const int64_t id = state->turnHandId;
+    const int16_t card = state->getHandById(id)->getCardList(0)[0]->id;
+    table.room->onCardMoveActionFromClient(id, {CardMoveAction::MoveType::PLACE,
+                                                {card},
+                                                {},
+                                                id,
+                                                VADHandClass::boardId,
+                                                {},
+                                                {static_cast<int8_t>(std::stoi(word))}});
+    return true;
+}
+
+template <typename Table>
+void stack(Table& table, const std::string& cards) {
+    RoomRig::stackDeck(table.state(), cards);
+}
+
+// They have their cards already and get these instead.
+inline void stack(ChaadarTable& table, const std::string& cards) {
+    for (const auto& hand : table.state()->hands) {
+        hand->removeAllCardsInSet(0);
+        static_cast<ChaadarHand&>(*hand).positions.clear();
+    }
+    RoomRig::stackDeck(*table.state(), cards);
+    const auto deck = table.state()->getHandById(VADHandClass::deckId);
+    for (size_t player = 0; player < table.players.size(); ++player) {
+        for (int8_t place = 0; place < 4; ++place)
+            table.hand(player).addCardAtPosition(deck->removeTopCard(0)->id, 0, place);
+    }
+}
+
+// Plays the words, then lets the table go on for 15 seconds, so that the next round may begin; or until it enters
+// that phase. Tells of each change, and first of the state before the cards are dealt.
+template <typename Table>
+void playRound(Table& table, const std::string& cards, const std::string& actions, const std::function<void()>& onState,
+               int32_t lastPhase = -1) {
+    stack(table, cards);
+    onState();
+    std::istringstream words(actions);
+    std::string word;
+    words >> word;
+    for (int frames = 300; frames > 0 && table.room->gameState->phase != lastPhase; --frames) {
+        if (!word.empty() && act(table, word)) {
+            onState();
+            word.clear();
+            words >> word;
+            frames = 300;
+        }
+        if (table.rig.frame(*table.room))
+            onState();
+    }
+    EXPECT_EQ(word, "") << "nobody was asked";
+}
