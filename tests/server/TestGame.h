@@ -25,6 +25,7 @@ class TestGameState : public VADGameStateClass {
 public:
     using VADGameStateClass::VADGameStateClass;
 
+    std::shared_ptr<VADGameStateClass> clone() const override { return std::make_shared<TestGameState>(*this); }
     void serializeToFlatBufferFinal(flatbuffers::FlatBufferBuilder& builder) override {
         const auto write = [&](const HandList& list) {
             std::vector<flatbuffers::Offset<FBSPokerHand>> tables;
