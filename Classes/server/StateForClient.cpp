@@ -3,23 +3,36 @@
 #include "Classes/cards/ChaadarHand.h"
 #include "Classes/cards/VADGameStateClass.h"
 
+#include <bitset>
+
 namespace {
 
-// The dealer sits behind the last player.
-int seatOf(const VADGameStateClass& state, const VADHandClass& hand) {
-    return hand.id == VADHandClass::dealerId ? state.numberOfSeats : static_cast<int>(hand.tableIndex);
+using HandPtr = std::shared_ptr<VADHandClass>;
+
+template <typename Condition>
+bool hasCard(const VADHandClass& hand, const Condition& condition) {
+    return std::ranges::any_of(hand.cardSets, [&](const auto& set) {
+        return std::ranges::any_of(set, [&](const auto& card) { return condition(*card); });
+    });
 }
 
-void closeCards(const VADGameStateClass& state, VADHandClass& hand, int64_t sid) {
-    auto* laidOut = dynamic_cast<ChaadarHand*>(&hand);
-    for (const auto& set : hand.cardSets) {
+bool hasStandIn(const VADHandClass& hand) {
+    return hasCard(hand, [](const VadCardClass& card) { return VadCardClass::isStandIn(card.id); });
+}
+
+HandPtr closeCards(const VADGameStateClass& state, const VADHandClass& hand, int64_t sid) {
+    HandPtr closed = hand.clone();
+    auto* laidOut = dynamic_cast<ChaadarHand*>(closed.get());
+    // The dealer sits behind the last player.
+    const int seat = hand.id == VADHandClass::dealerId ? state.numberOfSeats : static_cast<int>(hand.tableIndex);
+    for (const auto& set : closed->cardSets) {
         for (size_t i = 0; i < set.size(); ++i) {
             VadCardClass& card = *set[i];
             if (state.isCardOpenTo(sid, hand, card))
                 continue;
             // A card that was drawn lies where the one before it lay, though it is the last of the list.
             const int8_t place = laidOut ? laidOut->getPositionForCard(card.id) : static_cast<int8_t>(i);
-            const int standIn = VadCardClass::getStandIn(seatOf(state, hand), place);
+            const int standIn = VadCardClass::getStandIn(seat, place);
             if (laidOut) {
                 laidOut->positions.erase(card.id);
                 laidOut->positions[standIn] = place;
@@ -27,25 +40,52 @@ void closeCards(const VADGameStateClass& state, VADHandClass& hand, int64_t sid)
             card.id = static_cast<int16_t>(standIn);
         }
     }
+    return closed;
 }
 
-bool hasClosedCards(const VADHandClass& hand) {
-    return std::ranges::any_of(hand.cardSets, [](const auto& set) {
-        return std::ranges::any_of(set, [](const auto& card) { return VadCardClass::isStandIn(card->id); });
-    });
+// By id. All messages share them, since nobody changes what he sends.
+const VADHandClass::CardSet& getCardsForDecks() {
+    static const VADHandClass::CardSet cards = [] {
+        VADHandClass::CardSet all;
+        for (int id = 0; id < VadCardClass::endOfStandIns; ++id)
+            all.push_back(std::make_shared<VadCardClass>(id));
+        return all;
+    }();
+    return cards;
 }
 
-void fillDeck(VADGameStateClass& state) {
-    const auto deck = state.getHandById(VADHandClass::deckId);
-    if (!deck)
+// The room's own deck stays where it is. Another takes its place, with all that nobody holds, from the lowest id up.
+void replaceDeck(VADGameStateClass& state) {
+    const auto old = std::ranges::find(state.hands, VADHandClass::deckId, &VADHandClass::id);
+    if (old == state.hands.end())
         return;
-    deck->setNumberOfCardSets(1);
-    deck->removeAllCardsInSet(0);
-    state.addRemainingCardsToDeck();
-    const int end = VadCardClass::getStandIn(state.numberOfSeats + 1, 0);
-    for (int id = VadCardClass::firstStandIn; id < end; ++id) {
-        if (!state.getHandHavingCard(id))
-            deck->addCard(id, 0);
+    const auto index = static_cast<size_t>(old - state.hands.begin());
+    const HandPtr deck = state.addHand(VADHandClass::deckId, false);
+    state.hands.pop_back();
+    state.hands[index] = deck;
+
+    std::bitset<VadCardClass::endOfStandIns> held;
+    for (const auto& hand : state.hands) {
+        for (const auto& set : hand->cardSets) {
+            for (const auto& card : set) {
+                if (card->id >= 0 && card->id < VadCardClass::endOfStandIns)
+                    held.set(static_cast<size_t>(card->id));
+            }
+        }
+    }
+    const auto& cards = getCardsForDecks();
+    const auto addWhenFree = [&](int id) {
+        if (!held[static_cast<size_t>(id)])
+            deck->cardSets[0].push_back(cards[static_cast<size_t>(id)]);
+    };
+    // In all other games the client knows by himself what is left.
+    for (int id = 1; id <= 52 && state.gameId == EGameId::BLACKJACK; ++id)
+        addWhenFree(id);
+    const bool isPoker = state.gameId == EGameId::POKER || state.gameId == EGameId::SITNGO;
+    const int closedCards = isPoker ? 2 : VadCardClass::standInsPerSeat;
+    for (int seat = 0; seat <= state.numberOfSeats; ++seat) {
+        for (int place = 0; place < closedCards; ++place)
+            addWhenFree(VadCardClass::getStandIn(seat, place));
     }
 }
 
@@ -53,19 +93,23 @@ void fillDeck(VADGameStateClass& state) {
 void closeScores(VADGameStateClass& state, int64_t sid) {
     const bool isCalled = state.scoreHands.size() > 1;
     for (auto& result : state.scoreHands) {
-        const auto hand = state.getHandById(result->id);
-        if (result->id == sid || (hand ? !hasClosedCards(*hand) : isCalled))
+        const HandPtr hand = state.getHandById(result->id);
+        if (result->id == sid || (hand ? !hasStandIn(*hand) : isCalled))
             continue;
         result = result->clone();
         result->cardSets = hand ? hand->cardSets : VADHandClass::CardSets(1);
         // Above those who have none.
         std::ranges::fill(result->scores, 1);
     }
-    for (const auto& hand : state.getPlayerHandList()) {
-        if (hand->id == sid)
+    for (auto& hand : state.hands) {
+        if (hand->id < 1 || hand->id == sid)
             continue;
-        const auto result = state.getscoreHand(hand->id);
-        std::ranges::fill(hand->scores, result ? result->getScore(0) : 0);
+        const HandPtr result = state.getscoreHand(hand->id);
+        const int64_t score = result ? result->getScore(0) : 0;
+        if (std::ranges::count(hand->scores, score) == std::ssize(hand->scores))
+            continue;
+        hand = hand->clone();
+        std::ranges::fill(hand->scores, score);
     }
 }
 
@@ -74,11 +118,11 @@ void closeScores(VADGameStateClass& state, int64_t sid) {
 std::shared_ptr<VADGameStateClass> getStateForClient(const VADGameStateClass& state, int64_t sid) {
     auto sent = state.clone();
     for (auto& hand : sent->hands) {
-        hand = hand->clone();
-        if (hand->id != VADHandClass::deckId)
-            closeCards(state, *hand, sid);
+        const auto isClosed = [&](const VadCardClass& card) { return !state.isCardOpenTo(sid, *hand, card); };
+        if (hand->id != VADHandClass::deckId && hasCard(*hand, isClosed))
+            hand = closeCards(state, *hand, sid);
     }
-    fillDeck(*sent);
+    replaceDeck(*sent);
     // In Chaadar they are points, and the lines that brought them lie open on the board.
     if (state.gameId != EGameId::CHAADAR)
         closeScores(*sent, sid);

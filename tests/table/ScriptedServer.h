@@ -112,6 +112,8 @@ public:
     // Nobody is let in while the test holds it.
     std::mutex door;
     std::atomic<EManners> manners{EManners::ANSWERS};
+    // What it answers to the client.
+    std::atomic<int64_t> sid{clientSid};
     int port = 0;
 
 private:
@@ -166,7 +168,7 @@ private:
         if (header.type == MsgType::rfbclientidentity && manners == EManners::ANSWERS) {
             ClientInfo client;
             client.deserializeFromBuffer(message.as<FBSClientInfo>());
-            client.sid = clientSid;
+            client.sid = sid;
             flatbuffers::FlatBufferBuilder answer;
             answer.Finish(client.serializeToFlatBuffer(answer, false));
             sendTo(socket, MsgType::rfbclientidentity, finishedBody(answer));

@@ -118,20 +118,17 @@ public:
     }
     // Without a word from the server: the player sits at the table and sees this.
     void sitDown(int players, const AnyStatePtr& first, EGameId game = EGameId::POKER) {
-        sitDownAs(ScriptedServer::clientSid, players, game);
-        see(first);
-        // The sign that the table connects goes.
-        engine::testing::step(0);
-    }
-    void sitDownAs(int64_t sid, int players, EGameId game) {
         server.manners = ScriptedServer::EManners::SILENT;
         open(game);
         ClientInfo own;
-        own.sid = sid;
+        own.sid = ScriptedServer::clientSid;
         flatbuffers::FlatBufferBuilder answer;
         answer.Finish(own.serializeToFlatBuffer(answer, false));
         receive(MsgType::rfbclientidentity, answer);
-        receive(clients(players, sid));
+        receive(clients(players));
+        engine::testing::step(0);
+        see(first);
+        // The sign that the table connects goes.
         engine::testing::step(0);
     }
 

@@ -77,12 +77,19 @@ std::string look(const TableRig& rig) {
 
 // Ten looks a second, with an empty line between them.
 std::string watch(const Round& round, EGameId game, flatbuffers::FlatBufferBuilder Sent::*body) {
+    ScriptedRandom random(1);
     TableRig rig;
     TableRig::use<PokerCardLayer, PokerHUDLayer, PokerGameManager>(EGameId::POKER);
     TableRig::use<TeenPattiCardLayer, TeenPattiHUDLayer, TeenPattiGameManager>(EGameId::TEENPATTI);
     TableRig::use<BlackJackCardLayer, BlackJackHUDLayer, BlackJackGameManager>(EGameId::BLACKJACK);
     TableRig::use<ChaadarCardLayer, ChaadarHUDLayer, ChaadarGameManager>(EGameId::CHAADAR);
-    rig.sitDownAs(round.sid, static_cast<int>(round.players), game);
+    rig.server.sid = round.sid;
+    rig.join(game);
+    TableRig::receive(TableRig::clients(static_cast<int>(round.players), round.sid));
+    // How long he waited for the server must not decide what comes by chance.
+    ActivityIndicator::hide();
+    engine::setRandom(&random);
+    engine::testing::sounds().clear();
     std::string looks;
     const double start = round.states.front().seconds;
     double now = start;
@@ -92,6 +99,8 @@ std::string watch(const Round& round, EGameId game, flatbuffers::FlatBufferBuild
             looks += "second " + std::to_string(now - start) + "\n" + look(rig) + "\n";
         }
         TableRig::receive(MsgType::vadGameState, sent.*body);
+        engine::testing::step(0);
+        engine::testing::step(0);
     }
     return looks;
 }
