@@ -26,7 +26,7 @@ public:
     VADGameStateClass(const VADGameStateClass&) = default;
     VADGameStateClass& operator=(const VADGameStateClass&) = default;
     virtual ~VADGameStateClass() = default;
-    // A copy of the same class.
+    // Each class that derives and travels brings one.
     virtual std::shared_ptr<VADGameStateClass> clone() const { return std::make_shared<VADGameStateClass>(*this); }
 
     // Participants with cards and chips who have not folded.

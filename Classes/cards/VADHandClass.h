@@ -86,7 +86,7 @@ public:
     VADHandClass& operator=(const VADHandClass&) = default;
     virtual ~VADHandClass() = default;
 
-    // A hand of the same class, with cards of its own.
+    // With cards of its own. Each class that derives brings one, or what it adds would not reach the clients.
     virtual std::shared_ptr<VADHandClass> clone() const { return std::make_shared<VADHandClass>(*this); }
     virtual bool hasFolded() const;
     // Removes the first card with that id; nothing when the set has none.
