@@ -29,6 +29,8 @@ namespace {
 constexpr uint8_t dimmerOpacity = 40;
 // How far the menu hides without a "bg2".
 constexpr float defaultWidth = 1000;
+// The smallest entry is written out.
+constexpr int entryDigits = 6;
 
 std::string translated(const char* text) {
     return LocalizationManager::getInstance().getTranslationFor(text);
@@ -204,7 +206,7 @@ std::string InGameSettingsPopup::describeLoss() {
         return translated(manager->gameId == EGameId::BLACKJACK ? "Your bet is lost"
                                                                 : "What you have bet stays in the pot");
     return Utils::fillPlaceholders(translated("Your entry of %s is lost"),
-                                   {Ecurrency_amountToShortString(loss, ECurrency::COIN, false)});
+                                   {Utils::getShortStringFromInt64(loss, entryDigits, AppConfig::Ins().numericSystem)});
 }
 
 void InGameSettingsPopup::leaveTable() {
