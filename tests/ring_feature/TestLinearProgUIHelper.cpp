@@ -7,6 +7,7 @@
 #include "app_core/wallet/ECurrencySource.h"
 #include "app_core/wallet/UserCurrencyManager.h"
 #include "cmake/Places.h"
+#include "engine/core/Json.h"
 #include "engine/files/Files.h"
 #include "engine/widgets/PageView.h"
 #include "engine/widgets/Text.h"
@@ -33,6 +34,7 @@ void fillTrack() {
         for (const int32_t chunkId : track.getChunkCollectableIDs(mainId))
             add(chunkId, ECollectableTypeV2::LINEAR_CHUNK, 140, 5);
     }
+    collectables.OnUserCollectablesFromServer(rapidjson::Document(rapidjson::kArrayType), true, me);
     for (const int32_t id : {8001, 9001, 9002, 9003, 9004, 9011, 9012})
         collectables.addMyUserCollectable(id, true, false);
     track.addPoints(140);
