@@ -3,7 +3,7 @@
 #include "Classes/cards/Chips.h"
 
 ChipFlightPtr ChipFlights::add(int64_t amount, ChipPlace from, ChipPlace to) {
-    auto flight = std::make_shared<ChipFlight>(amount, from, to);
+    auto flight = std::make_shared<ChipFlight>(ChipFlight{amount, from, to});
     entries.push_back({flight, flight->state});
     hasNew = true;
     return flight;
