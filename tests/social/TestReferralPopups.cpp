@@ -62,8 +62,8 @@ protected:
 TEST_F(ReferralPopups, TellWhatTheNextFriendsBring) {
     const std::tuple<int64_t, const char*, const char*, const char*> cases[] = {
         {0, "You have referred 0 user", "Help 1 more friend join & ", "win 100K Chips"},
-        {1, "You have referred 1 user", "Help 2 more friends join & ", "win 250K Chips"},
-        {19, "You have referred 19 users", "Help 1 more friend join & ", "win 5M Chips"},
+        {1, "You have referred 1 user", "Help 2 more friends join & ", "win 200K Chips"},
+        {19, "You have referred 19 users", "Help 1 more friend join & ", "win 1M Chips"},
         {20, "You have referred 20 users", "", ""},
     };
     rewards =
