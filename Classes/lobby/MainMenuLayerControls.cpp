@@ -342,6 +342,7 @@ void MainMenuLayer::changeSaleIcon(SaleInAppItemV2* item) {
     if (!icon)
         return;
     icon->setName("sale_node");
+    ZvUI::translateAndFit(icon);
     sale.node->parent()->addChild(icon);
     cleanupSaleNode();
     sale.node = icon;

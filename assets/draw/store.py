@@ -185,7 +185,7 @@ def membership():
 
 
 def sales():
-    """The signs of the sales, which come with their layouts."""
+    """The signs of the sales, which come with their layouts. These write on them."""
     folder = "../backend/content/files/"
     for name, color, sign in (
             ("sale_starter_pack", GREEN, lambda p: (p.coin(74, 96, 38), p.coin(126, 100, 38))),
@@ -199,7 +199,6 @@ def sales():
             p.fade(lighter(color, 0.2), darker(color, 0.35), 0, 200, keep=True)
             p.line(CREAM, 6)
             sign(p)
-            p.text("SALE", 100, 152, 40, (1, 1, 1), TITLE, outline=5)
 
 
 def pair():
