@@ -75,7 +75,8 @@ TEST_F(Connections, EachLossIsToldOnceAndRightly) {
         {"reset",
          [&](auto& s) {
              sendMessage(s, 24, line);
-             std::this_thread::sleep_for(std::chrono::milliseconds(20));
+             // A reset throws away what he has not read yet, and a busy machine keeps him waiting.
+             std::this_thread::sleep_for(std::chrono::milliseconds(200));
              s.markToClose(false);
          },
          MsgType::vadDisconnectedRetrying, 1},
