@@ -238,7 +238,7 @@ Result readResult(const std::string& folder) {
 
 // Each in a process of its own, as many at once as there are processors. This one must have no threads.
 std::vector<Result> playAll(const std::vector<Day>& days) {
-    std::string folder = "/tmp/marigold-days-XXXXXX";
+    std::string folder = (std::filesystem::temp_directory_path() / "marigold-days-XXXXXX").string();
     EXPECT_TRUE(mkdtemp(folder.data()));
     const auto folderOf = [&](size_t i) { return folder + "/" + std::to_string(i) + "/"; };
     std::cout << "Playing " << days.size() << " days" << std::endl;
