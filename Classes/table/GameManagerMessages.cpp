@@ -147,16 +147,14 @@ void GameManager::onConnectionLost(MsgType type) {
             self->connectionStatusLayer->serverSocketTimeout();
             BaseSceneManager::getInst()->changeScene(SceneEnum::MAIN_MENU);
         }
-        // A server that does not know him any more, though he was there all the time, has started anew.
-        const bool isForgotten = type == MsgType::vadDisconnected && self->isReconnecting && !self->isAway;
-        // Who could not even connect hears of it wherever he is by now.
-        if (type == MsgType::vadCouldNotConnect || (!hasLeft && isForgotten))
+        // A server lets go of who is idle. Everybody else has lost the server, and who could not even connect hears of
+        // it wherever he is by now.
+        const bool wasIdle = self->context.connectionMode == EConnectionMode::OFFLINE || self->isAway;
+        if (type == MsgType::vadDisconnected && wasIdle && !hasLeft)
+            tellConnectionLoss("Time's up!", "You were away too long.", loss);
+        else if (type == MsgType::vadCouldNotConnect || !hasLeft)
             tellConnectionLoss("Connection Problem!",
                                "Could not connect to the server.\n Please check your internet connection..", loss);
-        else if (!hasLeft && (self->context.connectionMode == EConnectionMode::OFFLINE || self->isAway))
-            tellConnectionLoss("Time's up!", "You were away too long.", loss);
-        else if (!hasLeft)
-            tellConnectionLoss("Connection Error!", "Please check your internet connection!");
     });
 }
 

@@ -148,7 +148,7 @@ TEST(GameManager, ALostTableEndsInTheMainMenuWithAMessage) {
     } cases[] = {
         {MsgType::vadCouldNotConnect, false, "Connection Problem!"},
         {MsgType::vadCouldNotConnect, true, "Connection Problem!"},
-        {MsgType::vadDisconnected, false, "Connection Error!"},
+        {MsgType::vadDisconnected, false, "Connection Problem!"},
         {MsgType::vadDisconnected, false, "Time's up!", EConnectionMode::OFFLINE},
         {MsgType::vadDisconnected, false, "Connection Problem!", EConnectionMode::ONLINE, Loss::PLAYED},
         {MsgType::vadDisconnected, false, "Time's up!", EConnectionMode::ONLINE, Loss::LET_TURNS_PASS},
