@@ -11,8 +11,6 @@
 
 #include <benchmark/benchmark.h>
 
-#include <sys/resource.h>
-
 #include <ctime>
 
 // What each screen costs while nobody touches it, and the longest frame on the way there and back. The game runs in

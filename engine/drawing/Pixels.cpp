@@ -76,7 +76,12 @@ Pixels Pixels::load(const std::string& path) {
     if (bytes.empty() || (holds(bytes, 0, pngSignature) && !isWhole(bytes)))
         return {};
     static std::once_flag once;
-    std::call_once(once, [] { IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG | IMG_INIT_WEBP); });
+    std::call_once(once, [] {
+        IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG | IMG_INIT_WEBP);
+        // All surfaces share the description of their format. Held for good, none goes while another thread reads it.
+        for (const Uint32 format : {SDL_PIXELFORMAT_RGBA32, SDL_PIXELFORMAT_RGB24})
+            SDL_AllocFormat(format);
+    });
     Surface surface(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1));
     if (!surface || surface->w <= 0 || surface->h <= 0 || surface->w > longestSide || surface->h > longestSide)
         return {};
