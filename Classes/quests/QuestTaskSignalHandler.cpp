@@ -88,6 +88,9 @@ bool isNewAction(const VADGameStateClass& current, const VADGameStateClass& prev
     const auto before = previous.getHandById(handId);
     const ActionType action = hand->getBetState(0);
     const bool isOther = action != before->getBetState(0);
+    // There the states can't tell: a look at the cards leaves no trace in them, and two bets in a row look like one.
+    if (current.gameId == EGameId::TEENPATTI)
+        return !isAnswered;
     switch (action) {
     case ActionType::NONE:
         return false;

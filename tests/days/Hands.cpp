@@ -1,5 +1,6 @@
 #include "Classes/cards/TeenPattiGameState.h"
 #include "Classes/cards/TeenPattiGameState_generated.h"
+#include "Classes/cards/TeenPattiHand.h"
 #include "Classes/rooms/BlackJackGameState.h"
 #include "Classes/rooms/BlackJackRoom.h"
 #include "Classes/rooms/Phases.h"
@@ -77,6 +78,20 @@ constexpr Row games[] = {
     {EGameId::TEENPATTI, "teenpatti", TeenPattiPhase::result, TeenPatti::open, TeenPatti::keepLedger, TeenPatti::send},
 };
 
+// As the table does with each state, and the menu of Teen Patti with what he taps.
+void tellQuests(const StatePtr& now, const StatePtr& before) {
+    const auto own = std::dynamic_pointer_cast<TeenPattiHand>(now->getHandById(he));
+    const auto last = std::dynamic_pointer_cast<TeenPattiHand>(before->getHandById(he));
+    if (own && last && own->cardsSeen && !last->cardsSeen) {
+        const auto bet = std::exchange(own->betStates.front(), VadBetActionClass::ActionType::SEE);
+        SignalManager::onGameStateUpdate(now, before, he, false);
+        own->betStates.front() = bet;
+    }
+    const bool hasBet =
+        own && last && own->betStates != last->betStates && own->getBetState(0) != VadBetActionClass::ActionType::NONE;
+    SignalManager::onGameStateUpdate(now, before, he, !hasBet);
+}
+
 std::shared_ptr<GameRoom> sitDown(const Row& row, int64_t chips, const ServerConfig& config) {
     auto room = row.open(chips, config);
     for (int64_t id = he; id < he + std::min(mostPlayers, config.max_players_in_room); ++id)
@@ -114,7 +129,7 @@ void Visit::playHands(EGameId game, EConnectionMode mode, int count, int64_t chi
             continue;
         const StatePtr now = row.send(*room->gameState);
         ledger->onState(*now, he);
-        SignalManager::onGameStateUpdate(now, before, he, true);
+        tellQuests(now, before);
         if (now->phase == row.lastPhase && before->phase != row.lastPhase) {
             --count;
             seconds = 0;

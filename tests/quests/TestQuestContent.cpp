@@ -126,7 +126,8 @@ private:
         return made;
     }
     static void see(const std::shared_ptr<VADGameStateClass>& now, const std::shared_ptr<VADGameStateClass>& before) {
-        SignalManager::onGameStateUpdate(now, before, me, true);
+        // At a table of Teen Patti the menu tells what he does, at others also the server's answer.
+        SignalManager::onGameStateUpdate(now, before, me, now->gameId != EGameId::TEENPATTI);
     }
 
     // A round in which he does each thing once, says something, and wins.

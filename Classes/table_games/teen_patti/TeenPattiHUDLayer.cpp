@@ -4,6 +4,7 @@
 #include "Classes/cards/TeenPattiHand.h"
 #include "Classes/table/AppSpecificSignalManager.h"
 #include "Classes/table/GameManager.h"
+#include "app_core/events/SignalManager.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/EConnectionMode.h"
 #include "app_core/text/ENumericSystem.h"
@@ -274,11 +275,14 @@ void TeenPattiHUDLayer::sendBet(const Table& now, int64_t amount, ActionType act
     // The shown state itself remembers it: so the menu offers no second turn before the server has answered.
     if (now.own->betStates.empty() || now.own->betAmounts.empty())
         now.own->clearAll();
-    if (action == ActionType::SEE) {
-        now.own->cardsSeen = true;
-    } else {
+    const ActionType lastBet = std::exchange(now.own->betStates.front(), action);
+    if (action != ActionType::SEE)
         now.own->betAmounts.front() = amount;
-        now.own->betStates.front() = action;
+    SignalManager::onGameStateUpdate(now.state, gameManager->previousGameState, now.own->id, false);
+    // Quests count a look at the cards, but it is no bet.
+    if (action == ActionType::SEE) {
+        now.own->betStates.front() = lastBet;
+        now.own->cardsSeen = true;
     }
     refreshBettingMenu();
     gameManager->SendBetActionToServer(amount, action);

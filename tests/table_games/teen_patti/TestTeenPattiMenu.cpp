@@ -1,4 +1,6 @@
+#include "Classes/quests/QuestTaskSignalHandler.h"
 #include "engine/widgets/Button.h"
+#include "tests/quests/QuestTest.h"
 #include "tests/table_games/teen_patti/TeenPattiRig.h"
 
 namespace {
@@ -24,6 +26,36 @@ std::string menu(const TeenPattiRig& rig) {
     }
     const std::string doubles = rig.shown({"button_plus", "button_minus"});
     return all + (doubles.empty() ? "" : " " + doubles);
+}
+
+TEST(TeenPattiMenu, TellsTheQuestsWhatThePlayerDoes) {
+    TeenPattiRig rig;
+    PlayerAtScreen::setServerTime(1'700'000'000);
+    quests::start();
+    QuestTaskSignalHandler::getInstance();
+    quests::setBalance(ECurrency::XP, 60);
+    quests::publish({{{.id = 1, .type = 15, .tasks = 99, .task = R"("betActionType":200)"},
+                      {.id = 2, .type = 15, .tasks = 99, .task = R"("betActionType":204)"}}},
+                    {});
+    const auto count = [](int32_t id) { return quests::player().getUserQuest(id)->numTasksCompleted; };
+    TeenPattiMoment table{.players = {{.id = me, .cards = "As Ks 9d"}, {.id = ann, .seen = true, .cards = "2s 3s 5c"}},
+                          .turn = ann};
+    rig.settleIn(table);
+    for (const int turn : {1, 2}) {
+        table.turn = me;
+        table.players[0].action = ActionType::NONE;
+        rig.show(table);
+        if (turn == 1)
+            rig.tap("button_see");
+        rig.tap("button_chaal");
+        // The server's answer, and Ann's turn.
+        table.turn = ann;
+        table.players[0].seen = true;
+        table.players[0].action = ActionType::CHAAL;
+        rig.show(table);
+        EXPECT_EQ(count(1), 1) << turn;
+        EXPECT_EQ(count(2), turn);
+    }
 }
 
 TEST(TeenPattiMenu, SaysWhatThePlayerCanDoAndWhatItCosts) {
