@@ -64,6 +64,15 @@ constexpr EDestination places[] = {EDestination::DAILY_BONUS,      EDestination:
                                    EDestination::PROFILE_PICTURES, EDestination::REFERRAL};
 constexpr const char* buttons[] = {"quest_node/button", "FileNode_battle_pass/button", "inbox_button"};
 
+// Where the buttons of quests lead.
+constexpr struct {
+    int32_t destination;
+    EGameId game;
+    EConnectionMode mode;
+} tables[] = {{0, EGameId::POKER, EConnectionMode::ONLINE},
+              {1, EGameId::POKER, EConnectionMode::OFFLINE},
+              {2, EGameId::BLACKJACK, EConnectionMode::ONLINE},
+              {13, EGameId::TEENPATTI, EConnectionMode::ONLINE}};
 constexpr int handsInARow = 12;
 // What he brings to a table, of all that he has.
 constexpr int64_t shareForTable = 10;
@@ -207,6 +216,11 @@ private:
         if (hasTile("SAGAMAP"))
             take([] { Destinations::open(EDestination::WORLD_TOUR); },
                  {"collect_btn", "ok_button", "COMPLETE_REWARD_NOT_COLLECTED/button"});
+        if (hasTile("SAGAMAP") && SagaMapManager::getInstance().isDashboardTileNotifVisible()) {
+            // What an event brought that is over.
+            take([] { Destinations::open(EDestination::WORLD_TOUR); }, {"collect_btn", "location/button"});
+            EXPECT_FALSE(SagaMapManager::getInstance().isDashboardTileNotifVisible()) << "he can't collect it";
+        }
         const bool hasFirstWheel = hasTile("SPIN_WHEEL");
         for (int64_t gems = 0; gems != gemsLeft() && gemsLeft() > 0;) {
             gems = gemsLeft();
@@ -225,28 +239,32 @@ private:
     }
 
     void playSomeHands() {
-        playSomeHands(EConnectionMode::ONLINE);
-        if (std::ranges::any_of(UserQuestsDataManager::getInstance().getUserQuestMap(), [](const auto& entry) {
-                const auto quest = QuestDataManager::getInstance().getQuestByID(entry.first);
-                return quest && quest->questGoButtonDestination == offlinePoker &&
-                       entry.second->status == EUserQuestStatus::RUNNING;
-            }))
-            playSomeHands(EConnectionMode::OFFLINE);
-        for (const auto& place : UserSagaMapLocationManager::getInstance().getAllUserLocations())
-            if (hasTile("SAGAMAP") && place->progressState == ESagaMapUserLocationState::UNLOCKED) {
-                SagaMapManager::getInstance().currentLocationId = place->locationId;
-                playSomeHands(EConnectionMode::ONLINE);
-                SagaMapManager::getInstance().currentLocationId = -1;
-            }
-    }
-    void playSomeHands(EConnectionMode mode) {
         const EGameId game = edition == Editions::blackjack   ? EGameId::BLACKJACK
                              : edition == Editions::teenPatti ? EGameId::TEENPATTI
                                                               : EGameId::POKER;
+        playSomeHands(game, EConnectionMode::ONLINE);
+        for (const auto& [destination, other, mode] : tables)
+            if ((other != game || mode != EConnectionMode::ONLINE) && hasQuestFor(destination))
+                playSomeHands(other, mode);
+        for (const auto& place : UserSagaMapLocationManager::getInstance().getAllUserLocations())
+            if (hasTile("SAGAMAP") && place->progressState == ESagaMapUserLocationState::UNLOCKED) {
+                SagaMapManager::getInstance().currentLocationId = place->locationId;
+                playSomeHands(game, EConnectionMode::ONLINE);
+                SagaMapManager::getInstance().currentLocationId = -1;
+            }
+    }
+    void playSomeHands(EGameId game, EConnectionMode mode) {
         const int64_t least = AppConfig::Ins().minCoinBalanceToPlay + 1;
         if (chips() >= least)
             visit.playHands(game, mode, handsInARow, std::max(least, chips() / shareForTable));
         visit.clear();
+    }
+    static bool hasQuestFor(int32_t destination) {
+        return std::ranges::any_of(UserQuestsDataManager::getInstance().getUserQuestMap(), [&](const auto& entry) {
+            const auto quest = QuestDataManager::getInstance().getQuestByID(entry.first);
+            return quest && quest->questGoButtonDestination == destination &&
+                   entry.second->status == EUserQuestStatus::RUNNING;
+        });
     }
 
     void lookAround() {
@@ -335,9 +353,6 @@ private:
         visit.savePicture(fmt::format("sixty_days_{}", edition));
         ADD_FAILURE() << what;
     }
-
-    // What a quest's button leads to.
-    static constexpr int32_t offlinePoker = 1;
 
     Visit& visit;
     int edition;
