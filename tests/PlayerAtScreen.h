@@ -39,7 +39,7 @@ public:
 
     void mayMiss(const std::string& name) { optional.insert(name); }
 
-    // To build/pictures/NAME.png.
+    // To pictures/NAME.png in the build's folder.
     void savePicture(const std::string& name) const { savePictureTo(inBuild("/pictures"), name); }
     void savePictureTo(const std::string& directory, const std::string& name) const;
 

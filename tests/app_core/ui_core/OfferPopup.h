@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app_core/ui_core/PopupID.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/SlideInPopup.h"
 #include "app_core/ui_core/ZvScrollViewControllerNode.h"
@@ -18,7 +19,7 @@ public:
             return nullptr;
         popup->fill(offers, seconds);
         popup->buy = std::move(onBuy);
-        return PopupManager::open(popup, 3);
+        return PopupManager::open(popup, PopupIDs::SALE_POPUP);
     }
 
     std::string getCSBFilePath() override { return "csd_resources/OfferPopup.csb"; }
