@@ -59,6 +59,7 @@ public:
         } else {
             state = Play::read(body);
             answered = false;
+            expectOnlyOpenCards();
             play.look(*state, sid);
         }
     }
@@ -107,6 +108,15 @@ public:
     int64_t sid = -1;
 
 private:
+    void expectOnlyOpenCards() const {
+        for (const auto& hand : state->hands) {
+            for (const auto& card : hand->id == VADHandClass::deckId ? VADHandClass::CardSet() : hand->getCardList(0)) {
+                EXPECT_TRUE(VadCardClass::isStandIn(card->id) || state->isCardOpenTo(sid, *hand, *card))
+                    << card->getStringRepresentation() << " of " << hand->id << " in phase " << state->phase;
+            }
+        }
+    }
+
     void join(EGameId game, int64_t money, const Account& account) {
         ClientInfo own;
         own.name = account.name;
