@@ -121,6 +121,20 @@ TEST(ClosedCards, Blackjack) {
                                  BlackJackPhase::dealerPlays);
 }
 
+// They must not lie on the felt until the round ends, and a gap would name the dealer's closed card.
+TEST(ClosedCards, GoBackToTheDeckWithWhoLeavesBlackjack) {
+    BlackJackTable table({5000, 5000});
+    table.deal({"Ts 9d", "8h 7c"}, "6c 5s", "2c 3c 4c");
+    table.room->removeUserFromRoom(table.players[1]->sid);
+    const auto state = getStateForClient(table.state(), table.players[0]->sid);
+    std::vector<int> deck;
+    for (const auto& card : state->getHandById(VADHandClass::deckId)->getCardList(0))
+        deck.push_back(card->id);
+    EXPECT_TRUE(std::ranges::is_sorted(deck));
+    EXPECT_EQ(std::ranges::count_if(deck, [](int id) { return id <= 52; }), 52 - 3);
+    EXPECT_EQ(nameCards(state->getHandById(VADHandClass::dealerId).get()), "6c?");
+}
+
 TEST(ClosedCards, Chaadar) {
     const std::string cards = "As 2s 3s 4s Ah 2h 3h 4h Ac 2c 3c 4c ";
     const auto records = play<ChaadarTable>(3, cards + "Kd Qd Jd", "0 1 2", "AB-");
