@@ -46,6 +46,12 @@ protected:
         });
     }
 
+    ~FriendsPopup() override {
+        // Threads that still ask would find nobody.
+        engine::http().setAnswer({});
+        engine::testing::stepUntil([] { return GameHttpHelper::inst().isIdle(); });
+    }
+
     static std::string userText(int64_t id, const std::string& name) {
         return fmt::format(R"({{"userId":{},"name":"{}","profilePicId":3}})", id, name);
     }

@@ -211,11 +211,13 @@ TEST(WorldTourTile, IsFetchedAsSoonAsThePlayerHasTheExperience) {
 
 TEST(WorldTourTile, IsOnTheInvitationToo) {
     TourRig game;
-    game.advance(1);
+    // The lobby asks for the package anew.
+    EXPECT_TRUE(engine::testing::stepUntil([] { return OnTour::tour().isBasePackageAssetDownloaded(true); }));
     game.clear();
     GameUserPreferences::Inst().setBoolForKey(GameUserPreferencesKeys::HAS_SEEN_SAGAMAP_INTRO, false);
     game.enter();
     game.advance(1);
+    ASSERT_TRUE(game.shows("tile_place"));
     game.savePicture("world_tour_invitation");
     const engine::Node* tile = game.node("tile_place")->child("SAGAMAP");
     ASSERT_TRUE(tile);
