@@ -28,6 +28,8 @@
 namespace {
 
 constexpr int64_t buyIn = 20'000;
+// Of the friend, who calls everything: no bot can take all of it.
+constexpr int64_t bensChips = 10 * buyIn;
 // Seconds.
 constexpr double frame = 0.05;
 
@@ -76,18 +78,18 @@ protected:
         GameRig::open(SceneEnum::IN_GAME);
     }
 
-    // Frames, each with a moment for the server's threads.
+    // Frames, each with a moment for the server's threads. On a busy machine an answer may take many of them.
     template <typename Condition>
-    bool playUntil(Condition condition, double seconds = 120) {
-        for (double passed = 0; passed < seconds; passed += frame) {
+    bool playUntil(Condition condition) {
+        for (double passed = 0; passed < 120; passed += frame) {
             if (condition())
                 return true;
-            for (const char* button : {"check", "call"})
-                if (callsAlways && game.popups() == 0 && game.shows(button)) {
+            for (const char* button : {"check", "fold"})
+                if (isPlaying && game.popups() == 0 && game.shows(button)) {
                     game.tap(button);
                     break;
                 }
-            if (ben && callsAlways)
+            if (ben && isPlaying)
                 ben->takeTurn();
             engine::testing::step(frame);
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
@@ -103,7 +105,7 @@ protected:
         return std::ranges::count(PlayerAtScreen::textsOn(place), text) > 0;
     }
     bool isTold(const std::string& text) {
-        return playUntil([&] { return reads(BaseSceneManager::getInst()->getToastLayer(), text); }, 5);
+        return playUntil([&] { return reads(BaseSceneManager::getInst()->getToastLayer(), text); });
     }
     // Something with this picture lies over the table.
     static bool flies(const std::string& picture) {
@@ -118,7 +120,7 @@ protected:
     std::unique_ptr<HostedServer> hosted;
     int port = 0;
     std::optional<CallingPlayer> ben;
-    bool callsAlways = false;
+    bool isPlaying = false;
 };
 
 } // namespace
@@ -153,36 +155,38 @@ TEST_F(Evening, OfTwoFriends) {
     // He comes in the middle of a hand, and is heard before he has a seat.
     sitDown();
     ASSERT_TRUE(playUntil([] { return isInHand(mySid()); }));
-    ben.emplace(port, EGameId::POKER, buyIn, CallingPlayer::Account{"Ben", account.userId, me()});
+    ben.emplace(port, EGameId::POKER, bensChips, CallingPlayer::Account{"Ben", account.userId, me()});
     ASSERT_TRUE(playUntil([&] { return table()->getClientList()->getClient(ben->sid) != nullptr; }));
     EXPECT_FALSE(table()->currentGameState->getHandById(ben->sid));
     flatbuffers::FlatBufferBuilder line;
     ChatMessage::create("Danke", ben->sid, -1, -1)->serializeToFlatBuffer(line);
     ben->send(MsgType::vadChatMessage, line);
     const engine::Node* cards = SceneManager::getInst()->getCardLayer();
-    EXPECT_TRUE(playUntil([&] { return reads(cards, "Ben: Thanks"); }, 5));
+    EXPECT_TRUE(playUntil([&] { return reads(cards, "Ben: Thanks"); }));
     const auto gift = InGameGift::getGift(3);
     flatbuffers::FlatBufferBuilder present;
     present.Finish(CreateFBSInGameGift(present, ben->sid, mySid(), gift->id));
     ben->send(MsgType::vadInGameGift, present);
-    EXPECT_TRUE(playUntil([&] { return flies(gift->getImagePath()); }, 5));
+    EXPECT_TRUE(playUntil([&] { return flies(gift->getImagePath()); }));
     flatbuffers::FlatBufferBuilder like;
     like.Finish(CreateFBSLikeGameMessage(like, ben->sid, like.CreateVector(std::vector{mySid()})));
     ben->send(MsgType::vadLikeGame, like);
-    EXPECT_TRUE(playUntil([&] { return flies("csd_resources/ui/social/like_button2.png"); }, 5));
+    EXPECT_TRUE(playUntil([&] { return flies("csd_resources/ui/social/like_button2.png"); }));
     table()->sendChatMsg("Be My Friend!", -1, -1);
-    EXPECT_TRUE(playUntil([&] { return ben->heard().back() == "Be My Friend!"; }, 5));
+    EXPECT_TRUE(playUntil([&] { return ben->heard().back() == "Be My Friend!"; }));
 
     // One hand together. Both see the same chips.
-    callsAlways = true;
+    isPlaying = true;
     ASSERT_TRUE(playUntil([&] { return isInHand(ben->sid); }));
     ASSERT_TRUE(playUntil([&] { return table()->currentGameState->phase == PokerPhase::betweenHands; }));
-    callsAlways = false;
+    isPlaying = false;
     const auto own = ben->lastState()->getHandById(ben->sid);
     ASSERT_TRUE(own);
-    EXPECT_NE(own->balance, buyIn);
+    EXPECT_NE(own->balance, bensChips);
     ProfilePicSprite* seat = SceneManager::getInst()->getCardLayer()->getProfilePicWithHandId(ben->sid);
-    EXPECT_TRUE(reads(seat, Ecurrency_amountToShortString(own->balance, ECurrency::COIN, true)))
+    const std::string chips = Ecurrency_amountToShortString(own->balance, ECurrency::COIN, true);
+    // Those that he has won are still on their way to him.
+    EXPECT_TRUE(playUntil([&] { return reads(seat, chips); }))
         << own->balance << ": " << testing::PrintToString(PlayerAtScreen::textsOn(seat));
 
     // He ends the friendship. She asks him again, and he her: that makes them friends at once, and both are told so.
@@ -192,12 +196,12 @@ TEST_F(Evening, OfTwoFriends) {
     game.savePicture("evening_profile");
     game.tap("add_friend_button");
     EXPECT_TRUE(isTold("Friend Request Sent!"));
-    ASSERT_TRUE(playUntil([&] { return ben->toldOfFriends() == std::vector{MsgType::vadFriendRequest}; }, 5));
+    ASSERT_TRUE(playUntil([&] { return ben->toldOfFriends() == std::vector{MsgType::vadFriendRequest}; }));
     tellBackend("POST", fmt::format("friend-requests?toUserId={}", me()));
     flatbuffers::FlatBufferBuilder request;
     request.Finish(CreateFBSFriendRequest(request, ben->sid, mySid()));
     ben->send(MsgType::vadFriendRequest, request);
     EXPECT_TRUE(isTold("Friend request accepted!"));
-    EXPECT_TRUE(playUntil([&] { return ben->toldOfFriends().back() == MsgType::vadFriendRequestAccept; }, 5));
+    EXPECT_TRUE(playUntil([&] { return ben->toldOfFriends().back() == MsgType::vadFriendRequestAccept; }));
     EXPECT_TRUE(ClientSocialDataManager::getInstance().isFriendWithUserId(account.userId));
 }

@@ -227,6 +227,15 @@ protected:
         loadTournaments();
     }
 
+    // Nobody acts before his program shows him the table as it is: until then it may not even have the server's answer,
+    // and would send nothing.
+    static bool waitUntilHeSees(Table& table, const Program& program) {
+        return waitUntil([&] {
+            const int64_t now = table.look(
+                [&](const GameRoom& room) { return describe(*room.gameState, handOf(room, program.userId)->id); });
+            return program.tell({Order::LOOK}) == now;
+        });
+    }
     void sitDown(Table& table) const {
         leaver.tell({Order::JOIN, {}, table.port});
         ASSERT_TRUE(waitUntil([&] { return table.look([](const auto& room) { return room.clients.size(); }) == 1; }));
@@ -238,6 +247,7 @@ protected:
         }));
         if (isBlackjack) {
             for (const Program* program : {&leaver, &other}) {
+                ASSERT_TRUE(waitUntilHeSees(table, *program));
                 program->tell({Order::ACT, ActionType::DEAL, blackjackBet});
                 ASSERT_TRUE(waitUntil([&] {
                     return table.look([&](const GameRoom& room) {
@@ -283,7 +293,9 @@ protected:
             const bool isLeaver = turn == leaver.userId;
             const ActionType action = (isLeaver ? c.leaver : c.other).actions[acted[isLeaver]++];
             const int64_t chips = table.look([&](const GameRoom& room) { return handOf(room, turn)->balance; });
-            (isLeaver ? leaver : other).tell({Order::ACT, action, action == ActionType::ALLIN ? chips : 0});
+            const Program& player = isLeaver ? leaver : other;
+            ASSERT_TRUE(waitUntilHeSees(table, player));
+            player.tell({Order::ACT, action, action == ActionType::ALLIN ? chips : 0});
             ASSERT_TRUE(waitUntil([&] { return table.look(getTurn) != turn; })) << "the table refused his action";
         }
     }
@@ -300,9 +312,7 @@ TEST_P(TwoPrograms, HaveTheRightWalletsWhenOneLeaves) {
         sitDown(table);
         layCards(table);
         playToTheMoment(table);
-        const int64_t now = table.look(
-            [&](const GameRoom& room) { return describe(*room.gameState, handOf(room, leaver.userId)->id); });
-        ASSERT_TRUE(waitUntil([&] { return leaver.tell({Order::LOOK}) == now; }));
+        ASSERT_TRUE(waitUntilHeSees(table, leaver));
         leaver.tell({Order::LEAVE});
         ASSERT_TRUE(waitUntil([&] { return table.look([](const auto& room) { return room.clients.size(); }) == 1; }));
 
