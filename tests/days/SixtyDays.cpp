@@ -106,6 +106,8 @@ struct Income {
 struct Account {
     std::vector<std::string> opened;
     std::map<std::string, Income> incomes;
+    // Those that ask for hands at a table, and whether they have moved.
+    std::map<int32_t, bool> quests;
     int64_t chips = 0;
     int lastDay = 0;
 
@@ -115,6 +117,8 @@ struct Account {
             text += "opened\t" + popup + "\n";
         for (const auto& [source, income] : incomes)
             text += fmt::format("income\t{}\t{}\t{}\t{}\n", source, income.sum, income.largest, income.times);
+        for (const auto& [quest, hasMoved] : quests)
+            text += fmt::format("quest\t{}\t{}\n", quest, hasMoved ? 1 : 0);
         return text + fmt::format("chips\t{}\n", chips);
     }
     static Account fromText(const std::string& text) {
@@ -123,6 +127,8 @@ struct Account {
             const auto words = Utils::split(line, '\t');
             if (words.size() == 5)
                 account.incomes[words[1]] = {std::stoll(words[2]), std::stoll(words[3]), std::stoi(words[4])};
+            else if (words.size() == 3)
+                account.quests[std::stoi(words[1])] = words[2] == "1";
             else if (words.size() == 2 && words[0] == "chips")
                 account.chips = std::stoll(words[1]);
             else if (words.size() == 2)
@@ -138,6 +144,8 @@ struct Account {
             incomes[source].largest = std::max(incomes[source].largest, income.largest);
             incomes[source].times += income.times;
         }
+        for (const auto& [quest, hasMoved] : visit.quests)
+            quests[quest] |= hasMoved;
     }
     // After three days.
     void expectGoodStart() const {
@@ -170,7 +178,10 @@ public:
             account.opened.push_back(one.popup);
         lookAround();
         collect();
+        noteQuests();
         playSomeHands();
+        for (auto& [id, hasMoved] : account.quests)
+            hasMoved = UserQuestsDataManager::getInstance().getUserQuest(id)->numTasksCompleted > 0;
         collect();
         for (const std::string& line : engine::testing::logLines())
             EXPECT_EQ(line.find("no picture '"), std::string::npos) << line;
@@ -244,7 +255,7 @@ private:
                                                               : EGameId::POKER;
         playSomeHands(game, EConnectionMode::ONLINE);
         for (const auto& [destination, other, mode] : tables)
-            if ((other != game || mode != EConnectionMode::ONLINE) && hasQuestFor(destination))
+            if ((other != game || mode != EConnectionMode::ONLINE) && !questsFor(destination).empty())
                 playSomeHands(other, mode);
         for (const auto& place : UserSagaMapLocationManager::getInstance().getAllUserLocations())
             if (hasTile("SAGAMAP") && place->progressState == ESagaMapUserLocationState::UNLOCKED) {
@@ -259,12 +270,19 @@ private:
             visit.playHands(game, mode, handsInARow, std::max(least, chips() / shareForTable));
         visit.clear();
     }
-    static bool hasQuestFor(int32_t destination) {
-        return std::ranges::any_of(UserQuestsDataManager::getInstance().getUserQuestMap(), [&](const auto& entry) {
-            const auto quest = QuestDataManager::getInstance().getQuestByID(entry.first);
-            return quest && quest->questGoButtonDestination == destination &&
-                   entry.second->status == EUserQuestStatus::RUNNING;
-        });
+    // The quests whose buttons lead to this table.
+    static std::vector<int32_t> questsFor(int32_t destination) {
+        std::vector<int32_t> found;
+        for (const auto& [id, record] : UserQuestsDataManager::getInstance().getUserQuestMap())
+            if (const auto quest = QuestDataManager::getInstance().getQuestByID(id);
+                quest && quest->questGoButtonDestination == destination && record->status == EUserQuestStatus::RUNNING)
+                found.push_back(id);
+        return found;
+    }
+    void noteQuests() {
+        for (const auto& table : tables)
+            for (const int32_t id : questsFor(table.destination))
+                account.quests[id] = false;
     }
 
     void lookAround() {
@@ -402,6 +420,8 @@ TEST_P(SixtyDays, BringNothingThatIsOutOfOrder) {
     }
     for (const auto& [season, paid] : seasons)
         EXPECT_EQ(paid, season == seasons.begin()->first ? 0 : 1) << "season " << season;
+    for (const auto& [quest, hasMoved] : all.quests)
+        EXPECT_TRUE(hasMoved || !playsAll()) << "quest " << quest << " never moves";
     all.print();
     player.forget();
 }
