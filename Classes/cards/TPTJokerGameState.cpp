@@ -26,7 +26,8 @@ void TPTJokerGameState::addJokersToDeck() {
 
 void TPTJokerGameState::distribute3Each() {
     const auto deck = getHandById(VADHandClass::deckId);
-    const HandList players = getPlayerHandList();
+    HandList players = getPlayerHandList();
+    std::erase_if(players, [](const auto& hand) { return hand->hasFolded(); });
     for (const auto& hand : players)
         dealBlind(*deck, *hand, 2);
     for (size_t i = 0; i < players.size(); ++i) {

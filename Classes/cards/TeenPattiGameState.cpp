@@ -116,7 +116,7 @@ void TeenPattiGameState::dealBlind(VADHandClass& deck, VADHandClass& hand, int c
 void TeenPattiGameState::distribute3Each() {
     const HandPtr deck = getHandById(VADHandClass::deckId);
     for (const HandPtr& hand : hands) {
-        if (hand->id >= 1)
+        if (isInRound(hand))
             dealBlind(*deck, *hand, 3);
     }
 }
@@ -134,7 +134,7 @@ void TeenPattiGameState::resetOnGameStart() {
 void TeenPattiGameState::placeInitialBetsAndSetTurn() {
     const HandPtr pot = getHandById(VADHandClass::potId);
     for (const HandPtr& hand : hands) {
-        if (hand->id < 1)
+        if (!isInRound(hand))
             continue;
         addChipsTo(pot->balance, smallBlindOrBoot);
         hand->balance -= smallBlindOrBoot;

@@ -251,7 +251,7 @@ void VADGameStateClass::setNextDealer() {
     const size_t start = dealer == hands.end() ? 0 : static_cast<size_t>(dealer - hands.begin());
     for (size_t step = 1; step < hands.size(); ++step) {
         const HandPtr& hand = hands[(start + step) % hands.size()];
-        if (isPlayer(hand)) {
+        if (isPlayer(hand) && !hand->hasFolded()) {
             dealerTableIndex = hand->tableIndex;
             return;
         }

@@ -97,7 +97,7 @@ bool PokerGameRoom::startRound() {
     addRemoveHandsOnStart();
 
     // Nobody plays alone; a tournament whose other players have left ends here.
-    if (state().getNumberOfPlayerHands() < 2) {
+    if (letAwaySitOut(ActionType::FOLD) < 2) {
         setRoomRankingsAtRoundEnd();
         endTournamentWhenOver();
         state().phase = PokerPhase::betweenHands;
@@ -178,6 +178,8 @@ bool PokerGameRoom::playForwardBet(VADHandClass& hand) {
     default:
         return false;
     }
+    if (amount > 0 && isAway(hand.id))
+        return false;
     return onBetActionFromClient(hand.id, 0, amount, action);
 }
 

@@ -90,7 +90,8 @@ void PokerGameState::collectAllToDeckAndFlush() {
 }
 
 void PokerGameState::placeInitialBetsAndSetTurn() {
-    const HandList players = getPlayerHandList();
+    HandList players = getPlayerHandList();
+    std::erase_if(players, [](const HandPtr& hand) { return hand->hasFolded(); });
     if (players.empty())
         return;
     const auto next = [&](size_t place) { return (place + 1) % players.size(); };
@@ -111,7 +112,7 @@ void PokerGameState::placeInitialBetsAndSetTurn() {
 void PokerGameState::distribute2Each() {
     const HandPtr deck = getHandById(VADHandClass::deckId);
     for (const HandPtr& hand : hands) {
-        if (hand->id < 1)
+        if (hand->id < 1 || hand->hasFolded())
             continue;
         hand->drawFrom(*deck, 0);
         hand->drawFrom(*deck, 0);

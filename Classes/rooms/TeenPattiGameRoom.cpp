@@ -201,7 +201,7 @@ bool TeenPattiGameRoom::startRound() {
     state().resetOnGameStart();
     addRemoveHandsOnStart();
     // Nobody plays alone.
-    if (state().getNumberOfPlayerHands() >= 2) {
+    if (letAwaySitOut(ActionType::PACK) >= 2) {
         state().distribute3Each();
         state().phase = TeenPattiPhase::dealt;
     }
@@ -209,7 +209,7 @@ bool TeenPattiGameRoom::startRound() {
 }
 
 bool TeenPattiGameRoom::collectBoot() {
-    if (state().getNumberOfPlayerHands() < 2) {
+    if (state().getNumberOfNonFoldedHands() < 2) {
         state().collectAllToDeckAndFlush();
         state().phase = TeenPattiPhase::betweenRounds;
         return true;

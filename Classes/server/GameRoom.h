@@ -182,6 +182,11 @@ protected:
     void removeHandsThatLeave();
     // Between two starts of a round.
     void seatWhoBoughtIn();
+    // While his line is down a player keeps his seat, but pays nothing, unless the chips are no money: when he never
+    // comes back, his wallet holds what he last saw here.
+    bool isAway(int64_t participantId);
+    // At the start of a round, before the deal: who is away has folded it. Returns how many play.
+    int letAwaySitOut(ActionType folded);
 
     // The answer of games in which only the broke buy in again. The game's name stands in the reasons.
     std::string getRejectReasonUnlessBroke(int64_t participantId, int64_t amount, const std::string& game);

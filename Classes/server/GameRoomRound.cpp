@@ -7,6 +7,7 @@
 #include "Classes/cards/VADGameStateClass.h"
 #include "Classes/server/Bot.h"
 #include "Classes/server/ClientInfo.h"
+#include "Classes/server/EncryptedSocket.h"
 #include "Classes/server/ServerConfig.h"
 #include "app_core/http/ServerLog.h"
 
@@ -84,6 +85,21 @@ void GameRoom::seatWhoBoughtIn() {
     giveHandsToPlayers();
     setPositionIndexes();
     gameState->sortWithTableIdx();
+}
+
+bool GameRoom::isAway(int64_t participantId) {
+    const auto client = getClientOfId(participantId);
+    return client && client->socket && !client->socket->isConnected && !isTournamentMode();
+}
+
+int GameRoom::letAwaySitOut(ActionType folded) {
+    int playing = 0;
+    for (const auto& hand : gameState->getPlayerHandList()) {
+        const bool sitsOut = isAway(hand->id);
+        hand->betStates[0] = sitsOut ? folded : ActionType::NONE;
+        playing += sitsOut ? 0 : 1;
+    }
+    return playing;
 }
 
 void GameRoom::seatBankruptClients() {

@@ -17,6 +17,9 @@ std::vector<TableLedger::Outcome> PokerLedger::settle(const VADGameStateClass& s
     const auto hasWon = [](const auto& result) { return result && result->balance > 0; };
     if (state.phase != PokerPhase::result || std::ranges::none_of(state.scoreHands, hasWon))
         return {};
+    // He came back into a hand that was dealt without him.
+    if (own.hasFolded() && own.getNumCards(0) == 0)
+        return {};
     const bool isOnline = visit.mode != EConnectionMode::OFFLINE;
     const auto result = state.getscoreHand(own.id);
     if (!hasWon(result))

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/server/Bot.h"
+#include "Classes/server/EncryptedSocket.h"
 #include "tests/rooms/RoomRig.h"
 
 #include <gtest/gtest.h>
@@ -49,7 +50,12 @@ protected:
     // What somebody brings who joins, or who buys in.
     virtual int64_t drawMoney() = 0;
     // Whether the table must get on.
-    virtual bool canPlay() { return room->gameState->getNumberOfPlayerHands() >= 2; }
+    virtual bool canPlay() {
+        return std::ranges::count_if(room->gameState->getPlayerHandList(), [this](const auto& hand) {
+                   const auto client = room->getClientOfId(hand->id);
+                   return !client || !client->socket;
+               }) >= 2;
+    }
     // What a new hand has brought: some pay before the change is over.
     virtual int64_t chipsOf(const VADHandClass& hand) const { return hand.balance; }
 
@@ -141,6 +147,9 @@ private:
         const auto client = anyClient();
         if (chance(50) || !client)
             join();
+        else if (chance(40))
+            // His line breaks, or he is back.
+            client->socket = client->socket ? nullptr : std::make_shared<EncryptedSocket>();
         else if (chance(40))
             change([&] { room->removeUserFromRoom(client->sid); });
         else if (const int64_t amount = drawMoney(); room->getBuyInMoneyRejectReason(client->sid, amount).empty())

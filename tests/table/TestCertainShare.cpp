@@ -1,6 +1,7 @@
 #include "Classes/cards/TeenPattiGameState_generated.h"
 #include "Classes/rooms/SitNGoConfigManager.h"
 #include "Classes/rooms/SitNGoGameRoom.h"
+#include "Classes/server/EncryptedSocket.h"
 #include "Classes/server/schemas/BlackJackGameState_generated.h"
 #include "Classes/server/schemas/PokerGameState_generated.h"
 #include "Classes/table/BlackJackLedger.h"
@@ -90,9 +91,9 @@ Moment poker(const std::vector<int64_t>& stacks, const char* actions, int32_t ph
     return moment;
 }
 
-Moment teenPatti(const char* actions, int32_t phase) {
-    const auto table = std::make_shared<TeenPattiTable>(std::vector<int64_t>{10'000, 10'000});
-    table->deal("Ah Ad Ac Kh 7d 2c");
+Moment teenPatti(const char* actions, int32_t phase, size_t players = 2) {
+    const auto table = std::make_shared<TeenPattiTable>(std::vector<int64_t>(players, 10'000));
+    table->deal("Ah Ad Ac Kh 7d 2c Qh 8d 3c");
     EXPECT_TRUE(table->play(actions));
     if (table->state().phase != phase)
         table->rig.runTo(*table->room, phase);
@@ -160,14 +161,17 @@ enum class EWay { LEAVES, IS_KILLED, LOSES_LINE };
 int64_t go(const Moment& moment, EWay way) {
     UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
     wallet.setUserBalance(ECurrency::COIN, fortune, ECurrencySource::UNKOWN);
+    wallet.addToPendingCurrency(ECurrency::COIN, -wallet.getPendingCurrency(ECurrency::COIN));
     const auto ledger = moment.openLedger();
     const int64_t sid = moment.players[0]->sid;
     const StatePtr state = moment.read();
     wallet.initializeInGameCurrency(ECurrency::COIN, state->getHandById(sid)->balance);
     ledger->onState(*state, sid);
     // The table goes on without him, until his seat is given away.
-    if (way == EWay::LOSES_LINE)
+    if (way == EWay::LOSES_LINE) {
+        moment.players[0]->socket = std::make_shared<EncryptedSocket>();
         moment.finishRound();
+    }
     moment.room->removeUserFromRoom(sid);
     if (way != EWay::LOSES_LINE)
         moment.finishRound();
@@ -236,6 +240,23 @@ TEST_F(CertainShares, ArePaidOnceToWhoGoes) {
     }
     for (const EWay way : {EWay::LOSES_LINE, EWay::IS_KILLED})
         EXPECT_EQ(go(cases[0].play(), way), 2'000);
+}
+
+// Another round begins while his seat is kept.
+TEST_F(CertainShares, StayWithWhoLostHisLine) {
+    const std::function<Moment()> cases[] = {
+        // He would have the big blind.
+        [] {
+            return poker({1'000, 1'000, 1'000}, "f f", PokerPhase::betweenHands);
+        },
+        [] { return teenPatti("pack pack", TeenPattiPhase::betweenRounds, 3); },
+    };
+    for (const auto& play : cases) {
+        const Moment moment = play();
+        const int64_t chips = moment.players[0]->money;
+        EXPECT_EQ(go(moment, EWay::LOSES_LINE), chips);
+        EXPECT_EQ(moment.getPayment(), chips) << "by the room";
+    }
 }
 
 // The table asks before he leaves.
