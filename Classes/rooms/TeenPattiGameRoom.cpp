@@ -209,6 +209,11 @@ bool TeenPattiGameRoom::startRound() {
 }
 
 bool TeenPattiGameRoom::collectBoot() {
+    // Who came back meanwhile has no cards, and stays out.
+    for (const HandPtr& hand : state().getPlayerHandList()) {
+        if (isAway(hand->id))
+            hand->betStates[0] = ActionType::PACK;
+    }
     if (state().getNumberOfNonFoldedHands() < 2) {
         state().collectAllToDeckAndFlush();
         state().phase = TeenPattiPhase::betweenRounds;

@@ -250,6 +250,8 @@ TEST_F(CertainShares, StayWithWhoLostHisLine) {
             return poker({1'000, 1'000, 1'000}, "f f", PokerPhase::betweenHands);
         },
         [] { return teenPatti("pack pack", TeenPattiPhase::betweenRounds, 3); },
+        // The cards lie there, and the boot is due.
+        [] { return teenPatti("pack pack", TeenPattiPhase::dealt, 3); },
     };
     for (const auto& play : cases) {
         const Moment moment = play();
