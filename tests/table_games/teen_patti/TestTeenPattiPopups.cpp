@@ -59,9 +59,11 @@ TEST(TeenPattiPopups, AskOnlyWhoIsAskedForASideShow) {
     rig.show(round(TeenPattiPhase::betting, ann));
     rig.show(round(TeenPattiPhase::sideShowAsked, ann, me));
     rig.advance(1);
+    std::unique_lock closed(rig.server.door);
     rig.server.breakOff();
     ASSERT_TRUE(rig.waitFor([&] { return !rig.table()->canSend(); }));
     rig.tap("right_button");
+    closed.unlock();
     ASSERT_TRUE(rig.waitFor([&] { return rig.table()->canSend(); }));
     rig.advance(1);
     EXPECT_EQ(rig.sent(), Lines{});
