@@ -25,15 +25,16 @@ class TouchEvent;
 // The event bus of the process. Delivery is immediate, on the emitting thread.
 class SignalManager {
 public:
-    // Wallet: currency, old balance, new balance, old level id, new level id, source, a value of the caller's own.
-    static Signal<void(ECurrency, int64_t, int64_t, int, int, ECurrencySource, int64_t)> currencyBalanceChangedSignal;
+    // Wallet. The extra bonus is a part of what came.
+    static Signal<void(ECurrency, int64_t before, int64_t now, int levelBefore, int levelNow, ECurrencySource,
+                       int64_t extraBonus)>
+        currencyBalanceChangedSignal;
 
     // Application, scenes and connectivity.
     static Signal<void()> applicationWillEnterForeground;
     static Signal<void()> applicationDidEnterBackground;
-    // The previous scene and the new one.
-    static Signal<void(int, int)> onSceneChangeStart;
-    static Signal<void(int, int)> onSceneChangeEnd;
+    static Signal<void(int before, int now)> onSceneChangeStart;
+    static Signal<void(int before, int now)> onSceneChangeEnd;
     static Signal<void(bool connected)> OnInternetConnectionStateChanged;
     static Signal<void()> OnAskNotificationPermissionOpportunity;
     static Signal<void(ELanguage)> onLanguageChange;
@@ -42,8 +43,8 @@ public:
     // Sign-in and profile.
     static Signal<void()> onFacebookLogin;
     static Signal<void()> onFacebookLogout;
-    static Signal<void(bool success, const std::string&)> onFacebookLoginResponse;
-    static Signal<void(bool success, const std::string&)> handleFacebookUserInfoResponse;
+    static Signal<void(bool success, const std::string& message)> onFacebookLoginResponse;
+    static Signal<void(bool success, const std::string& response)> handleFacebookUserInfoResponse;
     static Signal<void()> onAppleSignInSuccess;
     static Signal<void()> onAppleSignInLogout;
     static Signal<void()> onAppleSignInError;
@@ -51,8 +52,7 @@ public:
     static Signal<void()> onProfilePicChanged;
     static Signal<void(const std::string& path)> onGalleryImagePathForProfilePic;
     static Signal<void()> onUserInfoUpdateOnRestServer;
-    // The user id that was sent, the one that was answered, and whether that user existed.
-    static Signal<void(int64_t, int64_t, bool)> onUserCreateOnServer;
+    static Signal<void(int64_t sentId, int64_t answeredId, bool existed)> onUserCreateOnServer;
 
     // REST, configuration and downloads.
     static Signal<void(const RestAPIDataState&)> onRestServerDataChange;
@@ -62,7 +62,8 @@ public:
     static Signal<void(int type, bool success, const std::shared_ptr<GenericFeatureConfig>&)>
         onParsingCDNConfigJsonFile;
     static Signal<void()> onAssetDownloadApportunity;
-    static Signal<void(int, int, const std::string&, int64_t, const std::string&)> onAssetDownloadQueueV2DownloadResult;
+    static Signal<void(int result, int type, const std::string& zipURL, int64_t tag, const std::string& extraInfo)>
+        onAssetDownloadQueueV2DownloadResult;
     static Signal<void(const std::string& json)> onPlayAgeSignalPolicyConfigFromServer;
 
     // Social, rankings and referral.
@@ -74,42 +75,42 @@ public:
     static Signal<void()> onReferralSelfInfoDataChange;
     static Signal<void()> onReferralCodeEnterDataChange;
     static Signal<void()> onReferralRewardUpdate;
-    static Signal<void(int, int)> OnSelectionByUser;
+    static Signal<void(int slot, int item)> OnSelectionByUser;
 
     // Collectables.
     static Signal<void()> onCollectablesFromServer;
     static Signal<void(int64_t userId)> onUserCollectablesFromServer;
     static Signal<void(int64_t userId)> onUserCollectablesFromServerV2;
     static Signal<void(int64_t userId)> onUserSelectionsFromServer;
-    // The third is the collectable, the last how many of it the player has now.
-    static Signal<void(int64_t, int64_t, int, int64_t)> onUserCollectableAddedV2;
-    static Signal<void(int64_t, int64_t)> onLinearCollectableMomentumChange;
-    static Signal<void(int)> onLinearChunkProgressComplete;
+    // The count is how many of it the player has now.
+    static Signal<void(int64_t recordId, int64_t userId, int collectableId, int64_t count)> onUserCollectableAddedV2;
+    static Signal<void(int64_t before, int64_t now)> onLinearCollectableMomentumChange;
+    static Signal<void(int chunkId)> onLinearChunkProgressComplete;
 
     // Quests, battle pass, meta game and world tour.
     static Signal<void(int questId)> onUserQuestAddition;
     static Signal<void(int questId, int64_t delta)> onUserQuestTaskUpdate;
-    static Signal<void(int, int)> onBattlePassLevelChange;
-    static Signal<void(int64_t, int64_t, int64_t)> onSingleKeyProgress;
-    static Signal<void(int64_t, int64_t, int64_t)> onTrophyPointsProgress;
+    static Signal<void(int before, int now)> onBattlePassLevelChange;
+    static Signal<void(int64_t before, int64_t added, int64_t perKey)> onSingleKeyProgress;
+    static Signal<void(int64_t before, int64_t added, int64_t perTrophy)> onTrophyPointsProgress;
     static Signal<void()> refreshFUEPointer;
     static Signal<void(int)> onTimeOverSignal;
     static Signal<void()> onUserSagaMapLocationsFromServer;
     static Signal<void()> onUserSagaMapLocationInfoChanged;
-    static Signal<void(int64_t, int64_t, int64_t, int64_t)> showTravelPointGainAnimSignal;
+    static Signal<void(int64_t pot, int64_t before, int64_t added, int64_t locationId)> showTravelPointGainAnimSignal;
     static Signal<void()> onSagamapTimeExtensionPackSuccess;
-    static Signal<void(int64_t)> onGenericRewardPopupClaim;
-    static Signal<void(int, int, const std::map<std::string, std::string>&)> onTreasureBoxOpen;
+    static Signal<void(int64_t type)> onGenericRewardPopupClaim;
+    static Signal<void(int boxId, int source, const std::map<std::string, std::string>& details)> onTreasureBoxOpen;
 
     // Table and game.
     static Signal<void(CardSprite*, engine::Touch*, engine::TouchEvent*)> onCardTouchStarted;
     static Signal<void(CardSprite*, engine::Touch*, engine::TouchEvent*)> onCardMovedByTouch;
-    static Signal<void(CardSprite*, engine::Touch*, engine::TouchEvent*, bool)> onCardTouchEnded;
+    static Signal<void(CardSprite*, engine::Touch*, engine::TouchEvent*, bool moved)> onCardTouchEnded;
     static Signal<void(const std::string& text)> onChatSentInGame;
     static Signal<void(int)> onEmojiSentInGame;
     static Signal<void(int)> onInGameGiftSent;
-    static Signal<void(const std::shared_ptr<VADGameStateClass>&, const std::shared_ptr<VADGameStateClass>&, int64_t,
-                       bool)>
+    static Signal<void(const std::shared_ptr<VADGameStateClass>& now, const std::shared_ptr<VADGameStateClass>& before,
+                       int64_t ownHandId, bool isAnswered)>
         onGameStateUpdate;
     static Signal<void(EGameId, int64_t amount)> onBuyIn;
     static Signal<void(EGameId, int64_t amount)> onPotWin;
@@ -121,13 +122,15 @@ public:
     static Signal<void()> onVIPMembershipGained;
     static Signal<void()> PurchaseBannedInLocaleButUserTriedToPurchase;
     static Signal<void()> PurchaseAttemptBlockedByPlayAgeSignalAPI;
-    static Signal<void(int, int, int, int64_t, const std::string&, int, int64_t)> onPlayAgeSignalResult;
+    static Signal<void(int userStatus, int ageLower, int ageUpper, int64_t approvalDate, const std::string& installId,
+                       int errorCode, int64_t fetchTimestamp)>
+        onPlayAgeSignalResult;
     static Signal<void(int64_t, const std::string&, float)> onUserPurchaseLimitUpdate;
     static Signal<void(int64_t, const std::string&, bool)> userPlayTimeLimitCrossedSignal;
 
     // Requests to the analytics.
-    static Signal<void(const std::string&, const std::string&)> analytics_logInAppPurchase;
-    static Signal<void(const std::string&, const std::string&)> analytics_logPopupOpen;
+    static Signal<void(const std::string& productId, const std::string& orderId)> analytics_logInAppPurchase;
+    static Signal<void(const std::string& popupId, const std::string& property)> analytics_logPopupOpen;
     static Signal<void()> analytics_logCurrentScreenAndClassChange;
     static Signal<void()> analytics_logEventOnAppRatingButtonClick;
 

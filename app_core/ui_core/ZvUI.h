@@ -136,6 +136,8 @@ public:
 
     // Texts.
     static void fitUITextWithScaling(engine::Text* text, engine::Size box);
+    // With keepSize the text shrinks until it fits into the place of the one before it, so one that is written again
+    // and again shrinks for good.
     static void setuiTextRecursive(engine::Node* node, const std::string& name, const std::string& text,
                                    bool keepSize = false, bool allMatches = false);
     static void addRichTextInPlaceOfUIText(engine::Text* text, const std::string& xml);
