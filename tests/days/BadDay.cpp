@@ -344,11 +344,12 @@ TEST(BadDay, WithoutAnAnswer) {
                                            {EMishap::ANSWER_IS_LOST, " loses its answer"},
                                            {EMishap::REFUSED, " is refused"},
                                            {EMishap::FIVE_SECONDS_LATE, " is five seconds late"}})
-            days.push_back({kind + what, [=](Visit& visit) {
-                                visit.server().setMishaps([=](const std::string& method, const std::string& path) {
-                                    const bool isHit = kindOf(method, path) == kind && !hasGoneWrong.exchange(true);
-                                    return isHit ? mishap : EMishap::NONE;
-                                });
+            days.push_back({kind + what, [kind, mishap = mishap](Visit& visit) {
+                                visit.server().setMishaps(
+                                    [kind, mishap](const std::string& method, const std::string& path) {
+                                        const bool isHit = kindOf(method, path) == kind && !hasGoneWrong.exchange(true);
+                                        return isHit ? mishap : EMishap::NONE;
+                                    });
                             }});
     days = chosen(days);
     const auto results = playAll(days);

@@ -59,7 +59,8 @@ public:
         } else {
             state = Play::read(body);
             answered = false;
-            expectOnlyOpenCards();
+            if constexpr (requires { state->hands; })
+                expectOnlyOpenCards();
             play.look(*state, sid);
         }
     }
