@@ -146,10 +146,10 @@ TEST(EntryBonus, NeverLiesOverAnotherPopup) {
     EXPECT_EQ(game.popups(), 0);
     EXPECT_EQ(LobbyRig::chips(), before + 250'000);
 
-    // The second day, after the daily bonus.
+    // The second day, after the gems that grew over night and the daily bonus.
     GameRig::setServerTime(today + 24 * 3600);
     game.enter();
-    game.advance(3);
+    game.advance(6);
     game.tap("claim_button");
     // Until its chips are counted.
     game.advance(3);
