@@ -106,7 +106,7 @@ public:
         EXPECT_TRUE(connection->sendBufferMuliple({asBytes(header), body}));
     }
 
-    int64_t sid = -1;
+    std::atomic<int64_t> sid = -1;
 
 private:
     void expectOnlyOpenCards() const {
