@@ -75,9 +75,18 @@ Level halved(const Level& from) {
 class Unpackers {
 public:
     static Unpackers& instance() {
-        // Never destroyed, so that the process can end while they work.
-        static auto& one = *new Unpackers;
+        static Unpackers one;
         return one;
+    }
+    // What nobody has begun is no longer needed.
+    ~Unpackers() {
+        {
+            std::lock_guard lock(mutex);
+            isOver = true;
+        }
+        wake.notify_all();
+        for (std::thread& thread : threads)
+            thread.join();
     }
 
     void add(std::function<void()> task) {
@@ -91,13 +100,15 @@ public:
 private:
     Unpackers() {
         for (unsigned i = std::clamp(std::thread::hardware_concurrency(), 2U, mostUnpackers + 1); i > 1; --i)
-            std::thread([this] { work(); }).detach();
+            threads.emplace_back([this] { work(); });
     }
 
-    [[noreturn]] void work() {
+    void work() {
         std::unique_lock lock(mutex);
         while (true) {
-            wake.wait(lock, [this] { return !tasks.empty(); });
+            wake.wait(lock, [this] { return isOver || !tasks.empty(); });
+            if (isOver)
+                return;
             const std::function<void()> task = std::move(tasks.front());
             tasks.pop_front();
             lock.unlock();
@@ -109,6 +120,8 @@ private:
     std::mutex mutex;
     std::condition_variable wake;
     std::deque<std::function<void()>> tasks;
+    std::vector<std::thread> threads;
+    bool isOver = false;
 };
 
 } // namespace
