@@ -8,6 +8,7 @@
 #include "engine/drawing/Renderer.h"
 
 #include <GLES2/gl2.h>
+#include <SDL_thread.h>
 
 #include <bit>
 
@@ -100,7 +101,11 @@ public:
 private:
     Unpackers() {
         for (unsigned i = std::clamp(std::thread::hardware_concurrency(), 2U, mostUnpackers + 1); i > 1; --i)
-            threads.emplace_back([this] { work(); });
+            threads.emplace_back([this] {
+                work();
+                // SDL keeps its last error for each thread, and frees it only for threads of its own.
+                SDL_TLSCleanup();
+            });
     }
 
     void work() {
