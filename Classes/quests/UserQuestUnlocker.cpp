@@ -7,6 +7,7 @@
 #include "Classes/quests/UserQuestsDataManager.h"
 #include "app_core/content/CDNCentralConfigManager.h"
 #include "app_core/http/RestAPIDataState.h"
+#include "app_core/settings/GameUserPreferences.h"
 
 namespace {
 
@@ -62,6 +63,7 @@ std::vector<int32_t> UserQuestUnlocker::unlockUserQuests(EQuestDurationType dura
     UserQuestsDataManager& player = UserQuestsDataManager::getInstance();
     const QuestDataManager::Batch batch =
         quests.getNextBatchOfQuests(duration, player.getNumberOfQuestsPlayedForType(duration), count);
+    const GameUserPreferences::OneWrite oneWrite;
     for (const int32_t questId : batch.questIDs) {
         if (const auto quest = quests.getQuestByID(questId))
             player.addUserQuest(questId, EUserQuestStatus::RUNNING, expiryOf(*quest, duration));

@@ -18,6 +18,7 @@ namespace {
 constexpr int keepAliveSeconds = 5;
 constexpr std::chrono::milliseconds pauseAfterFailedAccept{10};
 constexpr std::chrono::seconds monitorPeriod{1};
+constexpr std::chrono::milliseconds longestRest{250};
 
 void logThreadStart(bool started) {
     ServerLog::log(LOGLEVEL::TRACE, started ? "\n Thread created successfully\n" : "\ncan't create thread");
@@ -91,6 +92,7 @@ void BaseGameServer::stopServer() {
             socket->markToClose(false);
         }
     }
+    wakeLoop();
     if (listener) {
         listener->Shutdown();
         listener->CloseListeningSock();
@@ -111,6 +113,18 @@ void BaseGameServer::stopForGood() {
     }
     GameThreads::waitFor(&monitorThreads);
     stopServer();
+}
+
+void BaseGameServer::rest() {
+    std::unique_lock lock(lifeMutex);
+    loopWoken.wait_for(lock, longestRest, [this] { return isWoken || !running; });
+    isWoken = false;
+}
+
+void BaseGameServer::wakeLoop() {
+    std::lock_guard lock(lifeMutex);
+    isWoken = true;
+    loopWoken.notify_all();
 }
 
 void BaseGameServer::startMonitorThread() {

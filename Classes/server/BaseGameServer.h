@@ -59,6 +59,9 @@ public:
 protected:
     // Stops the server and the monitor thread.
     void stopForGood();
+    // For the game loop of a server that nobody plays on: returns when the loop is woken, after a moment at the latest.
+    void rest();
+    void wakeLoop();
 
     // Owners of threads besides the server itself, whose are those that end with every stop.
     struct ThreadGroup {};
@@ -84,6 +87,8 @@ private:
     std::set<std::shared_ptr<EncryptedSocket>> handshaking;
     bool isMonitored = false;
     std::condition_variable monitorEnd;
+    bool isWoken = false;
+    std::condition_variable loopWoken;
 
     std::atomic<IGameServerEventListener*> eventListener{nullptr};
 };

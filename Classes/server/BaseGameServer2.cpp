@@ -76,13 +76,16 @@ void BaseGameServer2::stopServer() {
 }
 
 void BaseGameServer2::onHandShakeComplete(const std::shared_ptr<EncryptedSocket>& socket) {
-    std::lock_guard lock(serverMutex);
-    socket->lastPingTime = tableMillis();
-    const auto client = ClientInfo::createNew(socket);
-    socket->sid = client->sid;
-    socket->startReading();
-    socket->startWriting();
-    clientTable->addNewClient(client);
+    {
+        std::lock_guard lock(serverMutex);
+        socket->lastPingTime = tableMillis();
+        const auto client = ClientInfo::createNew(socket);
+        socket->sid = client->sid;
+        socket->startReading();
+        socket->startWriting();
+        clientTable->addNewClient(client);
+    }
+    wakeLoop();
 }
 
 // The game loop
@@ -100,10 +103,18 @@ void BaseGameServer2::readThreadLoop() {
     while (running) {
         ServerLog::log(LOGLEVEL::TRACE, "readThreadLoop::starting of while in readthreadloop");
         sleepForFPS();
+        if (isEmpty()) {
+            rest();
+        }
         const SendBatch batch;
         runFrame();
     }
     ServerLog::log(LOGLEVEL::TRACE, "quitting readThreadLoop because !isRunning()");
+}
+
+bool BaseGameServer2::isEmpty() {
+    std::lock_guard lock(serverMutex);
+    return clientTable->getClients().empty() && roomManager->getRooms().empty();
 }
 
 void BaseGameServer2::sleepForFPS() {

@@ -69,6 +69,7 @@ protected:
 
 private:
     void sleepForFPS();
+    bool isEmpty();
     // For walks during which the table may change.
     std::vector<std::shared_ptr<ClientInfo>> getClients() const;
     void disconnectIfDue(ClientInfo& client);

@@ -50,7 +50,6 @@ void addPhrases(const std::string& file, Translations& phrases) {
             continue;
         const std::string key = name.GetString();
         const std::string translation = value.GetString();
-        engine::log("translation value for key = %s = %s", key.c_str(), translation.c_str());
         if (!key.empty() && !translation.empty())
             phrases.emplace_back(key, translation);
     }
@@ -116,8 +115,14 @@ void LocalizationManager::loadTranslationsForLanguage(ELanguage language, bool i
 }
 
 void LocalizationManager::loadInverseTranslations() {
-    for (const ELanguage language : AppConfig::Ins().supported_languages)
-        loadTranslationsForLanguage(language, true);
+    // Beside the main thread: all languages take longer than a frame, and the first to want them is a chat.
+    inverseLoading = std::async(std::launch::async, [languages = AppConfig::Ins().supported_languages] {
+        Phrases inverse;
+        for (const ELanguage language : languages)
+            for (const auto& [key, translation] : readPhrases(language))
+                inverse[translation] = key;
+        return inverse;
+    });
 }
 
 std::string LocalizationManager::getTranslationFor(const std::string& key) {
@@ -131,7 +136,9 @@ std::string LocalizationManager::getTranslationFor(const std::string& key, ELang
     return phrases == translations.end() ? key : textOr(phrases->second, key);
 }
 
-std::string LocalizationManager::getInverseTranslationFor(const std::string& text) const {
+std::string LocalizationManager::getInverseTranslationFor(const std::string& text) {
+    if (inverseLoading.valid())
+        inverseTranslations.merge(inverseLoading.get());
     return textOr(inverseTranslations, text);
 }
 

@@ -2,6 +2,7 @@
 
 #include "app_core/text/ELanguage.h"
 
+#include <future>
 #include <map>
 #include <string>
 #include <utility>
@@ -32,7 +33,7 @@ public:
     std::string getTranslationFor(const std::string& key);
     std::string getTranslationFor(const std::string& key, ELanguage language);
     // From a text in any language back to its key, else the text itself.
-    std::string getInverseTranslationFor(const std::string& text) const;
+    std::string getInverseTranslationFor(const std::string& text);
 
     std::string getLocalizedFontFile(const std::string& fontPath) const;
     std::string getLocalizedFontFile(const std::string& fontPath, ELanguage language) const;
@@ -56,4 +57,6 @@ private:
     // One language at most.
     std::map<ELanguage, Phrases> translations;
     Phrases inverseTranslations;
+    // What loadInverseTranslations began, until somebody needs it.
+    std::future<Phrases> inverseLoading;
 };

@@ -7,7 +7,6 @@
 
 namespace {
 
-constexpr float tickSeconds = 0.1f;
 constexpr const char* tickTimer = "tick";
 
 } // namespace
@@ -92,7 +91,8 @@ void ZvTimerControllerNode::resumeTimer() {
 void ZvTimerControllerNode::scheduleIfRequired() {
     if (std::exchange(scheduled, true))
         return;
-    every(tickSeconds, tickTimer, [this](float dt) { UpdateTimer(dt); });
+    // In each frame, so that all countdowns change in the same one: each new picture costs battery.
+    every(0, tickTimer, [this](float dt) { UpdateTimer(dt); });
 }
 
 void ZvTimerControllerNode::unScheduleIfRunning() {

@@ -21,8 +21,6 @@
 // one visit of the game, so a filter only leaves out figures, not ways.
 namespace {
 
-using Clock = std::chrono::steady_clock;
-
 constexpr int framesASecond = 60;
 constexpr int settleSeconds = 4;
 constexpr int restSeconds = 3;
@@ -68,14 +66,11 @@ double seconds(clockid_t clock) {
     return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
 }
 
-// One frame, and what is left of its sixtieth of a second. Gives the milliseconds that the main thread worked.
+// A sixtieth of a second of the game. Gives the milliseconds that the main thread worked.
 double playFrame() {
-    const auto start = Clock::now();
     const double before = seconds(CLOCK_THREAD_CPUTIME_ID);
-    engine::runFrame(1.0 / 60);
-    const double taken = seconds(CLOCK_THREAD_CPUTIME_ID) - before;
-    std::this_thread::sleep_until(start + std::chrono::microseconds(16'667));
-    return taken * 1000;
+    engine::runTurn();
+    return (seconds(CLOCK_THREAD_CPUTIME_ID) - before) * 1000;
 }
 
 double playFor(int time) {
@@ -95,8 +90,8 @@ struct Game {
         desktop::takeOwnPorts();
         desktop::answerForJava();
         backend.emplace().start();
-        engine::launchApp(app);
         engine::window::setSeen(true);
+        engine::launchApp(app);
         wallet.emplace(std::vector<std::pair<ECurrency, int64_t>>{
             {ECurrency::COIN, 5'000'000}, {ECurrency::GEMS, 20}, {ECurrency::XP, 60}});
     }

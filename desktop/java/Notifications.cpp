@@ -27,13 +27,15 @@ std::string remindersFile() {
 
 // Without a text it only takes the old one away.
 void replaceReminder(int32_t id, const std::string& text) {
+    const std::string before = engine::files::readText(remindersFile());
     std::string all;
-    for (const std::string& line : Utils::split(engine::files::readText(remindersFile()), '\n'))
+    for (const std::string& line : Utils::split(before, '\n'))
         if (!line.empty() && !line.starts_with(std::to_string(id) + " "))
             all += line + "\n";
     if (!text.empty())
         all += std::to_string(id) + " " + text + "\n";
-    engine::files::writeText(remindersFile(), all);
+    if (all != before)
+        engine::files::writeText(remindersFile(), all);
 }
 
 std::string timeIn(int32_t seconds) {

@@ -17,6 +17,11 @@ namespace {
 // when the next is as slow, so is the machine, and time counts in full.
 constexpr double longFrame = 0.1;
 
+// A screen on which nothing changes for this many frames rests: the game then moves on in larger steps, in seconds,
+// until something comes in.
+constexpr int framesBeforeRest = 6;
+constexpr double restingStep = 0.05;
+
 // Threads beside the loop, game servers among them, must keep up with fast time.
 constexpr double fastestTime = 16;
 
@@ -37,6 +42,10 @@ struct AppState {
     int lastEventId = 0;
     double interval = 1.0 / 60;
     int64_t frame = 0;
+    // When the last frame began; 0 at the start and after a stop.
+    int64_t frameStart = 0;
+    bool wasLong = false;
+    int unchangedFrames = 0;
     SteppedClock fastClock;
     bool fast = false;
     bool inBackground = false;
@@ -73,14 +82,42 @@ void changeScene() {
     next->begin();
 }
 
-// The time that this frame counts for; the last one is 0 at the start and after a stop.
-double measure(int64_t& last, bool& wasLong) {
+// The time that this frame counts for.
+double measure() {
+    AppState& s = state();
     const int64_t now = clock().steadyMicros();
-    const int64_t before = std::exchange(last, now);
+    const int64_t before = std::exchange(s.frameStart, now);
     const double passed = before == 0 ? 0 : static_cast<double>(now - before) / 1e6;
-    const bool counts = before != 0 && (passed < longFrame || wasLong);
-    wasLong = passed >= longFrame;
+    const bool counts = before != 0 && (passed < longFrame || s.wasLong);
+    s.wasLong = passed >= longFrame;
     return counts ? passed : 1.0 / 60;
+}
+
+// Actions and timelines, updates and timers.
+void moveOn(double seconds) {
+    const auto dt = static_cast<float>(seconds);
+    ActionRunner::instance().tick(dt);
+    scheduler().tick(dt);
+}
+
+// A frame in real time. None while the screen rests, nothing came in and the larger step is not over.
+void runFrameIfDue() {
+    const AppState& s = state();
+    if (s.unchangedFrames < framesBeforeRest) {
+        runFrame(measure());
+        return;
+    }
+    const bool cameIn = window::hasInput() || hasMainThreadTasks();
+    const double rested = static_cast<double>(clock().steadyMicros() - s.frameStart) / 1e6;
+    if (!cameIn && rested < restingStep - s.interval / 2)
+        return;
+    double passed = measure();
+    // What the input starts is seen from its beginning.
+    if (cameIn && passed > s.interval) {
+        moveOn(passed - s.interval);
+        passed = s.interval;
+    }
+    runFrame(passed);
 }
 
 } // namespace
@@ -100,27 +137,9 @@ int runApp(App& app) {
     if (!launchApp(app))
         return 1;
 
-    int64_t last = 0;
-    bool wasLong = false;
-    while (!s.quitting) {
-        if (s.stopped) {
-            window::readInput();
-            std::this_thread::sleep_for(std::chrono::milliseconds(10));
-            last = 0;
-            continue;
-        }
-        if (s.fast) {
-            const auto due = std::chrono::steady_clock::now() + std::chrono::duration<double>(s.interval / fastestTime);
-            s.fastClock.move(s.interval);
-            runFrame(s.interval);
-            std::this_thread::sleep_until(due);
-            continue;
-        }
-        runFrame(measure(last, wasLong));
-        const int64_t left = last + static_cast<int64_t>(s.interval * 1e6) - clock().steadyMicros();
-        if (left > 0)
-            std::this_thread::sleep_for(std::chrono::microseconds(left));
-    }
+    s.frameStart = 0;
+    while (!s.quitting)
+        runTurn();
 
     enterBackground();
     const int64_t end = clock().steadyMicros() + longestQuit;
@@ -140,6 +159,26 @@ int runApp(App& app) {
     s.scene = nullptr;
     s.app = nullptr;
     return 0;
+}
+
+void runTurn() {
+    AppState& s = state();
+    if (s.stopped) {
+        window::readInput();
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        s.frameStart = 0;
+    } else if (s.fast) {
+        const auto due = std::chrono::steady_clock::now() + std::chrono::duration<double>(s.interval / fastestTime);
+        s.fastClock.move(s.interval);
+        runFrame(s.interval);
+        std::this_thread::sleep_until(due);
+    } else {
+        const int64_t due = clock().steadyMicros() + static_cast<int64_t>(s.interval * 1e6);
+        runFrameIfDue();
+        const int64_t left = due - clock().steadyMicros();
+        if (left > 0)
+            std::this_thread::sleep_for(std::chrono::microseconds(left));
+    }
 }
 
 void enterBackground() {
@@ -220,9 +259,7 @@ void runFrame(double seconds) {
     runMainThreadTasks();
     window::readInput();
     TouchDispatcher::instance().tellMoves();
-    const auto dt = static_cast<float>(seconds);
-    ActionRunner::instance().tick(dt);
-    scheduler().tick(dt);
+    moveOn(seconds);
     drawFrame();
 }
 
@@ -231,11 +268,17 @@ void drawFrame(bool shown) {
     Renderer& renderer = Renderer::instance();
     // Without a display only pictures are worth drawing: nothing would hold the other frames back, and the driver
     // would pile them up.
-    renderer.beginFrame(!shown || window::isSeen());
-    if (const RefPtr<Scene> scene = state().scene)
-        scene->visit();
-    if (renderer.endFrame(shown) && shown)
+    const RefPtr<Scene> scene = state().scene;
+    do {
+        renderer.beginFrame(!shown || window::isSeen());
+        if (scene)
+            scene->visit();
+    } while (renderer.mustRepeat());
+    const bool wasDrawn = renderer.isDrawing();
+    const bool isNew = renderer.endFrame(shown);
+    if (isNew && shown)
         window::present();
+    state().unchangedFrames = wasDrawn && !isNew ? state().unchangedFrames + 1 : 0;
 }
 
 int64_t frameNumber() {

@@ -65,6 +65,8 @@ bool isLoopStopped();
 void quit();
 bool isQuitting();
 
+// One turn of runApp's loop, with its pause: a frame, or none while nothing changes on the screen and nothing comes in.
+void runTurn();
 // One whole frame: scene change, posted tasks, input, actions and timelines, updates and timers, drawing.
 void runFrame(double seconds);
 // Its last part alone. What was drawn stays in the back buffer unless it is shown.

@@ -184,7 +184,7 @@ bool createView(const std::string& title, const Rect& rect) {
             SDL_DestroyWindow(std::exchange(v.window, nullptr));
         return false;
     }
-    v.seen = std::string_view(SDL_GetCurrentVideoDriver()) != "offscreen";
+    v.seen = v.seen || std::string_view(SDL_GetCurrentVideoDriver()) != "offscreen";
     SDL_GL_SetSwapInterval(1);
     int width = 0;
     int height = 0;
@@ -223,6 +223,13 @@ void window::readInput() {
         read(event);
 }
 
+bool window::hasInput() {
+    if (!hasView())
+        return false;
+    SDL_PumpEvents();
+    return SDL_HasEvents(SDL_FIRSTEVENT, SDL_LASTEVENT) == SDL_TRUE;
+}
+
 void window::present() {
     if (!isSeen())
         return;
@@ -231,11 +238,11 @@ void window::present() {
 }
 
 bool window::isSeen() {
-    return view().seen;
+    return view().seen && hasView();
 }
 
 void window::setSeen(bool seen) {
-    view().seen = seen && hasView();
+    view().seen = seen;
 }
 
 int64_t window::shownFrames() {

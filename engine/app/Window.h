@@ -7,11 +7,13 @@ namespace engine::window {
 
 // Carries what the player and the system did since the last call to the touch dispatcher and the app.
 void readInput();
+// Whether readInput has something to tell.
+bool hasInput();
 // Shows what was drawn.
 void present();
 // False without a window, and for one without a display.
 bool isSeen();
-// Tests and benchmarks look at a window without a display, too.
+// Tests and benchmarks look at a window without a display, too, even before there is one.
 void setSeen(bool seen);
 // How often something new was shown.
 int64_t shownFrames();

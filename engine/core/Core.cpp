@@ -104,6 +104,12 @@ void onMainThread(std::function<void()> task) {
     queue.tasks.push_back(std::move(task));
 }
 
+bool hasMainThreadTasks() {
+    TaskQueue& queue = taskQueue();
+    std::lock_guard lock(queue.mutex);
+    return !queue.tasks.empty();
+}
+
 void runMainThreadTasks() {
     std::vector<std::function<void()>> due;
     {

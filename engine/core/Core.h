@@ -33,5 +33,6 @@ bool isMainThread();
 void onMainThread(std::function<void()> task);
 // For the frame loop: runs what was posted before this call.
 void runMainThreadTasks();
+bool hasMainThreadTasks();
 
 } // namespace engine

@@ -39,7 +39,7 @@ bool GlyphAtlas::place(int width, int height, int& x, int& y) {
         Pixels empty;
         empty.width = empty.height = pageSize;
         empty.data.resize(static_cast<size_t>(pageSize) * pageSize * 4);
-        pages.push_back(Texture::create(empty));
+        pages.push_back(Texture::create(std::move(empty)));
         rowX = rowY = rowHeight = 0;
     }
     x = rowX;

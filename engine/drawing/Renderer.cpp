@@ -98,6 +98,14 @@ struct Renderer::State {
     bool begun = false;
     bool sending = false;
 
+    // From the scene's child down to the node that is being visited, and to the last one that covered the screen. The
+    // nodes may be gone; they are only compared.
+    std::vector<const Node*> path;
+    std::vector<const Node*> cover;
+    // Whether this frame came to the cover's node, and whether something covers the screen from there on.
+    bool isAtCover = false;
+    bool isCovered = false;
+
     std::vector<Rect> clips;
     // How each pushClipInNode was done, so that popClip can undo it.
     std::vector<bool> clippedByStencil;
@@ -140,8 +148,38 @@ void Renderer::beginFrame(bool visible) {
     s.drawCalls = 0;
     s.begun = false;
     s.drawing = visible && hasView();
+    if (!s.drawing)
+        s.cover.clear();
+    s.path.clear();
+    s.isAtCover = s.cover.empty();
+    s.isCovered = false;
     transform = {};
     tint = Color::white;
+}
+
+bool Renderer::mustRepeat() {
+    State& s = *state;
+    if (s.cover.empty() || s.isCovered)
+        return false;
+    s.cover.clear();
+    s.now.clear();
+    return true;
+}
+
+bool Renderer::enter(const Node* child) {
+    State& s = *state;
+    if (!s.isAtCover) {
+        const size_t depth = s.path.size();
+        if (s.cover[depth] != child)
+            return false;
+        s.isAtCover = depth + 1 == s.cover.size();
+    }
+    s.path.push_back(child);
+    return true;
+}
+
+void Renderer::leave() {
+    state->path.pop_back();
 }
 
 bool Renderer::endFrame(bool shown) {
@@ -217,8 +255,13 @@ void Renderer::draw(Texture* texture, Program* program, uint32_t blendSource, ui
         return;
 
     const Look look{texture, program, blendSource, blendDestination, area};
-    if (s.clips.empty() && s.openStencils == 0 && hides(look, vertices, indices))
+    if (s.clips.empty() && s.openStencils == 0 && hides(look, vertices, indices)) {
         s.now.clear();
+        if (s.isAtCover) {
+            s.isCovered = true;
+            s.cover = s.path;
+        }
+    }
     if (s.now.vertices.size() + vertices.size() > mostVertices)
         flush();
     auto& batches = s.now.batches;

@@ -47,6 +47,8 @@ public:
 
     // For the frame loop.
     void beginFrame(bool visible = true);
+    // Asked when all was visited: what lay behind a picture shows now, so the frame begins and is visited once more.
+    bool mustRepeat();
     // True when there is something new to show. A frame that equals the one that shows is not drawn.
     bool endFrame(bool shown = true);
     // The screen may have lost what it showed: the next frame is drawn in any case.
@@ -59,6 +61,11 @@ public:
     // that cascades from above.
     Transform transform;
     Color tint;
+
+    // Around the visit of each child. False when it lies behind what covered the whole screen in the last frame: then
+    // it is not visited.
+    bool enter(const Node* child);
+    void leave();
 
     // Draws a node that is a part of another and not in the tree: its place and colour lie within the current ones.
     void drawPart(Node* part);

@@ -26,32 +26,28 @@ struct Level {
     std::vector<uint8_t> data;
 };
 
-Level premultiplied(const Pixels& pixels) {
+Level premultiplied(Pixels pixels) {
+    Level result{pixels.width, pixels.height, {}};
+    if (pixels.format == Pixels::EFormat::RGBA) {
+        // In place: memory that is touched for the first time costs more than the work.
+        result.data = std::move(pixels.data);
+        for (size_t i = 0; i + 3 < result.data.size(); i += 4) {
+            const unsigned alpha = result.data[i + 3];
+            for (size_t channel = i; channel < i + 3; ++channel)
+                result.data[channel] = static_cast<uint8_t>((result.data[channel] * alpha + 127) / 255);
+        }
+        return result;
+    }
     const size_t count = static_cast<size_t>(pixels.width) * static_cast<size_t>(pixels.height);
-    Level result{pixels.width, pixels.height, std::vector<uint8_t>(count * 4)};
+    result.data.resize(count * 4);
     const uint8_t* from = pixels.data.data();
-    uint8_t* to = result.data.data();
-    for (size_t i = 0; i < count; ++i, to += 4) {
-        switch (pixels.format) {
-        case Pixels::EFormat::RGBA: {
-            const unsigned alpha = from[3];
-            for (int channel = 0; channel < 3; ++channel)
-                to[channel] = static_cast<uint8_t>((from[channel] * alpha + 127) / 255);
-            to[3] = from[3];
-            from += 4;
-            break;
-        }
-        case Pixels::EFormat::RGB:
-            std::copy(from, from + 3, to);
-            to[3] = 255;
-            from += 3;
-            break;
-        case Pixels::EFormat::GREY:
-            std::fill(to, to + 3, *from);
-            to[3] = 255;
-            from += 1;
-            break;
-        }
+    const bool isGrey = pixels.format == Pixels::EFormat::GREY;
+    for (uint8_t* to = result.data.data(); to != result.data.data() + count * 4; to += 4) {
+        to[0] = from[0];
+        to[1] = from[isGrey ? 0 : 1];
+        to[2] = from[isGrey ? 0 : 2];
+        to[3] = 255;
+        from += isGrey ? 1 : 3;
     }
     return result;
 }
@@ -152,8 +148,7 @@ struct Texture::Source {
                 pixels.width = pixels.height = 1;
                 pixels.data = {missingColor.r, missingColor.g, missingColor.b, missingColor.a};
             }
-            levels.push_back(premultiplied(pixels));
-            pixels.data = {};
+            levels.push_back(premultiplied(std::move(pixels)));
             const std::vector<uint8_t>& data = levels[0].data;
             for (size_t alpha = 3; opaque && alpha < data.size(); alpha += 4)
                 opaque = data[alpha] == 255;

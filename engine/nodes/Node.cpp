@@ -202,9 +202,12 @@ void Node::visit() {
 
     // Children below 0 lie behind the node itself. One that left meanwhile is null, and may leave in its own turn.
     const std::vector<Node*>& sorted = drawingOrder();
-    const auto visitChild = [&sorted](size_t index) {
-        if (const RefPtr<Node> child = sorted[index])
+    const auto visitChild = [&](size_t index) {
+        const RefPtr<Node> child = sorted[index];
+        if (child && renderer.enter(child.get())) {
             child->visit();
+            renderer.leave();
+        }
     };
     size_t i = 0;
     renderer.tint = passedOn;

@@ -3,12 +3,15 @@
 #include "engine/actions/Actions.h"
 #include "engine/actions/Scheduler.h"
 #include "engine/app/Scene.h"
+#include "engine/app/Window.h"
 #include "engine/drawing/ColorLayer.h"
 #include "engine/testing/Testing.h"
 #include "engine/widgets/Button.h"
 
 #include <SDL.h>
 #include <gtest/gtest.h>
+
+#include <numeric>
 
 using namespace engine;
 using namespace engine::testing;
@@ -166,6 +169,37 @@ TEST(App, CountsTheFirstFrameAfterAStopAsAUsualOne) {
     scheduler().remove(&owner);
     const float usual = 1.f / 60;
     EXPECT_EQ(frames, (std::vector<float>{usual, usual, 0.5f, usual, usual, 0.5f}));
+}
+
+TEST(App, RestsWhileNothingChangesOnTheScreen) {
+    startTest();
+    ASSERT_TRUE(createView("test", {0, 0, 100, 100}));
+    window::setSeen(true);
+    showScene(Scene::create());
+    std::vector<float> frames;
+    int owner = 0;
+    scheduler().add(&owner, [&](float dt) { frames.push_back(dt); });
+    constexpr double turn = 0.01;
+    setFrameInterval(turn);
+    const auto takeTurn = [] {
+        moveClocks(turn);
+        runTurn();
+    };
+    for (int i = 0; i < 100; ++i)
+        takeTurn();
+    EXPECT_LT(frames.size(), 35U);
+    EXPECT_NEAR(std::accumulate(frames.begin(), frames.end(), 0.0), 1, 0.05) << "no time gets lost";
+
+    for (const size_t before = frames.size(); frames.size() == before;)
+        takeTurn();
+    takeTurn();
+    takeTurn();
+    bool ran = false;
+    onMainThread([&] { ran = true; });
+    takeTurn();
+    EXPECT_TRUE(ran) << "what comes in is not kept waiting";
+    EXPECT_FLOAT_EQ(frames.back(), turn) << "what it starts is seen from its beginning";
+    scheduler().remove(&owner);
 }
 
 TEST(App, StretchesTheDesignOverTheScreen) {

@@ -228,6 +228,11 @@ TEST_F(Canvas, AFrameIsShownOnlyWhenItBringsSomethingNew) {
 }
 
 TEST_F(Canvas, WhatLiesBehindAnOpaquePictureCostsNothing) {
+    struct Counted : Node {
+        void draw() override { ++draws; }
+        int draws = 0;
+    };
+    const auto behind = put(make<Counted>(), {50, 50});
     for (int i = 0; i < 5; ++i)
         put(Sprite::create(plain(red)), {50, 50});
     auto cover = put(Sprite::create(plain(blue, 100)), {50, 50});
@@ -255,6 +260,9 @@ TEST_F(Canvas, WhatLiesBehindAnOpaquePictureCostsNothing) {
         cover = put(Sprite::create(plain(blue, 100)), {50, 50});
         EXPECT_EQ(drawCalls(), 1) << name;
     }
+    const int before = behind->draws;
+    drawCalls();
+    EXPECT_EQ(behind->draws, before) << "it is not even visited";
 }
 
 TEST_F(Canvas, APictureShownSmallIsSmooth) {
