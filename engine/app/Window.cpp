@@ -6,6 +6,8 @@
 #include "engine/input/KeyEvent.h"
 #include "engine/input/TouchDispatcher.h"
 
+#include <EGL/egl.h>
+#include <EGL/eglext.h>
 #include <SDL.h>
 
 namespace engine {
@@ -33,6 +35,10 @@ struct View {
 View& view() {
     static auto& one = *new View;
     return one;
+}
+
+bool isOffscreen() {
+    return std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen";
 }
 
 // From a share of the window, counted from its top left.
@@ -166,6 +172,8 @@ bool createView(const std::string& title, const Rect& rect) {
     View& v = view();
     if (v.window)
         return true;
+    // The same interface everywhere: it knows what a buffer still holds.
+    SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
         log("view: no video, %s", SDL_GetError());
         return false;
@@ -184,7 +192,7 @@ bool createView(const std::string& title, const Rect& rect) {
             SDL_DestroyWindow(std::exchange(v.window, nullptr));
         return false;
     }
-    v.seen = v.seen || std::string_view(SDL_GetCurrentVideoDriver()) != "offscreen";
+    v.seen = v.seen || !isOffscreen();
     SDL_GL_SetSwapInterval(1);
     int width = 0;
     int height = 0;
@@ -235,6 +243,23 @@ void window::present() {
         return;
     SDL_GL_SwapWindow(view().window);
     ++view().shownFrames;
+}
+
+int window::bufferAge() {
+    // Without a display there is one buffer.
+    if (isOffscreen())
+        return 1;
+    const EGLDisplay display = eglGetCurrentDisplay();
+    const EGLSurface surface = eglGetCurrentSurface(EGL_DRAW);
+    if (!display || !surface)
+        return 0;
+    EGLint age = 0;
+    if (std::strstr(eglQueryString(display, EGL_EXTENSIONS), "EGL_EXT_buffer_age"))
+        eglQuerySurface(display, surface, EGL_BUFFER_AGE_EXT, &age);
+    // Drivers without a card behind them can leave the buffer as it is.
+    else if (eglSurfaceAttrib(display, surface, EGL_SWAP_BEHAVIOR, EGL_BUFFER_PRESERVED))
+        age = 1;
+    return age;
 }
 
 bool window::isSeen() {

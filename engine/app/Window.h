@@ -11,6 +11,9 @@ void readInput();
 bool hasInput();
 // Shows what was drawn.
 void present();
+// How many shown frames ago what the next one is drawn over was shown, so that only what changed since needs drawing; 0
+// when nobody knows.
+int bufferAge();
 // False without a window, and for one without a display.
 bool isSeen();
 // Tests and benchmarks look at a window without a display, too, even before there is one.

@@ -74,6 +74,38 @@ Rect intersection(const Rect& a, const Rect& b) {
     return {x, y, std::max(0.f, std::min(a.right(), b.right()) - x), std::max(0.f, std::min(a.top(), b.top()) - y)};
 }
 
+Rect around(const Rect& a, const Rect& b) {
+    const float x = std::min(a.x, b.x);
+    const float y = std::min(a.y, b.y);
+    return {x, y, std::max(a.right(), b.right()) - x, std::max(a.top(), b.top()) - y};
+}
+
+// Where two frames differ; all of it when they consist of different things.
+Rect changedArea(const Drawing& now, const Drawing& last) {
+    const Rect all{0, 0, now.visible.width, now.visible.height};
+    if (now.frame != last.frame || now.visible != last.visible || now.origin != last.origin ||
+        now.batches != last.batches || now.indices != last.indices || now.vertices.size() != last.vertices.size())
+        return all;
+    std::optional<Rect> area;
+    for (size_t i = 0; i + 2 < now.indices.size(); i += 3) {
+        const std::span corners(&now.indices[i], 3);
+        const auto isSame = [&](uint16_t corner) { return now.vertices[corner] == last.vertices[corner]; };
+        if (std::ranges::all_of(corners, isSame))
+            continue;
+        for (const uint16_t corner : corners)
+            for (const Vertex& vertex : {now.vertices[corner], last.vertices[corner]}) {
+                const Rect point{vertex.x, vertex.y, 0, 0};
+                area = area ? around(*area, point) : point;
+            }
+    }
+    if (!area)
+        return {};
+    // Whole pixels, with those that an edge only touches.
+    const Size pixel{now.visible.width / now.frame.width, now.visible.height / now.frame.height};
+    return intersection(all, {area->x - pixel.width, area->y - pixel.height, area->width + 2 * pixel.width,
+                              area->height + 2 * pixel.height});
+}
+
 // Whether nothing of the area shows below: an upright rectangle over all of it, opaque everywhere.
 bool hides(const Look& look, std::span<const Vertex> v, std::span<const uint16_t> indices) {
     const Rect& area = look.clip;
@@ -94,6 +126,10 @@ struct Renderer::State {
     Drawing last;
     // The screen may show something else than `last` would give.
     bool outdated = true;
+    // Where each of the last shown frames differed from the one before; the latest first.
+    std::array<Rect, 3> changes;
+    // Where this frame is drawn: what lies in the buffer already is right elsewhere.
+    Rect area;
     // A part of this frame was sent already.
     bool begun = false;
     bool sending = false;
@@ -123,6 +159,9 @@ struct Renderer::State {
     void take(const Stencil& stencil);
     void begin();
     void send();
+    // Where the frame has to be drawn, as far as the buffer still holds an earlier one.
+    Rect areaToDraw();
+    void clipTo(const Rect& rect) const;
     void apply(const Look& look);
     void apply(const Stencil& stencil);
 };
@@ -146,6 +185,7 @@ void Renderer::beginFrame(bool visible) {
     s.openStencils = 0;
     s.stencils.clear();
     s.drawCalls = 0;
+    s.area = {0, 0, s.now.visible.width, s.now.visible.height};
     s.begun = false;
     s.drawing = visible && hasView();
     if (!s.drawing)
@@ -186,6 +226,7 @@ bool Renderer::endFrame(bool shown) {
     State& s = *state;
     const bool isNew = s.drawing && (!shown || s.outdated || s.now != s.last);
     if (isNew) {
+        s.area = s.areaToDraw();
         // The next one can be compared only with a frame that shows, and that was sent as a whole.
         s.outdated = !shown || s.begun;
         s.send();
@@ -194,6 +235,16 @@ bool Renderer::endFrame(bool shown) {
     }
     s.now.clear();
     return isNew;
+}
+
+Rect Renderer::State::areaToDraw() {
+    const Rect all = area;
+    std::ranges::rotate(changes, changes.end() - 1);
+    changes[0] = outdated || begun ? all : changedArea(now, last);
+    const int age = window::bufferAge();
+    if (age < 1 || age > std::ssize(changes) || begun)
+        return all;
+    return std::accumulate(changes.begin() + 1, changes.begin() + age, changes[0], around);
 }
 
 void Renderer::forgetFrame() {
@@ -302,7 +353,7 @@ void Renderer::State::begin() {
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
     glDisable(GL_STENCIL_TEST);
-    glDisable(GL_SCISSOR_TEST);
+    clipTo(area);
     glEnable(GL_BLEND);
     glClearColor(0, 0, 0, 1);
     glClear(GL_COLOR_BUFFER_BIT);
@@ -341,20 +392,22 @@ void Renderer::State::send() {
     sending = false;
 }
 
-void Renderer::State::apply(const Look& look) {
-    const Rect& area = look.clip;
-    if (area == Rect{0, 0, now.visible.width, now.visible.height}) {
+void Renderer::State::clipTo(const Rect& rect) const {
+    if (rect == Rect{0, 0, now.visible.width, now.visible.height}) {
         glDisable(GL_SCISSOR_TEST);
-    } else {
-        const float x = now.frame.width / now.visible.width, y = now.frame.height / now.visible.height;
-        const auto left = static_cast<GLint>(std::lround(area.x * x));
-        const auto bottom = static_cast<GLint>(std::lround(area.y * y));
-        glEnable(GL_SCISSOR_TEST);
-        glScissor(static_cast<GLint>(now.origin.x) + left, static_cast<GLint>(now.origin.y) + bottom,
-                  static_cast<GLsizei>(std::lround(area.right() * x)) - left,
-                  static_cast<GLsizei>(std::lround(area.top() * y)) - bottom);
+        return;
     }
+    const float x = now.frame.width / now.visible.width, y = now.frame.height / now.visible.height;
+    const auto left = static_cast<GLint>(std::lround(rect.x * x));
+    const auto bottom = static_cast<GLint>(std::lround(rect.y * y));
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(static_cast<GLint>(now.origin.x) + left, static_cast<GLint>(now.origin.y) + bottom,
+              static_cast<GLsizei>(std::lround(rect.right() * x)) - left,
+              static_cast<GLsizei>(std::lround(rect.top() * y)) - bottom);
+}
 
+void Renderer::State::apply(const Look& look) {
+    clipTo(intersection(look.clip, area));
     glBlendFunc(look.blendSource, look.blendDestination);
     glActiveTexture(GL_TEXTURE0);
     glBindTexture(GL_TEXTURE_2D, look.texture && look.texture->handle() ? look.texture->handle() : white->handle());

@@ -227,6 +227,35 @@ TEST_F(Canvas, AFrameIsShownOnlyWhenItBringsSomethingNew) {
     }
 }
 
+TEST_F(Canvas, OnlyWhatChangedIsDrawnAgain) {
+    window::setSeen(true);
+    const auto dot = put(Sprite::create(plain(red, 10)), {20, 20});
+    step();
+    // The buffer goes on to the next frame, so a stain on it stays where nothing is drawn.
+    const auto stainAndStep = [] {
+        glDisable(GL_SCISSOR_TEST);
+        glClearColor(0, 1, 0, 1);
+        glClear(GL_COLOR_BUFFER_BIT);
+        step();
+    };
+    const auto shown = [](int x, int y) {
+        Color pixel;
+        glReadPixels(x, y, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, &pixel);
+        return pixel;
+    };
+    const Color black{0, 0, 0};
+    dot->setPosition(30, 20);
+    stainAndStep();
+    EXPECT_EQ(shown(30, 20), red);
+    EXPECT_EQ(shown(18, 20), black) << "it was here";
+    EXPECT_EQ(shown(90, 90), green) << "not drawn again";
+    EXPECT_EQ(shown(30, 40), green);
+
+    put(Sprite::create(plain(blue, 10)), {90, 90});
+    stainAndStep();
+    EXPECT_EQ(shown(50, 50), black) << "something new: all is drawn";
+}
+
 TEST_F(Canvas, WhatLiesBehindAnOpaquePictureCostsNothing) {
     struct Counted : Node {
         void draw() override { ++draws; }
