@@ -39,11 +39,12 @@ const std::string oddTexts[] = {
     std::string(5000, 'W'),
 };
 
-// The phone's own way: the app goes to the background, and its player comes back.
+// The phone's own way: the app goes to the background, and its player comes back. At once, since no posted task runs in
+// the background.
 engine::java::Value leaveForAMoment(const engine::java::Arguments&) {
     engine::onMainThread([] {
         engine::enterBackground();
-        engine::onMainThread(engine::enterForeground);
+        engine::enterForeground();
     });
     return {};
 }
