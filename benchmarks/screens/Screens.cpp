@@ -35,7 +35,7 @@ struct Screen {
 };
 
 const Screen screens[] = {
-    {"sign_in", "wait for as_guest", "", 0.01, 100},
+    {"sign_in", "wait for as_guest", "", 0.01},
     {"lobby", "tap as_guest\nwait for coin_label\nclear", "", 1.5, 33},
     {"shop", "tap get_chips_button get_chips_button_sale until panel_chips", "tap close_button\nwait gone panel_chips",
      0.02},

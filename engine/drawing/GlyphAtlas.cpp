@@ -13,6 +13,17 @@ constexpr size_t mostPages = 6;
 // Empty pixels around each, so that neighbours do not shine in.
 constexpr int gap = 1;
 
+Pixels withGap(const Pixels& image) {
+    Pixels result{image.format, image.width + 2 * gap, image.height + 2 * gap, {}};
+    const ptrdiff_t row = ptrdiff_t{image.width} * image.channels();
+    const ptrdiff_t wideRow = ptrdiff_t{result.width} * image.channels();
+    result.data.resize(static_cast<size_t>(wideRow * result.height));
+    for (int y = 0; y < image.height; ++y)
+        std::copy_n(image.data.begin() + y * row, row,
+                    result.data.begin() + (y + gap) * wideRow + ptrdiff_t{gap} * image.channels());
+    return result;
+}
+
 } // namespace
 
 GlyphAtlas& GlyphAtlas::instance() {
@@ -36,10 +47,7 @@ bool GlyphAtlas::place(int width, int height, int& x, int& y) {
             pages.clear();
             ++rounds;
         }
-        Pixels empty;
-        empty.width = empty.height = pageSize;
-        empty.data.resize(static_cast<size_t>(pageSize) * pageSize * 4);
-        pages.push_back(Texture::create(std::move(empty)));
+        pages.push_back(Texture::createBlank(pageSize, pageSize));
         rowX = rowY = rowHeight = 0;
     }
     x = rowX;
@@ -62,7 +70,7 @@ const Glyph& GlyphAtlas::glyph(const TextPiece& piece, Vec2 pixelSize, int outli
     const int width = image.pixels.width, height = image.pixels.height;
     if (!image.pixels.empty() && place(width + 2 * gap, height + 2 * gap, x, y)) {
         glyph.page = pages.back();
-        glyph.page->update(x + gap, y + gap, image.pixels);
+        glyph.page->fill(x, y, withGap(image.pixels));
         // Half a pixel more on each side, for soft edges where a text is turned or moves between pixels.
         constexpr float soft = 0.5f;
         const auto share = [](float pixels) { return pixels / pageSize; };

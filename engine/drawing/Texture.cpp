@@ -183,6 +183,17 @@ RefPtr<Texture> Texture::create(Pixels pixels) {
     return texture;
 }
 
+RefPtr<Texture> Texture::createBlank(int width, int height) {
+    auto texture = make<Texture>();
+    texture->extent = {static_cast<float>(width), static_cast<float>(height)};
+    texture->source = std::make_shared<Source>();
+    std::call_once(texture->source->once, [&] {
+        texture->source->levels.push_back({width, height, {}});
+        texture->source->opaque = false;
+    });
+    return texture;
+}
+
 RefPtr<Texture> Texture::createLater(const std::string& path, Size size) {
     auto texture = make<Texture>();
     texture->extent = size;
@@ -279,10 +290,14 @@ void Texture::setRepeat(bool repeat) {
 }
 
 void Texture::update(int x, int y, const Pixels& pixels) {
+    Renderer::instance().forgetFrame();
+    fill(x, y, pixels);
+}
+
+void Texture::fill(int x, int y, const Pixels& pixels) {
     if (!handle())
         return;
     opaque = false;
-    Renderer::instance().forgetFrame();
     glBindTexture(GL_TEXTURE_2D, id);
     glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, pixels.width, pixels.height, GL_RGBA, GL_UNSIGNED_BYTE,
                     premultiplied(pixels).data.data());

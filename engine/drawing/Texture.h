@@ -19,6 +19,8 @@ inline constexpr Color missingColor{190, 120, 210, 150};
 class Texture : public Ref {
 public:
     static RefPtr<Texture> create(Pixels pixels);
+    // To be updated: what was not yet may look like anything.
+    static RefPtr<Texture> createBlank(int width, int height);
     // For a picture of known size. Other threads read it meanwhile, and the first drawing waits for it.
     static RefPtr<Texture> createLater(const std::string& path, Size size);
 
@@ -34,6 +36,8 @@ public:
     void smoothWhenSmall();
     // Replaces a part; x and y from the picture's top left.
     void update(int x, int y, const Pixels& pixels);
+    // The same for a part that nothing shows yet, so that what was drawn with the rest stays as it is.
+    void fill(int x, int y, const Pixels& pixels);
 
     Texture();
 
