@@ -239,7 +239,7 @@ bool Renderer::endFrame(bool shown) {
 
 Rect Renderer::State::areaToDraw() {
     const Rect all = area;
-    std::ranges::rotate(changes, changes.end() - 1);
+    std::rotate(changes.begin(), changes.end() - 1, changes.end());
     changes[0] = outdated || begun ? all : changedArea(now, last);
     const int age = window::bufferAge();
     if (age < 1 || age > std::ssize(changes) || begun)
