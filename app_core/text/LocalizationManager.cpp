@@ -97,21 +97,15 @@ LocalizationManager& LocalizationManager::getInstance() {
 void LocalizationManager::setCurrentLanguageAndLoadData(ELanguage language) {
     currentLanguage = language;
     AmountWords::setHindi(language == ELanguage::HINDI);
-    loadTranslationsForLanguage(language, false);
+    loadTranslationsForLanguage(language);
 }
 
-void LocalizationManager::loadTranslationsForLanguage(ELanguage language, bool inverse) {
+void LocalizationManager::loadTranslationsForLanguage(ELanguage language) {
     translations.clear();
-    Phrases phrases;
-    for (const auto& [key, translation] : readPhrases(language)) {
-        if (inverse)
-            inverseTranslations[translation] = key;
-        else
-            phrases.emplace(key, translation);
-    }
     // Also without phrases, so that a damaged file is not read again at each look-up.
-    if (!inverse)
-        translations[language] = std::move(phrases);
+    Phrases& phrases = translations[language];
+    for (const auto& [key, translation] : readPhrases(language))
+        phrases.emplace(key, translation);
 }
 
 void LocalizationManager::loadInverseTranslations() {
@@ -131,14 +125,14 @@ std::string LocalizationManager::getTranslationFor(const std::string& key) {
 
 std::string LocalizationManager::getTranslationFor(const std::string& key, ELanguage language) {
     if (!translations.contains(currentLanguage))
-        loadTranslationsForLanguage(language, false);
+        loadTranslationsForLanguage(language);
     const auto phrases = translations.find(currentLanguage);
     return phrases == translations.end() ? key : textOr(phrases->second, key);
 }
 
 std::string LocalizationManager::getInverseTranslationFor(const std::string& text) {
     if (inverseLoading.valid())
-        inverseTranslations.merge(inverseLoading.get());
+        inverseTranslations = inverseLoading.get();
     return textOr(inverseTranslations, text);
 }
 

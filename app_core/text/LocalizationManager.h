@@ -25,8 +25,9 @@ public:
 
     ELanguage getCurrentLanguage() const { return currentLanguage; }
     void setCurrentLanguageAndLoadData(ELanguage language);
-    // With the flag the phrases go to the table for the way back. Either way the current table is emptied first.
-    void loadTranslationsForLanguage(ELanguage language, bool inverse);
+    // Takes the place of the language that was there.
+    void loadTranslationsForLanguage(ELanguage language);
+    // For the way back, from all languages.
     void loadInverseTranslations();
 
     // The key itself where there is no translation.
