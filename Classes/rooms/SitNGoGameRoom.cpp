@@ -155,6 +155,6 @@ bool SitNGoGameRoom::canDeclareGameOver() {
 }
 
 void SitNGoGameRoom::beforeDestroy() {
-    setRoomRankingsAtRoundEnd();
+    // All have left with the places that they were told. Ranked anew, who went out behind one of them would pass him.
     roomStats->onGameOver(*this, gameState);
 }

@@ -11,6 +11,8 @@
 
 #include <gtest/gtest.h>
 
+#include <array>
+
 // What the server of online tables tells when a tournament is over brings each player the points that he was promised.
 TEST(TournamentResults, CountInTheRanking) {
     using namespace backend;
@@ -31,19 +33,25 @@ TEST(TournamentResults, CountInTheRanking) {
         const int port = server.startServer();
         ASSERT_NE(port, 0);
         // Their user ids are 1 and 2.
-        CallingPlayer one(port, EGameId::SITNGO, 100'000);
-        CallingPlayer two(port, EGameId::SITNGO, 100'000);
-        ASSERT_TRUE(playUntil(rig, {&one, &two}, 50,
-                              [&] { return reports > 0 && one.toldPlace().rank != 0 && two.toldPlace().rank != 0; }));
+        std::array<CallingPlayer::Place, 2> places;
+        {
+            CallingPlayer one(port, EGameId::SITNGO, 100'000);
+            CallingPlayer two(port, EGameId::SITNGO, 100'000);
+            ASSERT_TRUE(playUntil(rig, {&one, &two}, 50,
+                                  [&] { return one.toldPlace().rank != 0 && two.toldPlace().rank != 0; }));
+            places = {one.toldPlace(), two.toldPlace()};
+        }
+        // The table closes when the last of them has left it.
+        ASSERT_TRUE(playUntil<CallingPlayer>(rig, {}, 50, [&] { return reports > 0; }));
 
         const Content content(inSource("/backend/content"), [] { return ""; });
         const Players players(records, content);
         const auto today = Tournaments::periodOf(EScoreDurationType::DAILY, 0, now);
         int64_t player = 0;
-        for (const CallingPlayer* seat : {&one, &two}) {
+        for (const CallingPlayer::Place& place : places) {
             const auto score = Tournaments::scoreOf(players, ++player, EGameId::SITNGO, 100'000, today, now);
             EXPECT_EQ(score.matches, 1);
-            EXPECT_EQ(score.points, seat->toldPlace().points);
+            EXPECT_EQ(score.points, place.points);
         }
     }
     EXPECT_TRUE(GameThreads::waitForAll(10));

@@ -160,6 +160,31 @@ TEST(SitNGoGameRoom, theLastOfTwoWinsWhenTheOtherLeavesTheResult) {
     }
 }
 
+// Two go out in the same hand, and the worse one's cards still lie there when the others have left.
+TEST(SitNGoGameRoom, reportsThePlacesThatItTold) {
+    RoomRig rig("poker", "game_id=SITNGO\nmax_players_in_room=3\n");
+    const auto room = makeRoom(rig);
+    const int64_t chips[] = {2'000, 1'000, 6'000};
+    std::vector<int64_t> ids;
+    for (size_t i = 0; i < std::size(chips); ++i) {
+        const auto client = RoomRig::player(0);
+        ids.push_back(client->sid);
+        room->addPlayer(client);
+    }
+    room->startGame();
+    rig.runTo(*room, PokerPhase::showdown);
+    for (size_t i = 0; i < ids.size(); ++i) {
+        const auto hand = room->gameState->getHandById(ids[i]);
+        hand->balanceAtRoundStart = chips[i];
+        hand->balance = i == 2 ? 9'000 : 0;
+    }
+    rig.runTo(*room, PokerPhase::result);
+    room->removeUserFromRoom(ids[0]);
+    room->removeUserFromRoom(ids[2]);
+    room->beforeDestroy();
+    EXPECT_EQ(room->roomStats->rankTable, (std::map<int64_t, int32_t>{{ids[0], 2}, {ids[1], 3}, {ids[2], 1}}));
+}
+
 TEST(SitNGoGameRoom, endsWhenTheOthersLeaveBetweenTwoHands) {
     RoomRig rig("poker", "game_id=SITNGO\nmax_players_in_room=2\n");
     const auto room = makeRoom(rig);
