@@ -273,6 +273,9 @@ void ChaadarGameRoom::doCleanUpAndRemoveHand(int64_t participantId) {
         state().rotateTurn(false);
         stampTurn();
     }
+    // Whoever gives up is the last of those who play.
+    if (locked && !isPlaceFinal(participantId) && state().getHandById(participantId))
+        roomStats->rankTable[participantId] = state().getNumberOfPlayerHands();
     state().removeHandWithId(participantId);
 }
 

@@ -120,8 +120,12 @@ TEST(ChaadarGameRoom, leaving) {
         ChaadarTable table(c.seats);
         if (c.hasMoved)
             table.play();
-        for (const char* name = c.leaves; *name != 0; ++name)
-            table.room->removeUserFromRoom(table.players[static_cast<size_t>(*name - 'A')]->sid);
+        int32_t place = c.seats;
+        for (const char* name = c.leaves; *name != 0; ++name) {
+            const int64_t leaver = table.players[static_cast<size_t>(*name - 'A')]->sid;
+            table.room->removeUserFromRoom(leaver);
+            EXPECT_EQ(table.room->getTournamentRoomRank(leaver), place--);
+        }
         EXPECT_EQ(table.turn(), c.turn);
         if (!c.hasMoved)
             table.play();
