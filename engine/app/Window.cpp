@@ -9,6 +9,9 @@
 #include <EGL/egl.h>
 #include <EGL/eglext.h>
 #include <SDL.h>
+#include <malloc.h>
+#include <sys/mman.h>
+#include <unistd.h>
 
 namespace engine {
 
@@ -166,6 +169,20 @@ void read(const SDL_Event& event) {
     }
 }
 
+// Drivers keep copies of all pictures, and memory costs most when it is touched for the first time: in large pages it
+// takes a tenth. What nobody touches costs nothing.
+void takeMemoryInLargePages() {
+    constexpr size_t size = 512 << 20;
+    mallopt(M_MMAP_MAX, 0);
+    mallopt(M_TRIM_THRESHOLD, std::numeric_limits<int>::max());
+    void* block = std::malloc(size);
+    void* start = block;
+    size_t space = size;
+    if (std::align(static_cast<size_t>(getpagesize()), 1, start, space))
+        madvise(start, space, MADV_HUGEPAGE);
+    std::free(block);
+}
+
 } // namespace
 
 bool createView(const std::string& title, const Rect& rect) {
@@ -198,6 +215,10 @@ bool createView(const std::string& title, const Rect& rect) {
     int height = 0;
     SDL_GL_GetDrawableSize(v.window, &width, &height);
     setFrameSize({static_cast<float>(width), static_cast<float>(height)});
+    if (v.seen) {
+        takeMemoryInLargePages();
+        Renderer::instance().prepare();
+    }
     return true;
 }
 

@@ -175,6 +175,13 @@ Renderer& Renderer::instance() {
     return renderer;
 }
 
+void Renderer::prepare() {
+    beginFrame();
+    const std::array<Vertex, 4> corners{{{0, 0}, {1, 0}, {0, 1}, {1, 1}}};
+    draw(nullptr, nullptr, GL_ONE, GL_ONE_MINUS_SRC_ALPHA, corners, quadIndices);
+    endFrame(false);
+}
+
 void Renderer::beginFrame(bool visible) {
     State& s = *state;
     s.now.frame = frameSize();

@@ -45,6 +45,9 @@ class Renderer {
 public:
     static Renderer& instance();
 
+    // Drivers translate a program when they first draw with it. This is done before a screen would stand still for it.
+    void prepare();
+
     // For the frame loop.
     void beginFrame(bool visible = true);
     // Asked when all was visited: what lay behind a picture shows now, so the frame begins and is visited once more.
