@@ -180,6 +180,9 @@ void MainMenuLayer::addScrollView() {
         view->setSize({content, strip->size().height});
         strip->setSize(view->size());
         strip->setPositionX(strip->position().x + (width - content) / 2);
+        // They fill the room beside the tiles.
+        for (const char* prop : {"stage_dealer", "stage_sign"})
+            ZvUI::findAndSetNodeVisible(this, prop, true);
     }
     view->onScroll([this](engine::ScrollView*) { checkAndShowFUEAnimation(); });
     addChild(strip);

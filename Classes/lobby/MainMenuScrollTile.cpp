@@ -191,6 +191,7 @@ void MainMenuScrollTile::checkAndUpdateMiniGameEventUI() {
         if (hasKeys)
             loop(wave, miniGameWave, "wave_anim_1");
     }
+    ZvUI::translateAndFit(panel);
 }
 
 void MainMenuScrollTile::click(engine::Widget*, engine::ETouchPhase phase) {

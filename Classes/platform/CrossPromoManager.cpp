@@ -24,7 +24,7 @@ void CrossPromoManager::initData() {
     games.clear();
     if (AppConfig::Ins().app_id == Editions::poker) {
         const auto game = std::make_shared<CrossPromoGameDetails>(Editions::blackjack, "Marigold Blackjack",
-                                                                  "Come closer to 21 than the dealer.",
+                                                                  "Get closer to 21 than the dealer.",
                                                                   "csd_resources/ui/lobby/blackjack.png");
         game->packageId = game->bundleIdIOS = "com.marigold.blackjack";
         game->deepLink = "commarigoldblackjack://test";

@@ -79,6 +79,16 @@ engine::RefPtr<engine::Widget> createNewPageInAllRingsPopup(EGameId game) {
     return page;
 }
 
+// Numbers and words are wider for some players and in some languages.
+void centerLine(engine::Node* line, const std::vector<float>& gaps) {
+    if (!line || line->children().empty())
+        return;
+    ZvUI::arrangeItemsHorizontallyWithPadding(line, gaps);
+    const engine::Node* last = line->children().back();
+    const float width = last->position().x + last->size().width * last->scaleX();
+    line->setPositionX((line->parent()->size().width - width) / 2);
+}
+
 void fillPage(EGameId game, engine::Widget* page, int ringId) {
     const int64_t player = UserDetailManager::localUserId();
     SitNGoAndChaadarUIHelper& widgets = SitNGoAndChaadarUIHelper::getInstance();
@@ -88,6 +98,8 @@ void fillPage(EGameId game, engine::Widget* page, int ringId) {
     widgets.updateTrophyImage(game, page, "trophy_image", ringId);
     widgets.updateTrophyNameImage(game, page, "trophy_image_name", ringId);
     ZvUI::translateAndFit(page);
+    centerLine(ZvUI::findNodeWithName(page, "trophies_line"), {8});
+    centerLine(ZvUI::findNodeWithName(page, "points_holder_for_arrange"), {0, 5});
 
     const bool isWon = SitNGoAndChaadarCollectableDataManager::getInstance().getNumOfTrophiesWon(player, ringId) > 0;
     engine::Node* shine = ZvUI::findNodeWithName(page, "sng_light_node");

@@ -55,13 +55,39 @@ def sea(p, width, height):
     waves(p, height * 0.34, height, 9, color)
 
 
-def lantern(p, x, y, r):
-    p.glow(x, y, r * 3, GOLD, 0.5)
-    p.rounded(x - r * 0.75, y - r, r * 1.5, r * 2, r * 0.6)
-    p.fade(rgb("ffe39a"), rgb("e2603a"), y - r, y + r)
-    for dy in (-0.45, 0.1, 0.6):
-        p.c.rectangle(x - r * 0.75, y + dy * r, r * 1.5, r * 0.08)
-        p.fill(RED_DARK, 0.45)
+def lantern(p, x, y, r, sign=""):
+    """A lamp of paper that flies by the warmth of its flame."""
+    c = p.c
+    c.set_operator(cairo.OPERATOR_ADD)
+    p.glow(x, y + r * 0.2, r * 2.9, rgb("ff9a3c"), 0.38)
+    c.set_operator(cairo.OPERATOR_OVER)
+
+    def side(reach):
+        """The paper's right edge at 1, its left one at -1, and its folds between them."""
+        w = r * reach
+        c.move_to(x, y - r)
+        c.curve_to(x + w, y - r, x + w * 1.06, y - r * 0.5, x + w * 0.92, y)
+        c.curve_to(x + w * 0.84, y + r * 0.4, x + w * 0.66, y + r * 0.7, x + w * 0.6, y + r * 0.92)
+
+    c.save()
+    c.new_path()
+    for half in (-1, 1):
+        side(half)
+        c.line_to(x, y + r * 0.92)
+        c.close_path()
+    c.clip()
+    c.rectangle(x - r * 1.1, y - r, r * 2.2, r * 2)
+    p.fade(rgb("d9482b"), rgb("ff9a3d"), y - r, y + r)
+    p.glow(x, y + r * 0.8, r * 1.5, rgb("fff3b8"), 1)
+    for reach in (-0.72, -0.28, 0.28, 0.72):
+        c.new_path()
+        side(reach)
+        p.line(RED_DARK, max(0.8, r * 0.035), 0.35)
+    c.rectangle(x - r, y + r * 0.82, r * 2, r * 0.2)
+    p.fill(RED_DARK, 0.75)
+    if sign:
+        p.suit(sign, x, y + r * 0.02, r * 0.84, rgb("b5341f"))
+    c.restore()
 
 
 def lanterns(p, width, height):
@@ -105,19 +131,113 @@ def look(folder, names, color, scene):
         side(p, color)
 
 
-def season(number, color, scene, sign):
+def season(number, color, scene, paint_title):
     folder = f"../backend/content/files/battle_pass_{number}/"
     look(folder, ("background", "header", "side"), color, scene)
-    with Picture(f"{folder}loading.jpg", 700, 304) as p:
-        p.c.scale(0.5, 0.5)
-        scene(p, 1400, 608)
-        sign(p)
+    # Behind the game's name and the buttons of the sign-in: what one looks at stands beside them, within the 1030 units
+    # that narrow screens show.
+    with Picture(f"{folder}loading.jpg", 1750, 760) as p:
+        p.c.scale(1.25, 1.25)
+        paint_title(p)
 
 
-def festival(p):
-    for x, y, r in ((520, 250, 90), (880, 250, 90), (700, 210, 130)):
-        lantern(p, x, y, r)
-    p.suit("s", 700, 215, 110, rgb("fff0b8"))
+def hills(p, base, height, phase, color):
+    p.c.move_to(0, 620)
+    for x in range(0, 1410, 10):
+        p.c.line_to(x, base - height * (math.sin(x / 170 + phase) + 0.5 * math.sin(x / 71 + 2 * phase)) / 1.5)
+    p.c.line_to(1400, 620)
+    p.c.close_path()
+    p.fill(color)
+
+
+def village(p, ground, color):
+    """Roofs along the lower edge, with light in the windows, but none below the buttons."""
+    pick = random.Random(11)
+    x = -10
+    while x < 1400:
+        w, h = pick.uniform(20, 40), pick.uniform(16, 34)
+        p.c.rectangle(x, ground - h, w, 100)
+        p.polygon([(x - 5, ground + 1 - h), (x + w / 2, ground - 15 - h), (x + w + 5, ground + 1 - h)])
+        p.fill(color)
+        if abs(x + w / 2 - 700) > 270:
+            for side in (0.3, 0.7):
+                if pick.random() < 0.7:
+                    p.c.rectangle(x + w * side - 2.5, ground + 8 - h, 5, 7)
+                    p.fill(rgb("ffcf6b"), 0.9)
+        x += w + pick.choice((2, 3, 26, 50))
+    p.c.rectangle(0, ground, 1400, 100)
+    p.fill(color)
+
+
+def night_of_lanterns(p):
+    p.c.rectangle(0, 0, 1400, 608)
+    sky = cairo.LinearGradient(0, 0, 0, 608)
+    for at, shade in ((0, "130c30"), (0.35, "35195c"), (0.66, "7d2f63"), (0.86, "d4694a")):
+        sky.add_color_stop_rgb(at, *rgb(shade))
+    p.c.set_source(sky)
+    p.c.fill()
+    p.glow(700, 200, 560, rgb("a04a8c"), 0.55)
+    pick = random.Random(5)
+    for _ in range(170):
+        p.circle(pick.uniform(0, 1400), pick.uniform(0, 330), pick.uniform(0.7, 2))
+        p.fill(CREAM, pick.uniform(0.3, 0.9))
+    # Far away they are small and soft.
+    with p.soft(2.5):
+        for _ in range(46):
+            x, y = pick.uniform(0, 1400), pick.uniform(20, 470)
+            if abs(x - 700) > 260 + 140 * (y < 340):
+                lantern(p, x, y, pick.uniform(5, 11))
+    hills(p, 506, 30, 1, rgb("6a2a5e"))
+    hills(p, 540, 22, 4, rgb("3f1c50"))
+    village(p, 578, rgb("1f1038"))
+    for x, y, r, sign in ((284, 112, 56, "s"), (1118, 104, 58, "h"), (254, 352, 46, "d"), (1148, 344, 48, "c"),
+                          (398, 414, 32, ""), (1008, 424, 30, ""), (330, 490, 17, ""), (1086, 486, 19, ""),
+                          (384, 40, 17, ""), (1022, 34, 16, ""), (104, 226, 62, ""), (1298, 216, 58, ""),
+                          (98, 432, 30, ""), (1316, 428, 34, "")):
+        lantern(p, x, y, r, sign)
+
+
+def open_sea(p):
+    c = p.c
+    c.rectangle(0, 0, 1400, 608)
+    sky = cairo.LinearGradient(0, 0, 0, 360)
+    for at, shade in ((0, "1e69b4"), (0.5, "58b7e0"), (0.85, "c9ecea"), (1, "fff0c2")):
+        sky.add_color_stop_rgb(at, *rgb(shade))
+    c.set_source(sky)
+    c.fill()
+    for i in range(18):
+        a = math.pi + (i + 0.25) * math.pi / 18
+        p.polygon([(700, 350), (700 + math.cos(a) * 1000, 350 + math.sin(a) * 1000),
+                   (700 + math.cos(a + 0.09) * 1000, 350 + math.sin(a + 0.09) * 1000)])
+        p.fill((1, 1, 1), 0.07)
+    with p.soft(2):
+        for x, y, size in ((190, 84, 1), (1190, 122, 1.1), (352, 196, 0.55), (1046, 44, 0.6), (40, 200, 0.8),
+                           (1350, 236, 0.6)):
+            for dx, dy, r in ((-46, 8, 20), (-16, -8, 32), (22, -2, 27), (52, 10, 17)):
+                p.circle(x + dx * size, y + dy * size, r * size)
+            p.fade((1, 1, 1), rgb("c4e4f2"), y - 40 * size, y + 30 * size)
+    c.rectangle(0, 352, 1400, 260)
+    p.fill(rgb("58bfd0"))
+    for x, size in ((430, 24), (980, 28), (90, 34)):
+        ship(p, x, 353 - size * 0.4, size)
+    rows = 8
+    for row in range(rows):
+        if row == 3:
+            ship(p, 278, 348, 106)
+            ship(p, 1126, 358, 98)
+        y, wide = 362 + row * row * 3.6 + row * 6, 44 + row * 20
+        x = -wide * (1 + 0.5 * (row % 2))
+        c.move_to(x, 640)
+        c.line_to(x, y)
+        while x < 1400:
+            c.curve_to(x + wide * 0.3, y + wide * 0.12, x + wide * 0.7, y + wide * 0.12, x + wide, y)
+            x += wide
+        c.line_to(x, 640)
+        c.close_path()
+        near = row / (rows - 1)
+        p.fade(mix(rgb("4cb4ca"), rgb("135a80"), near), mix(rgb("2d8fb0"), rgb("0a2c4a"), near), y, y + 60 + 20 * row,
+               keep=True)
+        p.line((1, 1, 1), 1.5 + 0.2 * row, 0.22)
 
 
 def tiles():
@@ -191,7 +311,7 @@ def marks():
 
 def draw():
     look(FOLDER, ("battle_pass_bg", "battle_pass_quest_header", "battle_pass_side_bg"), PLUM, night)
-    season(1, rgb("1b7f9e"), sea, lambda p: ship(p, 700, 330, 230))
-    season(2, rgb("7a3a8c"), lanterns, festival)
+    season(1, rgb("1b7f9e"), sea, open_sea)
+    season(2, rgb("7a3a8c"), lanterns, night_of_lanterns)
     tiles()
     marks()

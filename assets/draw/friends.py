@@ -333,8 +333,8 @@ def invitations():
         p.fill(SKINS[2])
         p.c.move_to(146, 160)
         p.c.line_to(172, 160)
-        p.c.line_to(180, 215)
-        p.c.line_to(134, 215)
+        p.c.line_to(179, 210)
+        p.c.line_to(135, 210)
         p.c.close_path()
         p.fill(darker(RED, 0.15))
 

@@ -1,8 +1,10 @@
 """The lobby's two bars: plates for what the player owns, and a button for everything else that he may want. The icons
 are twice as large as they show."""
 
+from avatars import HAIRS, SKINS, person
+from currencies import ground, pillar
 from style import *
-from tiles import cup, small_card, wheel_face
+from tiles import bulbs, cup, small_card, wheel_face
 
 FOLDER = "csd_resources/ui/lobby/"
 
@@ -367,8 +369,96 @@ def promotion():
             p.chip(x, y, 28, color)
 
 
+def dealer(p):
+    """Behind his table, cards and chips before him. 360 x 420."""
+    c = p.c
+    ground(p, 180, 404, 340)
+    c.save()
+    c.translate(40, -38)
+    c.scale(1.4, 1.4)
+    person(p, False, SKINS[2], HAIRS[0], "side", None, CREAM, GOLD, 3, True)
+    # Waistcoat and bow tie.
+    for side in (-1, 1):
+        p.polygon([(100 + side * 26, 153), (100 + side * 54, 160), (100 + side * 60, 240), (100, 240), (100, 196)])
+        p.fade(lighter(RED_DARK, 0.08), darker(RED_DARK, 0.35), 150, 240)
+        p.polygon([(100, 164), (100 + side * 22, 153), (100 + side * 22, 177)])
+        c.set_line_join(cairo.LINE_JOIN_ROUND)
+        p.fill(INK, keep=True)
+        p.line(INK, 4)
+    p.circle(100, 165, 5)
+    p.fill(PLUM)
+    c.restore()
+    # The table.
+    c.move_to(40, 310)
+    c.curve_to(60, 380, 96, 404, 120, 406)
+    c.line_to(240, 406)
+    c.curve_to(264, 404, 300, 380, 320, 310)
+    c.close_path()
+    p.fade(lighter(WOOD, 0.04), darker(WOOD_DARK, 0.45), 310, 406)
+    for reach, top, bottom in ((172, lighter(WOOD, 0.22), WOOD_DARK), (156, rgb("ffe28a"), AMBER),
+                               (151, rgb("2f9a70"), FELT_DARK)):
+        c.save()
+        c.translate(180, 310 if reach > 160 else 306)
+        c.scale(1, 0.36)
+        p.circle(0, 0, reach)
+        p.fade(top, bottom, -reach, reach)
+        c.restore()
+    for x, card, turn in ((160, "Ah", -9), (202, "Ks", 8)):
+        c.save()
+        c.translate(x, 312)
+        c.scale(1, 0.62)
+        small_card(p, 0, 0, turn, card[0], card[1], 0.82)
+        c.restore()
+    p.chip_stack(74, 326, 20, [RED] * 4)
+    p.chip_stack(108, 344, 20, [BLUE] * 2)
+    p.chip_stack(286, 328, 20, [GREEN] * 5)
+    p.chip_stack(252, 346, 20, [RED] * 2)
+    # His arms come over the table's edge.
+    c.set_line_cap(cairo.LINE_CAP_ROUND)
+    c.set_line_join(cairo.LINE_JOIN_ROUND)
+    for side in (-1, 1):
+        p.circle(180 + side * 66, 290, 15)
+        p.fill(SKINS[2])
+        for width, shade in ((37, darker(CREAM, 0.3)), (33, mix(CREAM, LILAC, 0.08))):
+            c.move_to(180 + side * 97, 214)
+            c.curve_to(180 + side * 122, 236, 180 + side * 122, 262, 180 + side * 84, 280)
+            p.line(shade, width)
+
+
+def sign(p):
+    """What the game is about, in lamps, over a heap of chips. 360 x 420."""
+    ground(p, 180, 396, 330)
+    p.rounded(170, 200, 20, 190, 8)
+    p.fade(rgb("ffe28a"), darker(AMBER, 0.4), 200, 390)
+    p.glow(180, 130, 130, GOLD, 0.6, 0.8)
+    p.circle(180, 130, 112)
+    p.fade(lighter(RED, 0.05), RED_DARK, 18, 242)
+    p.circle(180, 130, 84)
+    p.fade(rgb("3a2768"), INK, 46, 214, keep=True)
+    p.line(rgb("ffe28a"), 5)
+    p.circle(180, 130, 111)
+    p.metal(GOLD, 7, 18, 242)
+    bulbs(p, 83, 33, 194, 194, 97, 22)
+    p.text("21", 180, 134, 104, GOLD, TITLE, outline=4, outline_color=darker(AMBER, 0.55))
+    for x, y, count in ((96, 338, 6), (150, 330, 10), (212, 332, 8), (268, 340, 5), (120, 366, 3), (182, 372, 4),
+                        (242, 368, 3)):
+        pillar(p, x, y, 33, count)
+
+
+def stage_props():
+    """They stand beside the tiles of editions that have few, a little darker than those."""
+    for name, draw_on in (("stage_dealer", dealer), ("stage_sign", sign)):
+        with Picture(f"{FOLDER}{name}.png", 540, 630) as p:
+            p.c.scale(1.5, 1.5)
+            draw_on(p)
+            p.c.set_operator(cairo.OPERATOR_ATOP)
+            p.c.rectangle(0, 0, 360, 420)
+            p.fade(NIGHT, NIGHT, 0, 420, alpha=0.14)
+
+
 def draw():
     buttons()
     bars()
     pointers()
     promotion()
+    stage_props()

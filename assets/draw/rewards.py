@@ -81,37 +81,48 @@ def inbox():
         icon(paint.__name__, paint)
 
 
-def wheel_face(path, colors, jackpot=None, first=-math.pi / 2):
-    """Ten slices against the clock, from the top on unless told otherwise."""
+def wheel_face(path, colors, jackpot=None, best=0, first=-math.pi / 2, coins=False):
+    """Ten slices against the clock, from the top on unless told otherwise. Coins lie at the edge, beyond short amounts."""
     with Picture(path, 400, 400) as p:
         for i in range(10):
             end = first - i * math.pi / 5
             p.c.move_to(200, 200)
             p.c.arc(200, 200, 196, end - math.pi / 5, end)
             p.c.close_path()
-            color = jackpot if jackpot and i == 0 else colors[i % len(colors)]
+            color = jackpot if jackpot and i == best else colors[i % len(colors)]
             g = cairo.RadialGradient(200, 200, 20, 200, 200, 196)
             g.add_color_stop_rgb(0, *darker(color, 0.35))
             g.add_color_stop_rgb(1, *lighter(color, 0.12))
             p.c.set_source(g)
             p.c.fill_preserve()
             p.line(GOLD, 2.5)
+            if coins:
+                middle = end - math.pi / 10
+                p.coin(200 + math.cos(middle) * 168, 200 + math.sin(middle) * 168, 18)
 
 
 def wheels():
     wheel_face(f"{UI}wheel_face.png", (BLUE, LILAC, GREEN_DARK), RED)
     wheel_face(f"{UI}wheel_face_super.png", (RED_DARK, PLUM), AMBER)
-    # The first wheel begins at the right, where its pointer is.
-    wheel_face("ui/spinwheel/wheel.png", (BLUE, LILAC), first=0)
-    with Picture("ui/spinwheel/wheel_bg.png", 430, 430) as p:
-        p.circle(215, 215, 212)
-        p.fade(lighter(PLUM, 0.25), NIGHT, 0, 430, keep=True)
+    # The first wheel begins at the right, where its pointer is. Its best slice is the last.
+    wheel_face("ui/spinwheel/wheel.png", (BLUE, LILAC, GREEN_DARK), RED, 9, 0, True)
+    with Picture("ui/spinwheel/wheel_bg.png", 444, 444) as p:
+        p.circle(222, 222, 219)
+        p.fade(lighter(PLUM, 0.25), darker(PLUM, 0.3), 0, 444, keep=True)
         p.line(GOLD, 5)
+        for i in range(20):
+            a = i * math.pi / 10
+            x, y = 222 + math.cos(a) * 207, 222 + math.sin(a) * 207
+            p.glow(x, y, 13, rgb("fff3b0"), 0.7)
+            p.circle(x, y, 5)
+            p.fill(rgb("fff8d8"))
     with Picture("ui/spinwheel/wheel_pointer.png", 84, 60) as p:
-        p.polygon([(4, 30), (52, 6), (80, 30), (52, 54)])
+        p.polygon([(5, 30), (56, 7), (79, 30), (56, 53)])
         p.c.set_line_join(cairo.LINE_JOIN_ROUND)
         p.fade(lighter(RED, 0.25), RED_DARK, 4, 56, keep=True)
         p.line(CREAM, 5)
+        p.circle(56, 30, 7)
+        p.fill(CREAM)
     for name, color in (("wheel_ring", PLUM), ("wheel_ring_super", RED)):
         with Picture(f"{UI}{name}.png", 460, 460) as p:
             p.circle(230, 230, 227)

@@ -74,11 +74,12 @@ def signs():
 
 @in_each_language
 def variations():
-    for name, color, words, emblem in (("TPT_AK47", rgb("a2481f"), "AK47", fan(["As", "Kh", "4d", "7c"], 0.9)),
-                                       ("TPT_MUFLIS", rgb("1f6fae"), "MUFLIS", muflis),
-                                       ("TPT_TJQKA", rgb("7a3fa8"), "10JQKA", fan(["10s", "Jh", "Qc", "Kd", "As"], 0.8)),
-                                       ("TPT_JOKER", rgb("2f7d4f"), "JOKER", joker)):
-        tile(f"variation_{name}", color, words, "Teen Patti", emblem, FOLDER)
+    for name, color, words, rule, emblem in (
+            ("TPT_AK47", rgb("a2481f"), "AK47", "four ranks are jokers", fan(["As", "Kh", "4d", "7c"], 0.9)),
+            ("TPT_MUFLIS", rgb("1f6fae"), "MUFLIS", "the lowest hand wins", muflis),
+            ("TPT_TJQKA", rgb("7a3fa8"), "10JQKA", "high cards only", fan(["10s", "Jh", "Qc", "Kd", "As"], 0.8)),
+            ("TPT_JOKER", rgb("2f7d4f"), "JOKER", "everybody has a joker", joker)):
+        tile(f"variation_{name}", color, words, rule, emblem, FOLDER)
 
 
 def draw():

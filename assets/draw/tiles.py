@@ -2,6 +2,7 @@
 
 import random
 
+from avatars import CLOTHES, HAIRS, SKINS, person
 from currencies import pillar
 from style import *
 
@@ -171,6 +172,24 @@ def blackjack(p):
     p.text("21", 164, 179, 30, GOLD, TITLE)
 
 
+def blackjack_online(p):
+    """The same hand between two players."""
+    small_card(p, 88, 104, -10, "A", "d", 1.1)
+    small_card(p, 132, 107, 10, "J", "c", 1.1)
+    for x, woman, skin, hair, style, cloth in ((56, True, 3, 0, "long", 7), (164, False, 1, 3, "side", 1)):
+        p.circle(x, 168, 35)
+        p.fade(rgb("fff0b8"), AMBER, 133, 203)
+        p.c.save()
+        p.circle(x, 168, 31)
+        p.c.clip()
+        p.c.translate(x - 33, 134)
+        p.c.scale(0.33, 0.33)
+        p.c.rectangle(0, 0, 200, 200)
+        p.fade(rgb("8fc4f5"), rgb("4a6fd0"), 0, 200)
+        person(p, woman, SKINS[skin], HAIRS[hair], style, None, CLOTHES[cloth], GOLD, None if woman else 0, True)
+        p.c.restore()
+
+
 def teen_patti(p):
     for turn, x, card in ((-16, 72, "As"), (0, 110, "Ah"), (16, 148, "Ad")):
         small_card(p, x, 112 + abs(turn) * 0.6, turn, card[0], card[1], 1.05)
@@ -287,14 +306,14 @@ def blind(p):
 TILES = (
     ("play_poker_online", rgb("c8232c"), "POKER", "Texas Hold'em", poker),
     ("play_poker", rgb("2f7d4f"), "TRELLANO", "offline poker", offline_poker),
-    ("play_blackjack", rgb("2b3f8f"), "BLACKJACK", "online", blackjack),
+    ("play_blackjack", rgb("2b3f8f"), "BLACKJACK\nONLINE", "beat the dealer", blackjack_online),
     ("play_blackjack_offline", rgb("27735f"), "BLACKJACK", "offline", blackjack),
     ("play_teenpatti", rgb("8a5a1c"), "TEEN PATTI", "offline", teen_patti),
     ("play_teenpatti_online", rgb("a2481f"), "TEEN PATTI", "three cards", teen_patti),
     ("play_sitngo", rgb("6a3fb0"), "SIT & GO", "win the table", tournament),
     ("play_chaadar", rgb("137a80"), "CHAADAR", "fill the board", chaadar),
     ("play_sagamap", rgb("1f6fae"), "WORLD\nTOUR", "travel and win", world),
-    ("wheel_button", rgb("b0347a"), "SPIN\nWHEEL", "a prize each day", wheel),
+    ("wheel_button", rgb("b0347a"), "SPIN\nWHEEL", "big prizes", wheel),
     ("tpt_variations", rgb("5b7a1f"), "VARIATIONS", "Teen Patti", variations),
     ("tpt_4xblind", rgb("8f2f5a"), "4x BLIND", "Teen Patti", times_four),
     ("tpt_totalblind", rgb("4a4a5e"), "TOTAL\nBLIND", "Teen Patti", blind),

@@ -34,6 +34,10 @@ def popups():
                         ("button_grey", GREY)):
         with Picture(f"{UI}popup/{name}.png", 200, 72) as p:
             p.button(2, 1, 196, 70, color, 20)
+    # With 44 free below: a hand that points at the middle of all this leaves the words alone.
+    for name, color in (("button_for_hand", GREEN), ("button_blue_for_hand", BLUE)):
+        with Picture(f"{UI}popup/{name}.png", 200, 116) as p:
+            p.button(2, 1, 196, 70, color, 20)
     with Picture(f"{UI}popup/close_button.png", 66, 66) as p:
         p.shadow(7, 6, 52, 52, 26, 4, 0.5)
         p.circle(33, 32, 28)

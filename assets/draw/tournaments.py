@@ -47,18 +47,56 @@ def crown():
             p.line(INK, 3)
 
 
+def leaf(p, x, y, turn, length, gold=1.0):
+    """Grows from (x, y); 0 points up."""
+    c = p.c
+    c.save()
+    c.translate(x, y)
+    c.rotate(turn)
+    wide = length * 0.27
+    c.move_to(0, 0)
+    c.curve_to(-wide * 1.3, -length * 0.3, -wide, -length * 0.72, 0, -length)
+    c.curve_to(wide, -length * 0.72, wide * 1.3, -length * 0.3, 0, 0)
+    blade = cairo.LinearGradient(-wide, 0, wide, 0)
+    for at, shade in ((0, "fff0b0"), (0.5, "ffc940"), (0.52, "ee9d22"), (1, "c9741a")):
+        blade.add_color_stop_rgb(at, *mix(INK, rgb(shade), gold))
+    c.set_source(blade)
+    c.fill_preserve()
+    p.line(rgb("7a3f0c"), 2, 0.8)
+    c.restore()
+
+
 def laurel():
-    with Picture("csd_resources/ui/sitngo/laurel.png", 180, 520) as p:
-        for i in range(9):
-            a = -1.15 + i * 0.29
-            x, y = 150 - math.cos(a) * 100, 260 + math.sin(a) * 210
-            p.c.save()
-            p.c.translate(x, y)
-            p.c.rotate(a + 0.9)
-            p.c.scale(1, 0.42)
-            p.circle(0, 0, 40)
-            p.c.restore()
-            p.fade(rgb("ffe28a"), AMBER, y - 30, y + 30)
+    """The left half of a wreath, which stands around a trophy. Its stem begins at the lower right; twice as large as it
+    shows."""
+    with Picture("csd_resources/ui/sitngo/laurel.png", 380, 600) as p:
+        x0, y0, r = 362, 282, 270
+        c = p.c
+
+        def at(a, reach=r):
+            """From the foot at 0 up along the left side."""
+            return x0 - math.sin(a) * reach, y0 + math.cos(a) * reach
+
+        c.set_line_cap(cairo.LINE_CAP_ROUND)
+        for width, shade in ((11, "7a3f0c"), (7, "e0942a")):
+            c.new_path()
+            for i in range(61):
+                c.line_to(*at(-0.05 + i * 0.041))
+            p.line(rgb(shade), width)
+        # In pairs, smaller towards the tip; those on the inner side lie behind.
+        for i in range(10):
+            a = 0.16 + i * 0.245
+            x, y = at(a)
+            along, length = a - math.pi / 2, 92 - i * 2.6
+            leaf(p, x, y, along + 0.62, length * 0.86, 0.86)
+            leaf(p, x, y, along - 0.56, length)
+        x, y = at(2.45)
+        leaf(p, x, y, 2.45 - math.pi / 2, 62)
+        for i in range(5):
+            x, y = at(0.42 + i * 0.49, r + 16)
+            p.circle(x, y, 8)
+            p.fade(rgb("ff8a7a"), RED_DARK, y - 8, y + 8, keep=True)
+            p.line(rgb("5a1020"), 1.5)
 
 
 def waves(p, w, top, h, color):

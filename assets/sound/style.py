@@ -6,9 +6,13 @@ import tempfile
 
 import numpy as np
 from scipy.io import wavfile
-from scipy.signal import butter, resample, sosfilt
+from scipy.signal import butter, fftconvolve, resample, sosfilt
 
 RATE = 32000
+# How loud a sound is, for save(). Many sound at once: touches and cards, what hands do with chips, speech, good news.
+TOUCH, HANDS, SPEECH, NEWS = -29, -25, -21, -19
+# The game plays music at 0.3 of this, and at 0.1 beside a table.
+MUSIC = -12
 ASSETS = os.path.dirname(os.path.dirname(os.path.abspath(__file__)))
 NOTES = {"C": 0, "D": 2, "E": 4, "F": 5, "G": 7, "A": 9, "B": 11}
 
@@ -38,12 +42,12 @@ def tone(frequency, length, decay, overtones=(1, 0.3, 0.1), attack=0.003, end=No
 
 
 def bell(note, length=1.2, decay=0.35):
-    """A small bell or a glockenspiel."""
+    """A celesta: a struck bar whose overtone is tuned two octaves up, with a little metal at the start."""
     f = hertz(note) if isinstance(note, str) else note
     t = seconds(length)
-    wave = np.sin(2 * np.pi * f * t) + 0.45 * np.sin(2 * np.pi * f * 2.76 * t) * np.exp(-t / 0.09) \
-        + 0.2 * np.sin(2 * np.pi * f * 5.4 * t) * np.exp(-t / 0.04)
-    return wave * fall(length, decay)
+    wave = np.sin(2 * np.pi * f * t) + 0.35 * np.sin(2 * np.pi * f * 2.002 * t) * np.exp(-t / 0.18) \
+        + 0.22 * np.sin(2 * np.pi * f * 4 * t) * np.exp(-t / 0.07) + 0.1 * np.sin(2 * np.pi * f * 6.7 * t) * np.exp(-t / 0.02)
+    return wave * fall(length, decay, 0.0015)
 
 
 def noise(length, low, high, decay, attack=0.002, seed=1):
@@ -63,34 +67,72 @@ def swish(length, low, high, seed=1, peak=0.4):
     return sound / np.max(np.abs(sound)) * shape
 
 
+def struck(resonances, length, seed):
+    """Something stiff that is hit: (hertz, decay, loudness) of each way in which it rings."""
+    pick = np.random.default_rng(seed)
+    t = seconds(length)
+    ring = sum(level * np.sin(2 * np.pi * f * t + pick.uniform(0, 0.6)) * np.exp(-t / decay) for f, decay, level in resonances)
+    return ring * np.minimum(1, t / 0.0004) * np.minimum(1, (length - t) / 0.004)
+
+
 def knock(frequency=170, decay=0.035, seed=3):
-    """A knuckle on wood."""
-    return mix((0, tone(frequency, 0.16, decay, (1, 0.4)), 1), (0, noise(0.05, 300, 2400, 0.008, seed=seed), 0.5))
+    """A knuckle on wood. A phone's speaker plays only what lies above 400 Hz of it."""
+    wood = struck([(frequency, decay, 0.8), (frequency * 2.9, decay * 0.6, 0.9), (frequency * 4.7, decay * 0.4, 0.6),
+                   (frequency * 7.9, decay * 0.2, 0.3)], 0.16, seed)
+    return mix((0, wood, 1), (0, noise(0.04, 700, 3200, 0.004, 0.0005, seed), 0.5))
 
 
 def clink(seed=1, pitch=1.0):
-    """Two chips that touch."""
-    pick = np.random.default_rng(seed)
-    sound = np.zeros(int(0.14 * RATE))
-    t = seconds(0.14)
-    for f in (2300, 3650, 5200):
-        sound += np.sin(2 * np.pi * f * pitch * pick.uniform(0.94, 1.06) * t) * np.exp(-t / pick.uniform(0.012, 0.03))
-    return sound / 3 + 0.25 * np.resize(noise(0.14, 2500, 9000, 0.006, seed=seed), len(sound))
-
-
-def chips(count, length, seed=1, louder=False):
-    """Several chips that fall on each other."""
+    """A clay chip that lands on another and rocks once or twice before it lies."""
     pick = np.random.default_rng(seed)
     parts = []
-    for i in range(count):
-        when = length * i / count + pick.uniform(0, length / count * 0.6)
-        parts.append((when, clink(seed * 50 + i, pick.uniform(0.85, 1.2)), 0.5 + 0.5 * (i / count if louder else pick.random())))
+    when, level = 0, 1
+    for _ in range(pick.integers(2, 4)):
+        modes = [(f * pitch * pick.uniform(0.95, 1.05), decay * pick.uniform(0.8, 1.3), loud)
+                 for f, decay, loud in ((1250, 0.006, 0.6), (2150, 0.009, 1), (3050, 0.008, 0.9), (4300, 0.005, 0.5), (6100, 0.003, 0.3))]
+        parts.append((when, struck(modes, 0.06, seed), level))
+        parts.append((when, noise(0.012, 1500, 6000, 0.0015, 0.0003, seed), level * 0.4))
+        when += pick.uniform(0.008, 0.02)
+        level *= pick.uniform(0.25, 0.5)
     return mix(*parts)
 
 
+def chips(count, length, seed=1, louder=False):
+    """Several chips that fall on each other: in small groups, never evenly, and the last ones lie down quietly."""
+    pick = np.random.default_rng(seed)
+    gaps = pick.gamma(1.7, 1, count)
+    gaps[0] = 0
+    at = np.cumsum(gaps) / max(1e-9, np.sum(gaps)) * length
+    parts = []
+    for i, when in enumerate(at):
+        place = i / max(1, count - 1)
+        level = (0.4 + 0.6 * place if louder else 1 - 0.5 * place) * pick.uniform(0.45, 1)
+        parts.append((when, clink(seed * 50 + i, pick.uniform(0.84, 1.2)), level))
+        parts.append((when, struck([(330 * pick.uniform(0.9, 1.1), 0.012, 1), (610, 0.008, 0.8)], 0.05, i), level * 0.3))
+    return mix(*parts)
+
+
+def flap(seed):
+    """A card that snaps."""
+    return mix((0, struck([(410, 0.009, 0.8), (980, 0.006, 0.7), (1700, 0.004, 0.5)], 0.05, seed), 1),
+               (0, noise(0.03, 1200, 5500, 0.0035, 0.0004, seed), 0.9))
+
+
+def card(slide, snap=0.8, seed=1, low=900, high=5200, peak=0.65):
+    """Paper that slides over cloth and is put down."""
+    hiss = swish(slide, low, high, seed, peak)
+    grain = np.repeat(np.random.default_rng(seed).uniform(0.45, 1, len(hiss) // 90 + 1), 90)[:len(hiss)]
+    return mix((0, hiss * grain, 0.6), (slide * 0.82, flap(seed), snap))
+
+
 def run(notes, gap=0.09, length=0.9, decay=0.28):
-    """Bells one after the other."""
-    return mix(*[(i * gap, bell(note, length, decay), 0.8) for i, note in enumerate(notes)])
+    """Bells one after the other. A longer row grows, and ends in its own chord."""
+    last = (len(notes) - 1) * gap
+    parts = [(i * gap, bell(note, length, decay), 0.6 + 0.4 * (i + 1) / len(notes)) for i, note in enumerate(notes)]
+    if len(notes) > 3:
+        parts += [(last, bell(note, length + 0.4, decay * 1.7), 0.3) for note in sorted(set(notes[:-1]))]
+        parts.append((last + 0.02, bell(hertz(notes[-1]) * 2, length, decay), 0.12))
+    return mix(*parts)
 
 
 def clap(seed):
@@ -109,16 +151,24 @@ def crowd(length, seed=5, people=60):
     return mix(*parts)
 
 
-def voice(words, speed=155, pitch=48, speaker="en-us+f3"):
+def voice(words):
+    """The hostess of all tables."""
     with tempfile.NamedTemporaryFile(suffix=".wav") as file:
-        subprocess.run(["espeak-ng", "-v", speaker, "-s", str(speed), "-p", str(pitch), "-g", "2", "-w", file.name, words],
-                       check=True)
+        # A little slower and higher than she reads a book.
+        lively = '(set! hts_engine_params (append hts_engine_params (list (list "-r" 0.9) (list "-fm" 1.5))))'
+        said = f'(utt.save.wave (utt.synth (Utterance Text "{words}")) "{file.name}" (quote riff))'
+        subprocess.run(["festival", "-b", "(voice_cmu_us_slt_arctic_hts)", lively, said], check=True)
         rate, sound = wavfile.read(file.name)
     sound = sound.astype(float)
-    loud = np.nonzero(np.abs(sound) > 300)[0]
+    loud = np.nonzero(np.abs(sound) > np.max(np.abs(sound)) * 0.006)[0]
     sound = sound[max(0, loud[0] - 200):loud[-1] + 800]
     sound = resample(sound, int(len(sound) * RATE / rate))
-    return sosfilt(butter(1, 120 / (RATE / 2), "high", output="sos"), sound / np.max(np.abs(sound)))
+    sound = sosfilt(butter(3, 230 / (RATE / 2), "high", output="sos"), sound)
+    # Clearer where a small speaker is strong, and even, so that no syllable drowns between chips.
+    sound += 0.7 * sosfilt(butter(1, [1800 / (RATE / 2), 6000 / (RATE / 2)], "band", output="sos"), sound)
+    sound = np.tanh(1.6 * sound / np.max(np.abs(sound)))
+    edge = np.minimum(1, np.arange(len(sound)) / 100)
+    return sound * edge * edge[::-1]
 
 
 def mix(*parts):
@@ -132,20 +182,29 @@ def mix(*parts):
 
 
 def room(sound, depth=0.25, length=0.5):
-    """A little echo of a friendly room."""
-    result = np.concatenate([sound, np.zeros(int(length * RATE))])
-    dry = result.copy()
-    for i, delay in enumerate((0.031, 0.047, 0.071, 0.107, 0.163, 0.239)):
-        shift = int(delay * RATE)
-        result[shift:] += dry[:-shift] * depth * 0.72 ** i
-    return result
+    """The air of a small room with curtains."""
+    t = seconds(length)
+    air = np.random.default_rng(7).standard_normal(len(t)) * np.exp(-t / (length / 5)) * np.minimum(1, t / 0.012)
+    air = sosfilt(butter(1, [350 / (RATE / 2), 4500 / (RATE / 2)], "band", output="sos"), air) * np.minimum(1, (length - t) / 0.05)
+    wet = fftconvolve(sound, air / np.sqrt(np.sum(air ** 2)))
+    return mix((0, sound, 1), (0.008, wet, depth * 1.6))
 
 
-def save(path, sound, loudness=0.5, rate=48):
-    """Writes a file below the packaged ones; the loudest moment gets the given level."""
+def limit(sound, knee=0.6, top=0.9):
+    """Rounds what would be cut off."""
+    level = np.abs(sound)
+    return np.where(level < knee, sound, np.sign(sound) * (knee + (top - knee) * np.tanh((level - knee) / (top - knee))))
+
+
+def save(path, sound, loudness):
+    """Writes a file below the packaged ones. `loudness` are the decibels of its loudest fifth of a second, as a phone's
+    speaker plays it: with little below 350 Hz."""
     target = os.path.join(ASSETS, path)
     os.makedirs(os.path.dirname(target), exist_ok=True)
-    sound = sound / max(1e-9, np.max(np.abs(sound))) * loudness
+    span = RATE // 5
+    small = sosfilt(butter(2, 350 / (RATE / 2), "high", output="sos"), np.append(sound, np.zeros(span)))
+    energy = np.cumsum(small ** 2)
+    sound = limit(sound * 10 ** (loudness / 20) / np.sqrt(np.max(energy[span:] - energy[:-span]) / span))
     with tempfile.NamedTemporaryFile(suffix=".wav") as file:
         wavfile.write(file.name, RATE, (sound * 32767).astype(np.int16))
-        subprocess.run(["lame", "--quiet", "-m", "m", "-b", str(rate), file.name, target], check=True)
+        subprocess.run(["lame", "--quiet", "-m", "m", "-b", "48", file.name, target], check=True)

@@ -156,8 +156,8 @@ TEST(MainMenuScrollTile, TellsHowMuchXPItNeeds) {
     game.enter(9);
     game.tap("POKER_ONLINE");
     const std::vector<std::string> texts = game.popupTexts();
-    EXPECT_NE(std::ranges::find(texts,
-                                "You need atleast 30 XP to play this mode. Play other modes to gain XP and come back!"),
+    EXPECT_NE(std::ranges::find(
+                  texts, "You need at least 30 XP to play this mode. Play other modes to gain XP and come back!"),
               texts.end());
 }
 

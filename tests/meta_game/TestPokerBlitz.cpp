@@ -78,7 +78,7 @@ TEST(PokerBlitz, PaysAllMilestonesOnce) {
     game.savePicture("zeviv_udazo_won");
     EXPECT_EQ(BlitzRig::chips(), before + 159'000);
     EXPECT_EQ(BlitzRig::event().getNumOfTrophiesWon(BlitzRig::me, BlitzRig::trophy), 1);
-    EXPECT_EQ(game.text("correct_ans_text"), "You answered 10 questions correctly!");
+    EXPECT_EQ(game.text("correct_ans_text"), "Right answers: 10");
     game.tap("center_button");
     game.advance(1);
     EXPECT_EQ(game.popups(), 1);
@@ -196,7 +196,7 @@ TEST(PokerBlitz, PaysAlsoWhomItMakesTooRichForTheEvent) {
     for (int i = 0; i < 10; ++i)
         game.answer(true);
     game.advance(1);
-    EXPECT_EQ(game.text("correct_ans_text"), "You answered 10 questions correctly!");
+    EXPECT_EQ(game.text("correct_ans_text"), "Right answers: 10");
 }
 
 TEST(PokerBlitz, TakesItsHowToAlong) {

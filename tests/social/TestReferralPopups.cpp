@@ -61,10 +61,10 @@ protected:
 
 TEST_F(ReferralPopups, TellWhatTheNextFriendsBring) {
     const std::tuple<int64_t, const char*, const char*, const char*> cases[] = {
-        {0, "You have referred 0 user", "Help 1 more friend join & ", "win 100K Chips"},
-        {1, "You have referred 1 user", "Help 2 more friends join & ", "win 200K Chips"},
-        {19, "You have referred 19 users", "Help 1 more friend join & ", "win 1M Chips"},
-        {20, "You have referred 20 users", "", ""},
+        {0, "Friends invited: 0", "Help 1 more friend join & ", "win 100K Chips"},
+        {1, "Friends invited: 1", "Help 2 more friends join & ", "win 200K Chips"},
+        {19, "Friends invited: 19", "Help 1 more friend join & ", "win 1M Chips"},
+        {20, "Friends invited: 20", "", ""},
     };
     rewards =
         R"([{"userReferralRewardId":9,"rewardAmount":100000,"rewardType":1,"numUsersReferred":1,"claimed":false}])";

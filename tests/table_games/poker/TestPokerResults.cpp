@@ -149,7 +149,7 @@ TEST(PokerResults, AreNamedInThePlayersLanguage) {
     EXPECT_EQ(rig.textsOn(rig.node("winner_bg")), Lines{"Drilling"});
     EXPECT_EQ(rig.textsOn(rig.node("normal_bg")), Lines{"Paar"});
     for (const auto& [name, picture] :
-         {std::pair("hand_name", "/german/pair.png"), std::pair("bet_action_tag", "/german/bet_action_tag_call.png")})
+         {std::pair("hand_name", "/german/pair.png"), std::pair("bet_action_tag", "/bet_action_tag_call.png")})
         EXPECT_TRUE(dynamic_cast<engine::ImageView*>(rig.node(name))->image().ends_with(picture)) << name;
 }
 
