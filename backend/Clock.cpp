@@ -9,11 +9,11 @@ int64_t Clock::toldMillis() const {
     std::lock_guard lock(mutex);
     if (written != running) {
         running = written;
-        startedMicros = engine::clock().steadyMicros();
+        startedMicros = engine::clock().bootMicros();
     }
     if (running <= 0)
         return machineMillis ? machineMillis() : engine::clock().wallMicros() / 1000;
-    return running + (engine::clock().steadyMicros() - startedMicros) / 1000;
+    return running + (engine::clock().bootMicros() - startedMicros) / 1000;
 }
 
 int64_t Clock::now() const {

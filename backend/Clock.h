@@ -30,7 +30,7 @@ private:
 
     mutable std::mutex mutex;
     std::function<int64_t()> shiftSeconds;
-    // The written time that runs, and the steady clock when it was first read.
+    // The written time that runs, and bootMicros when it was first read.
     mutable int64_t running = 0;
     mutable int64_t startedMicros = 0;
 };

@@ -201,9 +201,9 @@ std::optional<Reply> LocalBackend::answerWithMishap(const std::string& method, c
     if (mishap == EMishap::ANSWER_IS_LOST)
         return std::nullopt;
     if (mishap == EMishap::FIVE_SECONDS_LATE) {
-        const int64_t end = engine::clock().steadyMicros() + lateness;
+        const int64_t end = engine::clock().awakeMicros() + lateness;
         ++late;
-        while (engine::clock().steadyMicros() < end && !isStopping)
+        while (engine::clock().awakeMicros() < end && !isStopping)
             std::this_thread::sleep_for(std::chrono::microseconds(100));
         --late;
     }

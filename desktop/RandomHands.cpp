@@ -1,17 +1,16 @@
 #include "desktop/RandomHands.h"
 
+#include "desktop/AsInput.h"
 #include "desktop/java/Answers.h"
 
 #include "engine/app/App.h"
 #include "engine/app/Scene.h"
 #include "engine/core/Core.h"
 #include "engine/input/KeyEvent.h"
-#include "engine/input/TouchDispatcher.h"
 #include "engine/widgets/Widget.h"
 
 namespace desktop {
 
-using engine::TouchDispatcher;
 using engine::Vec2;
 
 namespace {
@@ -70,16 +69,17 @@ RandomHands::RandomHands(uint32_t seed) : random(seed) {
 }
 
 void RandomHands::play(float dt) {
-    auto& touches = TouchDispatcher::instance();
     if (framesLeft > 0) {
         --framesLeft;
         const float share = 1 - static_cast<float>(framesLeft) / static_cast<float>(frames);
         for (size_t i = 0; i < fingers.size(); ++i) {
             const Vec2 at = fingers[i].from + (fingers[i].to - fingers[i].from) * share;
-            if (framesLeft > 0)
-                touches.moved(static_cast<int>(i), at);
-            else
-                touches.ended(static_cast<int>(i), at);
+            asInput([id = static_cast<int>(i), at, isLast = framesLeft == 0](auto& touches) {
+                if (isLast)
+                    touches.ended(id, at);
+                else
+                    touches.moved(id, at);
+            });
         }
         return;
     }
@@ -96,14 +96,13 @@ void RandomHands::play(float dt) {
 
 void RandomHands::begin() {
     fingers.clear();
-    auto& touches = TouchDispatcher::instance();
     const int what = below(100);
     if (what < 5) {
-        touches.keyReleased(engine::backKey);
+        asInput([](auto& touches) { touches.keyReleased(engine::backKey); });
         return;
     }
     if (what < 10) {
-        touches.typed(oddTexts[below(std::size(oddTexts))]);
+        asInput([text = oddTexts[below(std::size(oddTexts))]](auto& touches) { touches.typed(text); });
         return;
     }
     const bool drags = what < 30;
@@ -113,11 +112,11 @@ void RandomHands::begin() {
     }
     frames = framesLeft = 1 + below(drags ? longestDrag : longestTap);
     for (size_t i = 0; i < fingers.size(); ++i)
-        touches.began(static_cast<int>(i), fingers[i].from);
+        asInput([id = static_cast<int>(i), from = fingers[i].from](auto& touches) { touches.began(id, from); });
 }
 
 void RandomHands::rest() {
-    TouchDispatcher::instance().cancelAll();
+    asInput([](auto& touches) { touches.cancelAll(); });
     framesLeft = 0;
 }
 

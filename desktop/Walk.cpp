@@ -1,5 +1,7 @@
 #include "desktop/Walk.h"
 
+#include "desktop/AsInput.h"
+
 #include "app_core/settings/SessionVariables.h"
 #include "app_core/ui_core/Popup.h"
 #include "app_core/ui_core/PopupManager.h"
@@ -10,7 +12,6 @@
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
 #include "engine/input/KeyEvent.h"
-#include "engine/input/TouchDispatcher.h"
 #include "engine/testing/Testing.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/ScrollView.h"
@@ -155,12 +156,11 @@ void Walk::update(float dt) {
     if (over || !engine::runningScene())
         return;
     if (movesLeft >= 0) {
-        auto& touches = engine::TouchDispatcher::instance();
-        const float share = static_cast<float>(movesLeft) / fingerMoves;
+        const Vec2 at = goal + (finger - goal) * (static_cast<float>(movesLeft) / fingerMoves);
         if (movesLeft-- > 0)
-            touches.moved(0, goal + (finger - goal) * share);
+            asInput([at](auto& touches) { touches.moved(0, at); });
         else
-            touches.ended(0, goal);
+            asInput([at](auto& touches) { touches.ended(0, at); });
         return;
     }
     pause -= dt;
@@ -205,11 +205,11 @@ bool Walk::play(const Words& words, float dt) {
     if (verb == "taps")
         return playTaps(words, dt);
     if (verb == "type") {
-        engine::TouchDispatcher::instance().typed(word(1));
+        asInput([text = word(1)](auto& touches) { touches.typed(text); });
         return true;
     }
     if (verb == "back") {
-        engine::TouchDispatcher::instance().keyReleased(engine::backKey);
+        asInput([](auto& touches) { touches.keyReleased(engine::backKey); });
         pause = betweenTaps;
         return true;
     }
@@ -293,7 +293,7 @@ bool Walk::playClear() {
             tap(*button);
             return false;
         }
-    engine::TouchDispatcher::instance().keyReleased(engine::backKey);
+    asInput([](auto& touches) { touches.keyReleased(engine::backKey); });
     pause = betweenTaps;
     return false;
 }
@@ -353,7 +353,7 @@ bool Walk::playTaps(const Words& words, float dt) {
     // Whoever says yes is gone.
     if (findShown("~Do you want to quit the game?")) {
         hands->rest();
-        engine::TouchDispatcher::instance().keyReleased(engine::backKey);
+        asInput([](auto& touches) { touches.keyReleased(engine::backKey); });
     } else {
         hands->play(dt);
     }
@@ -375,7 +375,7 @@ void Walk::press(Vec2 from, Vec2 to) {
     goal = to;
     movesLeft = from == to ? 0 : fingerMoves;
     pause = betweenTaps;
-    engine::TouchDispatcher::instance().began(0, from);
+    asInput([from](auto& touches) { touches.began(0, from); });
 }
 
 void Walk::savePicture(const std::string& name) {

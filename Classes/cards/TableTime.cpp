@@ -4,6 +4,6 @@
 
 int64_t tableMillis() {
     const engine::Clock& clock = engine::clock();
-    static const int64_t start = clock.wallMicros() - clock.steadyMicros();
-    return (start + clock.steadyMicros()) / 1000;
+    static const int64_t start = clock.wallMicros() - clock.awakeMicros();
+    return (start + clock.awakeMicros()) / 1000;
 }

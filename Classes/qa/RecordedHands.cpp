@@ -23,7 +23,7 @@ class TableClock {
 public:
     TableClock() : before(engine::clock()) {
         clock.wall = before.wallMicros();
-        clock.steady = before.steadyMicros();
+        clock.awake = before.awakeMicros();
         clock.boot = before.bootMicros();
         engine::setClock(&clock);
     }

@@ -103,8 +103,8 @@ void Test_GameManager::periodicCheck() {
 bool Test_GameManager::wait(int64_t milliseconds) {
     // In naps: the process's clock may run faster than the machine's.
     constexpr std::chrono::milliseconds nap{10};
-    const int64_t end = engine::clock().steadyMicros() + milliseconds * 1000;
-    while (!isEnded && engine::clock().steadyMicros() < end)
+    const int64_t end = engine::clock().awakeMicros() + milliseconds * 1000;
+    while (!isEnded && engine::clock().awakeMicros() < end)
         std::this_thread::sleep_for(nap);
     return !isEnded;
 }

@@ -67,7 +67,9 @@ void QuestHUDProgressAnimationHandler::showTaskProgressAnimationOnHUD(int32_t qu
     if (queue.size() >= mostBanners || (quest && quest->questType == placeQuest))
         return;
     pushToQueue({questId, delta});
-    UpperEdge::whenFree(UpperEdge::QUEST, bannerSeconds, [this, questId, delta] { showAnimationNow(questId, delta); });
+    BaseSceneManager* scenes = BaseSceneManager::getInst();
+    UpperEdge::whenFree(scenes ? scenes->getToastLayer() : nullptr, UpperEdge::QUEST, bannerSeconds,
+                        [this, questId, delta] { showAnimationNow(questId, delta); });
 }
 
 void QuestHUDProgressAnimationHandler::showAnimationNow(int32_t questId, int64_t delta) {

@@ -99,7 +99,7 @@ void BaseGameServer2::readThreadLoop() {
             client->socket->lastPingTime = tableMillis();
         }
     }
-    lastFrameTime = engine::clock().steadyMicros();
+    lastFrameTime = engine::clock().awakeMicros();
     while (running) {
         ServerLog::log(LOGLEVEL::TRACE, "readThreadLoop::starting of while in readthreadloop");
         sleepForFPS();
@@ -120,7 +120,7 @@ bool BaseGameServer2::isEmpty() {
 void BaseGameServer2::sleepForFPS() {
     const int64_t period = 1000000 / std::max<int32_t>(config.main_loop_fps, 1);
     const engine::Clock& clock = engine::clock();
-    const int64_t rest = std::min(period - (clock.steadyMicros() - lastFrameTime), period);
+    const int64_t rest = std::min(period - (clock.awakeMicros() - lastFrameTime), period);
     if (rest <= 0) {
         std::this_thread::yield();
     } else if (typeid(clock) == typeid(engine::Clock)) {
@@ -128,10 +128,10 @@ void BaseGameServer2::sleepForFPS() {
     } else {
         // In naps: a clock that was put in place may run faster than the machine's, or stand.
         const auto longest = std::chrono::steady_clock::now() + std::chrono::microseconds(period);
-        while (engine::clock().steadyMicros() - lastFrameTime < period && std::chrono::steady_clock::now() < longest)
+        while (engine::clock().awakeMicros() - lastFrameTime < period && std::chrono::steady_clock::now() < longest)
             std::this_thread::sleep_for(std::min(nap, std::chrono::microseconds(period)));
     }
-    lastFrameTime = engine::clock().steadyMicros();
+    lastFrameTime = engine::clock().awakeMicros();
 }
 
 void BaseGameServer2::runFrame() {

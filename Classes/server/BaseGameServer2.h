@@ -91,7 +91,7 @@ private:
     void handleReportAbuse(ClientInfo& client, GameRoom& room, const vadClientToServerMsg& header, Bytes body);
     void relayToRoom(GameRoom& room, const vadClientToServerMsg& header, Bytes body);
 
-    // Microseconds on the steady clock.
+    // Clock::awakeMicros.
     int64_t lastFrameTime = 0;
     std::mutex httpMutex;
     std::unique_ptr<HttpManager> httpManager;

@@ -24,8 +24,12 @@ namespace {
 // After the first, how often a handshake that failed is tried.
 constexpr int handshakeRetries = 3;
 
-int64_t steadyMillis() {
-    return engine::clock().steadyMicros() / 1000;
+int64_t awakeMillis() {
+    return engine::clock().awakeMicros() / 1000;
+}
+
+int64_t bootMillis() {
+    return engine::clock().bootMicros() / 1000;
 }
 
 const char* toText(bool value) {
@@ -74,7 +78,7 @@ ServerConnection::ServerConnection(const ServerConnection& earlier)
       lastAddress(earlier.lastAddress), receivedCount(earlier.receivedCount.load()),
       lastAttemptTime(earlier.lastAttemptTime), seatKeptUntil(earlier.seatKeptUntil.load()) {
     if (seatKeptUntil == 0) {
-        seatKeptUntil = steadyMillis() + getReConnectTimeout() * 1000;
+        seatKeptUntil = bootMillis() + getReConnectTimeout() * 1000;
     }
 }
 
@@ -220,10 +224,10 @@ bool ServerConnection::attemptConnectionToAll(bool reconnecting) {
 bool ServerConnection::attemptToComeBack() {
     while (!closedByUser) {
         // A server that takes everybody and drops him again gets a moment, too.
-        if (static_cast<double>(steadyMillis() - lastAttemptTime) < waits.retry * 1000) {
+        if (static_cast<double>(awakeMillis() - lastAttemptTime) < waits.retry * 1000) {
             pause(waits.retry, false);
         }
-        if (steadyMillis() >= seatKeptUntil) {
+        if (bootMillis() >= seatKeptUntil) {
             return false;
         }
         engine::log("ServerConnection:: Trying to reconnect..");
@@ -246,7 +250,7 @@ bool ServerConnection::attemptConnection(const Address& address) {
         socket = fresh;
     }
     const bool connected = fresh->Connect(address.host, address.port);
-    lastAttemptTime = steadyMillis();
+    lastAttemptTime = awakeMillis();
     if (connected) {
         lastAddress = address;
     }
@@ -351,14 +355,14 @@ void ServerConnection::readMessages(EncryptedSocket& connected) {
         connected.readExact(buffer.data(), header.length);
         const Bytes body(buffer.data(), header.length);
         if (header.type == MsgType::vadPing) {
-            lastReceivedTime = steadyMillis();
+            lastReceivedTime = awakeMillis();
         } else if (!findAccepted(header.type)) {
             engine::log("***unknown message received from server*** type=%d", static_cast<int>(header.type));
         } else if (isValidFromServer(header.type, body)) {
             ++receivedCount;
             seatKeptUntil = 0;
             triggerCallbacksForServerResponse(header.type, body.empty() ? nullptr : body.data());
-            lastReceivedTime = steadyMillis();
+            lastReceivedTime = awakeMillis();
         } else {
             return;
         }
@@ -388,7 +392,7 @@ void ServerConnection::sendPingLoop() {
     const auto connected = currentSocket();
     {
         std::lock_guard alive(pingThreadMutex);
-        lastReceivedTime = steadyMillis();
+        lastReceivedTime = awakeMillis();
         while (connected->isConnected && sendPing(*connected)) {
             pause(waits.ping, true);
         }
@@ -403,7 +407,7 @@ bool ServerConnection::sendPing(EncryptedSocket& connected) {
         engine::log("ServerConnection: sendPingLoop() error : disconnecting because of sendExact Error!");
         return false;
     }
-    const auto silence = static_cast<double>(steadyMillis() - lastReceivedTime);
+    const auto silence = static_cast<double>(awakeMillis() - lastReceivedTime);
     if (settings.mode != EConnectionMode::OFFLINE && silence > waits.silence * 1000) {
         engine::log("disconnecting due to timeout!");
         return false;

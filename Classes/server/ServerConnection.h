@@ -138,9 +138,10 @@ private:
     bool disconnectHandled = false;
     // With what the earlier connections received, since the player sat down.
     std::atomic<int64_t> receivedCount{0};
-    // Milliseconds on the steady clock, as all that follow.
+    // Clock::awakeMicros in milliseconds.
     std::atomic<int64_t> lastReceivedTime{0};
     int64_t lastAttemptTime = 0;
-    // How long the server keeps the seat of a lost connection; 0 while it is heard.
+    // How long the server keeps the seat of a lost connection, also while this device sleeps: Clock::bootMicros in
+    // milliseconds. 0 while the server is heard.
     std::atomic<int64_t> seatKeptUntil{0};
 };

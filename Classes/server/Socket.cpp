@@ -28,8 +28,8 @@ std::string errorText() {
     return std::strerror(errno);
 }
 
-int64_t steadyMicros() {
-    return engine::clock().steadyMicros();
+int64_t awakeMicros() {
+    return engine::clock().awakeMicros();
 }
 
 constexpr double forEver = -1;
@@ -333,7 +333,7 @@ int Socket::sendExact(const void* data, int length) {
 int Socket::readExact(void* buffer, int length) {
     ServerLog::log(LOGLEVEL::TRACE, "before readExact");
     const double limit = readSeconds;
-    const int64_t start = limit > 0 ? steadyMicros() : 0;
+    const int64_t start = limit > 0 ? awakeMicros() : 0;
     int received = 0;
     {
         const DescriptorUse descriptor(*this);
@@ -346,7 +346,7 @@ int Socket::readExact(void* buffer, int length) {
                 noteEndOfStream();
                 break;
             } else if (errno == EAGAIN || errno == EWOULDBLOCK) {
-                const double spent = limit > 0 ? static_cast<double>(steadyMicros() - start) / 1e6 : 0;
+                const double spent = limit > 0 ? static_cast<double>(awakeMicros() - start) / 1e6 : 0;
                 const double left = limit > 0 ? std::max(limit - spent, 0.0) : forEver;
                 if (pollFor(descriptor, POLLIN, left) == 0) {
                     break;

@@ -90,7 +90,7 @@ bool ClientSocialDataManager::isFriendWithUserId(int64_t userId) const {
 
 bool ClientSocialDataManager::isFriendRequestAlreadySentToUser(int64_t userId) const {
     const auto sent = sentRequests.find(userId);
-    return sent != sentRequests.end() && engine::clock().steadyMicros() - sent->second < requestRest;
+    return sent != sentRequests.end() && engine::clock().awakeMicros() - sent->second < requestRest;
 }
 
 bool ClientSocialDataManager::shouldShowNotificationOnRequestTab() const {
@@ -229,7 +229,7 @@ void ClientSocialDataManager::fetchUserDetailsByHashedUserID(const std::string& 
 }
 
 bool ClientSocialDataManager::maySearchNow() {
-    const int64_t now = engine::clock().steadyMicros();
+    const int64_t now = engine::clock().awakeMicros();
     int64_t mark = searchMark;
     int64_t next = std::max(mark, now - searchWindow) + searchSpacing;
     while (next <= now) {
@@ -275,7 +275,7 @@ void ClientSocialDataManager::OnUserSocialStatsReceived(const Document& document
 void ClientSocialDataManager::sendFriendRequest(int64_t userId) {
     if (isFriendRequestAlreadySentToUser(userId))
         return;
-    sentRequests[userId] = engine::clock().steadyMicros();
+    sentRequests[userId] = engine::clock().awakeMicros();
     restCall(HttpRequest::POST, "sendFriendRequest", ownPath("friend-requests"),
              with("toUserId", std::to_string(userId)), [this, userId](const Document& document, bool success) {
                  const bool isSent = success && GenericRestResponse::createFromJsonObject(document)->status ==

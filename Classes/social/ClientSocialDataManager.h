@@ -102,8 +102,8 @@ private:
     std::map<std::string, std::shared_ptr<User>> searchedUsers;
     std::map<int64_t, std::shared_ptr<UserConnectionStatus>> connectionStatuses;
     std::map<int64_t, std::shared_ptr<UserSocialStats>> socialStats;
-    // When, in microseconds of the steady clock, by the user's id.
+    // When, by Clock::awakeMicros and the user's id.
     std::map<int64_t, int64_t> sentRequests;
-    // Microseconds of the steady clock up to which searches are used up.
+    // Clock::awakeMicros up to which searches are used up.
     std::atomic<int64_t> searchMark{-10'000'000'000};
 };

@@ -154,7 +154,7 @@ void CommonHUDLayer::showLocationComplete() {
     if (std::exchange(locationCompleteShown, true))
         return;
     // The name of the winning hand stands there first.
-    UpperEdge::whenFree(UpperEdge::LEAGUE, completeSeconds, [this] {
+    UpperEdge::whenFree(this, UpperEdge::LEAGUE, completeSeconds, [this] {
         const auto animation = ZvUI::getAnimatedNodeFromTessel(
             SagaMapManager::getInstance().getPathForInGameLocationCompleteCSB(), onceAnimation, false, true);
         if (!animation)

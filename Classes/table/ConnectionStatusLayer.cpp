@@ -146,7 +146,7 @@ void ConnectionStatusLayer::showLeaveJoinMessage() {
         if (client->isVIP)
             showVIPCarAnimation(client);
     if (!text.empty())
-        UpperEdge::whenFree(UpperEdge::TABLE, toastSeconds + 2 * toastFade,
+        UpperEdge::whenFree(this, UpperEdge::TABLE, toastSeconds + 2 * toastFade,
                             [this, text] { addJoinLeaveToast(text, toastSeconds, 0, {}); });
     previousClientList = currentClientList;
 }

@@ -33,7 +33,7 @@ FameSystemUIHelper::PopupPtr showSeasonPopup(const char* file, const char* butto
 }
 
 void showNotice(engine::Node* parent, const char* file) {
-    UpperEdge::whenFree(UpperEdge::LEAGUE, noticeSeconds, [holder = engine::RefPtr<engine::Node>(parent), file] {
+    UpperEdge::whenFree(parent, UpperEdge::LEAGUE, noticeSeconds, [parent, file] {
         const auto notice = ZvUI::getAnimatedNodeFromTessel(file, "level_up_drop_down", false, true);
         if (!notice)
             return;
@@ -43,7 +43,7 @@ void showNotice(engine::Node* parent, const char* file) {
         const engine::Size screen = AppConfig::Ins().screenSize;
         notice->setPosition((screen.width - notice->size().width) / 2, screen.height - notice->size().height);
         ZvUI::adjustAllListViewsSizeWithPrefix(notice, "listview_text.*");
-        holder->addChild(notice);
+        parent->addChild(notice);
     });
 }
 

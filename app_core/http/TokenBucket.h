@@ -13,7 +13,7 @@ public:
     bool consume(int64_t tokens);
 
 private:
-    // Up to here the steady clock's time is spent; all in microseconds.
+    // Up to here the awake time is spent; all in microseconds.
     std::atomic<int64_t> time;
     const int64_t timePerToken;
     const int64_t timePerBurst;

@@ -214,6 +214,6 @@ public:
     bool apple_declared_age_range_enabled_ios = false;
 
 private:
-    // The steady clock when server_unix_timestamp came, in milliseconds.
+    // TimeUtils::steadyNow when server_unix_timestamp came, in milliseconds.
     int64_t serverTimestampSteadyMs = -1;
 };

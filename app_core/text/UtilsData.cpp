@@ -155,7 +155,7 @@ std::string Utils::generateRandomString(int length) {
 }
 
 void Utils::seedRandom() {
-    const auto running = static_cast<uint64_t>(engine::clock().steadyMicros());
+    const auto running = static_cast<uint64_t>(engine::clock().awakeMicros());
     const auto now = static_cast<uint64_t>(getTimeInSecs());
     engine::seedRandom(static_cast<uint32_t>(mix_for_seed(running, now, static_cast<uint64_t>(getpid()))));
 }

@@ -15,8 +15,8 @@ constexpr int64_t shortestRepeatMillis = 100;
 // A popup that opens this soon after an effect was put off does not cancel it.
 constexpr float popupSlackMillis = 30;
 
-int64_t steadyMillis() {
-    return engine::clock().steadyMicros() / 1000;
+int64_t awakeMillis() {
+    return engine::clock().awakeMicros() / 1000;
 }
 
 } // namespace
@@ -32,7 +32,7 @@ std::string GameSoundManager::getPathWithCorrectedExt(const std::string& path) {
 
 uint32_t GameSoundManager::playEffect(const std::string& path, bool stopOnPopupOpen) {
     const std::string corrected = getPathWithCorrectedExt(path);
-    const int64_t now = steadyMillis();
+    const int64_t now = awakeMillis();
     const auto [last, isFirst] = lastPlayMillis.try_emplace(corrected, now);
     if (!isFirst && now - last->second < shortestRepeatMillis)
         return dropped;
@@ -56,7 +56,7 @@ uint32_t GameSoundManager::playEffectAfterDelay(const std::string& path, engine:
     if (!node)
         return 0;
     node->run(engine::sequence(engine::delay(delay), engine::call([this, path, delay, stopOnPopupOpen] {
-                                   const int64_t now = steadyMillis();
+                                   const int64_t now = awakeMillis();
                                    const auto sincePopup = static_cast<float>(now - lastPopupOpenMillis);
                                    if (delay * 1000 > sincePopup + popupSlackMillis) {
                                        engine::log("GameSoundManager :: sound-cancelled before delay complete "
@@ -91,7 +91,7 @@ void GameSoundManager::stopAllEffects() {
 }
 
 void GameSoundManager::stopEffectsOnPopupOpen() {
-    lastPopupOpenMillis = steadyMillis();
+    lastPopupOpenMillis = awakeMillis();
     engine::log("GameSoundManager :: _lastPopupOpenTriggerTime : %lld", static_cast<long long>(lastPopupOpenMillis));
     for (size_t i = 0; i < playedCount; ++i)
         if (playedSounds[i].stopOnPopupOpen)

@@ -11,13 +11,15 @@ public:
 
     // Something stands there now or soon, and leaves after so many seconds from now.
     static void take(float seconds);
-    // Calls `show` once there is room, never at once; what it shows stays for so many seconds.
-    static void whenFree(EKind kind, float seconds, std::function<void()> show);
+    // Calls `show` once there is room, never at once; what it shows stays for so many seconds. A node that has left the
+    // screen by then shows nothing any more.
+    static void whenFree(engine::Node* asking, EKind kind, float seconds, std::function<void()> show);
 
     void update(float dt) override;
 
 private:
     struct Waiting {
+        engine::RefPtr<engine::Node> asking;
         EKind kind;
         float seconds;
         std::function<void()> show;

@@ -78,7 +78,7 @@ bool ZvMultiImageDownloadIndicatorController::areAllImagesDownoaded(engine::Node
 void ZvMultiImageDownloadIndicatorController::updateForDownloadStatusCheck(float) {
     if (!parent())
         return;
-    if (const int64_t now = engine::clock().steadyMicros();
+    if (const int64_t now = engine::clock().awakeMicros();
         state != EState::ALL_SHOWN && now - lastCheckMicros >= checkMicros) {
         lastCheckMicros = now;
         state = areAllImagesDownoaded(parent()) ? EState::ALL_SHOWN : EState::MISSING;

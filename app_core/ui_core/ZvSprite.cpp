@@ -69,7 +69,7 @@ bool ZvSprite::initWithFile(const std::string& file, const std::string& fallback
             return false;
         DownloadManager::getinstance().downloadFileTakeURLFromPath(picturePath);
     }
-    lastCheckMicros = engine::clock().steadyMicros();
+    lastCheckMicros = engine::clock().awakeMicros();
     return true;
 }
 
@@ -99,7 +99,7 @@ void ZvSprite::onExit() {
 }
 
 void ZvSprite::update(float dt) {
-    if (const int64_t now = engine::clock().steadyMicros(); downloading && now - lastCheckMicros >= checkMicros) {
+    if (const int64_t now = engine::clock().awakeMicros(); downloading && now - lastCheckMicros >= checkMicros) {
         lastCheckMicros = now;
         downloading = !showPicture(picturePath);
         checkAndShowSpinner();

@@ -37,9 +37,9 @@ public:
     ~MeasuredServer() override { stopForGood(); }
 
     void runFrame() override {
-        const int64_t start = engine::clock().steadyMicros();
+        const int64_t start = engine::clock().awakeMicros();
         TestServer::runFrame();
-        const double millis = static_cast<double>(engine::clock().steadyMicros() - start) / 1000;
+        const double millis = static_cast<double>(engine::clock().awakeMicros() - start) / 1000;
         std::lock_guard lock(mutex);
         work.push_back(millis);
     }
@@ -101,14 +101,14 @@ bool measureLoad(const char* program) {
         std::_Exit(127);
     }
     server.takeWork();
-    const int64_t start = engine::clock().steadyMicros();
+    const int64_t start = engine::clock().awakeMicros();
     int status = 0;
     double memory = 0;
     while (::waitpid(players, &status, WNOHANG) == 0) {
         memory = std::max(memory, residentKilobytes());
         std::this_thread::sleep_for(std::chrono::milliseconds(100));
     }
-    const double seconds = static_cast<double>(engine::clock().steadyMicros() - start) / 1e6;
+    const double seconds = static_cast<double>(engine::clock().awakeMicros() - start) / 1e6;
     const std::vector<double> work = server.takeWork();
     bool kept = WIFEXITED(status) && WEXITSTATUS(status) == 0;
     kept &= printFigure("frames a second", static_cast<double>(work.size()) / seconds, ">=", framesLimit);

@@ -29,7 +29,7 @@ constexpr double seatedLimitSeconds = 5;
 constexpr double betLimitMillis = 70;
 
 int64_t now() {
-    return engine::clock().steadyMicros();
+    return engine::clock().awakeMicros();
 }
 
 // One player without a thread: it is told when there is something to read and when it may act.

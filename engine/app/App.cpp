@@ -85,7 +85,7 @@ void changeScene() {
 // The time that this frame counts for.
 double measure() {
     AppState& s = state();
-    const int64_t now = clock().steadyMicros();
+    const int64_t now = clock().awakeMicros();
     const int64_t before = std::exchange(s.frameStart, now);
     const double passed = before == 0 ? 0 : static_cast<double>(now - before) / 1e6;
     const bool counts = before != 0 && (passed < longFrame || s.wasLong);
@@ -108,7 +108,7 @@ void runFrameIfDue() {
         return;
     }
     const bool cameIn = window::hasInput() || hasMainThreadTasks();
-    const double rested = static_cast<double>(clock().steadyMicros() - s.frameStart) / 1e6;
+    const double rested = static_cast<double>(clock().awakeMicros() - s.frameStart) / 1e6;
     if (!cameIn && rested < restingStep - s.interval / 2)
         return;
     double passed = measure();
@@ -142,7 +142,7 @@ int runApp(App& app) {
         runTurn();
 
     enterBackground();
-    const int64_t end = clock().steadyMicros() + longestQuit;
+    const int64_t end = clock().awakeMicros() + longestQuit;
     do {
         runMainThreadTasks();
         if (app.canQuit())
@@ -150,7 +150,7 @@ int runApp(App& app) {
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
         if (s.fast)
             s.fastClock.move(0.001);
-    } while (clock().steadyMicros() < end);
+    } while (clock().awakeMicros() < end);
 
     // The scene's nodes own threads and connections, which end before the singletons do.
     s.nextScene = nullptr;
@@ -173,9 +173,9 @@ void runTurn() {
         runFrame(s.interval);
         std::this_thread::sleep_until(due);
     } else {
-        const int64_t due = clock().steadyMicros() + static_cast<int64_t>(s.interval * 1e6);
+        const int64_t due = clock().awakeMicros() + static_cast<int64_t>(s.interval * 1e6);
         runFrameIfDue();
-        const int64_t left = due - clock().steadyMicros();
+        const int64_t left = due - clock().awakeMicros();
         if (left > 0)
             std::this_thread::sleep_for(std::chrono::microseconds(left));
     }
@@ -227,7 +227,7 @@ void setFastTime(bool fast) {
         return;
     s.fast = fast;
     s.fastClock.wall = clock().wallMicros();
-    s.fastClock.steady = clock().steadyMicros();
+    s.fastClock.awake = clock().awakeMicros();
     s.fastClock.boot = clock().bootMicros();
     setClock(fast ? &s.fastClock : nullptr);
 }
@@ -259,6 +259,8 @@ void runFrame(double seconds) {
     runMainThreadTasks();
     window::readInput();
     TouchDispatcher::instance().tellMoves();
+    // Who has just left a scene sees nothing of it move again: its nodes would act on the next one.
+    changeScene();
     moveOn(seconds);
     drawFrame();
 }

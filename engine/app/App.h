@@ -50,8 +50,9 @@ void setDesignSize(Size size);
 // In design units: what nodes are placed by.
 Size visibleSize();
 
-// First or next; acts in the next frame. The last call of a frame wins, and a scene that never entered gets no exit.
-// Until the next frame the old scene is the running one and all its nodes live.
+// First or next; acts before anything moves again: in the same frame for a posted task or input, else in the next. The
+// last call wins, and a scene that never entered gets no exit. Until then the old scene is the running one and all its
+// nodes live.
 void showScene(const RefPtr<Scene>& scene);
 Scene* runningScene();
 
@@ -67,7 +68,8 @@ bool isQuitting();
 
 // One turn of runApp's loop, with its pause: a frame, or none while nothing changes on the screen and nothing comes in.
 void runTurn();
-// One whole frame: scene change, posted tasks, input, actions and timelines, updates and timers, drawing.
+// One whole frame: posted tasks, input, actions and timelines, updates and timers, drawing. The scene changes at its
+// beginning and before anything moves.
 void runFrame(double seconds);
 // Its last part alone. What was drawn stays in the back buffer unless it is shown.
 void drawFrame(bool shown = true);

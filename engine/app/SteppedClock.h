@@ -10,18 +10,18 @@ namespace engine {
 class SteppedClock : public Clock {
 public:
     int64_t wallMicros() const override { return wall; }
-    int64_t steadyMicros() const override { return steady; }
+    int64_t awakeMicros() const override { return awake; }
     int64_t bootMicros() const override { return boot; }
 
     void move(double seconds) {
         const int64_t micros = std::llround(seconds * 1e6);
         wall += micros;
-        steady += micros;
+        awake += micros;
         boot += micros;
     }
 
     std::atomic<int64_t> wall{0};
-    std::atomic<int64_t> steady{0};
+    std::atomic<int64_t> awake{0};
     std::atomic<int64_t> boot{0};
 };
 

@@ -9,9 +9,6 @@ namespace engine {
 
 namespace {
 
-// Code compares the steady clock with "last time: 0", so it never reads close to 0.
-constexpr int64_t steadyStart = 1'000'000'000;
-
 int64_t microsOf(clockid_t id) {
     timespec time{};
     clock_gettime(id, &time);
@@ -44,11 +41,11 @@ const std::thread::id mainThread = std::this_thread::get_id();
 int64_t Clock::wallMicros() const {
     return microsOf(CLOCK_REALTIME);
 }
-int64_t Clock::steadyMicros() const {
-    return steadyStart + microsOf(CLOCK_MONOTONIC);
+int64_t Clock::awakeMicros() const {
+    return Clock::start + microsOf(CLOCK_MONOTONIC);
 }
 int64_t Clock::bootMicros() const {
-    return steadyStart + microsOf(CLOCK_BOOTTIME);
+    return Clock::start + microsOf(CLOCK_BOOTTIME);
 }
 
 Clock& clock() {

@@ -16,10 +16,10 @@ namespace engine::testing {
 
 namespace {
 
-// 2023-11-14, 22:13:20 UTC. The device has been on for a while and slept for a part of it.
+// 2023-11-14, 22:13:20 UTC. The device was just switched on and slept for a moment, which is when "never" lies nearest.
 constexpr int64_t firstWallMicros = 1'700'000'000'000'000;
-constexpr int64_t firstSteadyMicros = 100'000'000'000;
-constexpr int64_t firstBootMicros = 250'000'000'000;
+constexpr int64_t firstAwakeMicros = Clock::start + 30'000'000;
+constexpr int64_t firstBootMicros = Clock::start + 60'000'000;
 constexpr uint32_t firstSeed = 1;
 
 // Gives what a test laid out, then a sequence that is the same in every run.
@@ -114,7 +114,7 @@ void startTest() {
 void startTest(const std::string& directory) {
     Bench& b = bench();
     b.clock.wall = firstWallMicros;
-    b.clock.steady = firstSteadyMicros;
+    b.clock.awake = firstAwakeMicros;
     b.clock.boot = firstBootMicros;
     setClock(&b.clock);
     b.random.clear();
@@ -180,8 +180,8 @@ void moveClocks(double seconds) {
 void setWallMicros(int64_t micros) {
     bench().clock.wall = micros;
 }
-void setSteadyMicros(int64_t micros) {
-    bench().clock.steady = micros;
+void setAwakeMicros(int64_t micros) {
+    bench().clock.awake = micros;
 }
 void setBootMicros(int64_t micros) {
     bench().clock.boot = micros;

@@ -39,7 +39,7 @@ bool stepUntil(const std::function<bool()>& condition, double realSeconds = 5);
 void moveClocks(double seconds);
 // Each alone, also backwards.
 void setWallMicros(int64_t micros);
-void setSteadyMicros(int64_t micros);
+void setAwakeMicros(int64_t micros);
 void setBootMicros(int64_t micros);
 
 // The next values of random31 and deviceRandom, in this order; then the fixed sequence goes on.

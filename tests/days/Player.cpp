@@ -50,8 +50,8 @@ Visit::Visit(const std::string& directory, int64_t now, int edition)
     desktop::answerForJava();
     backend.setEdition(edition);
     // The server does not believe his phone.
-    backend.clock().setMachineMillis([now, start = engine::clock().steadyMicros()] {
-        return now * 1000 + (engine::clock().steadyMicros() - start) / 1000;
+    backend.clock().setMachineMillis([now, start = engine::clock().awakeMicros()] {
+        return now * 1000 + (engine::clock().awakeMicros() - start) / 1000;
     });
     backend.recordCalls();
 }

@@ -72,6 +72,20 @@ TEST(App, ChangesTheSceneInTheNextFrameAndTheLastCallWins) {
     EXPECT_EQ(lines, "1+ 1- 3+ ");
 }
 
+TEST(App, NothingMovesInASceneThatAFingerHasLeft) {
+    startTest();
+    const auto old = Scene::create();
+    showScene(old);
+    step();
+    int moves = 0;
+    old->run(forever(call([&] { ++moves; })));
+    old->every(0, "move", [&](float) { ++moves; });
+    onMainThread([] { showScene(Scene::create()); });
+    step();
+    EXPECT_EQ(moves, 0);
+    EXPECT_FALSE(old->isRunning());
+}
+
 TEST(App, DoesAFrameInItsOrder) {
     startTest();
     const auto scene = Scene::create();
@@ -126,12 +140,12 @@ TEST(App, QuitsOnceTheAppIsReady) {
                             quit();
                         })));
     scene = nullptr;
-    const int64_t start = engine::clock().steadyMicros();
+    const int64_t start = engine::clock().awakeMicros();
     EXPECT_EQ(runApp(app), 0);
     EXPECT_TRUE(app.ready);
     EXPECT_EQ(app.record, "launch background ");
     EXPECT_EQ(lines, "s+ s- ");
-    EXPECT_NEAR(static_cast<double>(engine::clock().steadyMicros() - start) / 1e6, 30, 0.5);
+    EXPECT_NEAR(static_cast<double>(engine::clock().awakeMicros() - start) / 1e6, 30, 0.5);
     setFastTime(false);
 }
 

@@ -37,7 +37,7 @@ Round record(const Seats& seats, const std::string& cards, const std::string& ac
     Round round{table.players[0]->sid, table.players.size(), {}};
     playRound(table, cards, actions, [&] {
         Sent& sent = round.states.emplace_back();
-        sent.seconds = static_cast<double>(engine::clock().steadyMicros()) / 1e6;
+        sent.seconds = static_cast<double>(engine::clock().awakeMicros()) / 1e6;
         table.room->gameState->serializeToFlatBufferFinal(sent.allCards);
         getStateForClient(*table.room->gameState, round.sid)->serializeToFlatBufferFinal(sent.ownCards);
     });

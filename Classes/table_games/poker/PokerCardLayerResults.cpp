@@ -239,7 +239,7 @@ void PokerCardLayer::showDealerChatMessage() {
     if (text.empty())
         return;
     lastCalloutTimeMs = tableMillis();
-    UpperEdge::whenFree(UpperEdge::TABLE, calloutSeconds, [this, text, players, isCount] {
+    UpperEdge::whenFree(this, UpperEdge::TABLE, calloutSeconds, [this, text, players, isCount] {
         // Somebody may have folded until there was room to say it.
         if (!isCount || currentState()->getNumberOfNonFoldedHands() == players)
             callOut(text, players);

@@ -43,7 +43,7 @@ TEST_F(Freshness, OfFetchedData) {
 }
 
 TEST_F(Freshness, ABucketSavesUpItsBurst) {
-    engine::testing::setSteadyMicros(0);
+    engine::testing::setAwakeMicros(0);
     TokenBucket bucket(1'000'000, 3);
     const auto taken = [&] {
         int count = 0;

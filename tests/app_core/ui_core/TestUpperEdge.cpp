@@ -8,20 +8,22 @@ namespace {
 // However a hand's end brings them, they come in this order, and nothing lies over another.
 TEST(UpperEdge, ShowsOneThingAtATime) {
     ScreenRig rig;
+    engine::Node* asking = nullptr;
     std::vector<std::string> shown;
     const auto show = [&shown](const char* what) { return [&shown, what] { shown.emplace_back(what); }; };
     std::vector<int> order{0, 1, 2, 3};
     do {
         SCOPED_TRACE(testing::PrintToString(order));
         rig.changeScene();
+        asking = rig.scene();
         shown.clear();
         for (const int what : order) {
             if (what == 0)
                 UpperEdge::take(3);
             else if (what == 1)
-                UpperEdge::whenFree(UpperEdge::LEAGUE, 3, show("notice"));
+                UpperEdge::whenFree(asking, UpperEdge::LEAGUE, 3, show("notice"));
             else
-                UpperEdge::whenFree(UpperEdge::QUEST, 2, show("banner"));
+                UpperEdge::whenFree(asking, UpperEdge::QUEST, 2, show("banner"));
         }
         rig.advance(2.9);
         EXPECT_EQ(shown, std::vector<std::string>{}) << "the name of the hand";
@@ -37,7 +39,7 @@ TEST(UpperEdge, ShowsOneThingAtATime) {
         EXPECT_EQ(shown, (std::vector<std::string>{"notice", "banner", "banner"}));
     } while (std::next_permutation(order.begin(), order.end()));
 
-    UpperEdge::whenFree(UpperEdge::QUEST, 2, show("too late"));
+    UpperEdge::whenFree(asking, UpperEdge::QUEST, 2, show("too late"));
     rig.changeScene();
     rig.advance(5);
     EXPECT_EQ(shown.size(), 3U) << "what waited ended with its scene";

@@ -123,6 +123,24 @@ TEST(PokerResults, TheDealerCountsPlayersAndNamesTheLeader) {
     }
 }
 
+// A round ends, and he leaves before its state was shown: whatever the old table opened or announced then would come over
+// the lobby, from layers that are gone.
+TEST(PokerResults, NothingOfATableComesAfterItWasLeft) {
+    PokerRig rig;
+    PokerMoment moment{.phase = PokerPhase::betting};
+    for (int i = 0; i < 6; ++i)
+        moment.players.push_back({.id = me + i, .chips = 1'000, .action = ActionType::CALL, .cards = "As"});
+    rig.show(moment);
+    moment.phase = PokerPhase::collecting;
+    moment.players.back().action = ActionType::FOLD;
+    const auto before = PokerRig::table()->currentGameState;
+    PokerRig::receive(moment.state());
+    ASSERT_TRUE(PokerRig::waitFor([&] { return PokerRig::table()->currentGameState != before; }));
+    engine::onMainThread([] { PokerRig::scenes().changeScene(SceneEnum::MAIN_MENU); });
+    rig.advance(20);
+    EXPECT_FALSE(rig.shows("dealer_callout"));
+}
+
 TEST(PokerResults, EverybodysHandIsNamedWhileTheBoardIsDealt) {
     PokerRig rig;
     PokerMoment moment{.phase = PokerPhase::runOut,
