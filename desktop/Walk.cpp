@@ -156,11 +156,11 @@ void Walk::update(float dt) {
     if (over || !engine::runningScene())
         return;
     if (movesLeft >= 0) {
-        const Vec2 at = goal + (finger - goal) * (static_cast<float>(movesLeft) / fingerMoves);
+        const Vec2 place = goal + (finger - goal) * (static_cast<float>(movesLeft) / fingerMoves);
         if (movesLeft-- > 0)
-            asInput([at](auto& touches) { touches.moved(0, at); });
+            asInput([place](auto& touches) { touches.moved(0, place); });
         else
-            asInput([at](auto& touches) { touches.ended(0, at); });
+            asInput([place](auto& touches) { touches.ended(0, place); });
         return;
     }
     pause -= dt;
