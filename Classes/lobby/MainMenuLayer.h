@@ -76,6 +76,16 @@ private:
         bool passedAtStart(float seconds);
     };
 
+    // A popup that the lobby opens by itself (the table in MainMenuLayerOffers.cpp).
+    struct Offer {
+        // Seconds from his coming to the first look, and from there to the next.
+        Interval look;
+        // The others are passed over while something else is open, or his chips are still arriving.
+        bool overOthers;
+        // Decides by itself whether the popup is due.
+        std::function<void(MainMenuLayer*)> checkAndShow;
+    };
+
     // Building (MainMenuLayer.cpp).
     void addBG();
     void addButtons();
@@ -133,10 +143,12 @@ private:
     void updateQuestIcon();
 
     // Popups that the lobby offers (MainMenuLayerOffers.cpp).
+    static std::vector<Offer> makeOffers();
+    void offerPopups(float dt);
     void checkAndShowUserRestorePopup();
     void refreshClientRankingInfoForSitngoEvent();
     void showSitngoStreakEventProgressResetPopup();
-    void checkAndShowSitngoEventLeaderboardReward(float dt);
+    void checkAndShowSitngoEventLeaderboardReward();
     void checkAndShowBlackJackPromotionPopup();
     void checkAndAutoShowDailyBonus(bool force);
     void checkAndShowSagaMapIntroPopup();
@@ -146,7 +158,6 @@ private:
     void onTableLocationPromotionPopupClick(engine::Widget* button);
 
     // Coming, staying and going (MainMenuLayerLife.cpp).
-    void offerPopupsOnEntry();
     void refreshFeaturesOnEntry();
     void connectSignals();
     void onBalanceChanged(ECurrency currency, int64_t before, int64_t after, int level, ECurrencySource source);
@@ -171,22 +182,22 @@ private:
     void tellGrownGems(float dt);
     void updateXPBar();
     void updateCoinBar(float dt);
-    void checkAndShowGDPRPopupForIOS(float dt);
-    void checkAndShowReferralRewardPopup(float dt);
-    void checkAndShowXPLevelUpRewardPopup(float dt);
-    void checkAndShowPiggyBankFullPopup(float dt);
-    void checkAndShowCrossPromoRewardPopup(float dt);
-    void checkAndShowFacebookRewardPopup(float dt);
-    void checkAndShowSalePopup(float dt);
-    void checkAndShowPurchaseVIPPopup(float dt);
+    void checkAndShowGDPRPopupForIOS();
+    void checkAndShowReferralRewardPopup();
+    void checkAndShowXPLevelUpRewardPopup();
+    void checkAndShowPiggyBankFullPopup();
+    void checkAndShowCrossPromoRewardPopup();
+    void checkAndShowFacebookRewardPopup();
+    void checkAndShowSalePopup();
+    void checkAndShowPurchaseVIPPopup();
     void checkAndShowStoreDiscount(float dt);
-    void checkAndShowWhatsNewPopupV2(float dt);
+    void checkAndShowWhatsNewPopupV2();
     void goToNews(int destination);
-    void checkAndShowDailyBonusPopup(float dt);
+    void checkAndShowDailyBonusPopup();
     void checkAndGiveFestiveBonus();
     void onFestiveBonusPopupClick(engine::Widget* button);
     void refreshData(float dt);
-    void checkAndPromptRating(float dt);
+    void checkAndPromptRating();
 
     // The bottom bar.
     Icon social;
@@ -254,8 +265,8 @@ private:
     int64_t shownCoins = 0;
     // Seconds; 0 while they stand still.
     float coinCountUpTimeLeft = 0;
-    // A popup has closed, and what the leagues have to say comes once its chips have arrived.
-    bool fameCheckWaits = false;
+    // The leagues may have something to say: when he comes, and after each popup once its chips have arrived.
+    bool fameCheckWaits = true;
 
     engine::RefPtr<DailyBonusPopup> dailyBonusPopup;
     // Whose chips the popup names. The next day may begin while it is open.
@@ -263,25 +274,15 @@ private:
     // That the news opened.
     engine::RefPtr<ShopMainPopup> shopPopup;
 
-    Interval saleCheck{0.1F, 1};
+    // Anew each time he comes.
+    std::vector<Offer> offers;
     Interval saleTrigger{5, 10};
-    Interval vipCheck{2, 3};
-    Interval whatsNewCheck{0, 3};
-    Interval socialRewardCheck{1, 5};
+    Interval newsDownload{0, 3};
     Interval storeDiscountCheck{0, 5};
-    Interval referralCheck{1, 10};
-    Interval piggyBankCheck{1, 10};
-    Interval crossPromoCheck{5, 5};
-    Interval xpRewardCheck{1, 4};
-    Interval sitngoLeaderboardTimer{5, 5};
     Interval gemTick{0, 1};
     Interval dataTick{0, 10};
     Interval layerTick{2, 3};
-    // Seconds that run out once.
-    float salePopupGate = 3;
-    float dailyBonusDelay = 1;
-    // Seconds that add up. The rating waits for an entry bonus: below 0 it is off.
-    float consentTimer = 3;
+    // Seconds since he took an entry bonus, below 0 without one.
     float ratePromptTimer = -1;
     bool dailyBonusShown = false;
     bool festiveBonusChecked = false;

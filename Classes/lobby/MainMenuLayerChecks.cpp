@@ -51,7 +51,6 @@ namespace {
 
 constexpr uint8_t rewardDimmer = 155;
 constexpr float countUpSeconds = 4;
-constexpr float consentPause = 3;
 constexpr int saleTriggerEvent = 1;
 
 // Least seconds between two popups that open by themselves, over all visits.
@@ -138,25 +137,14 @@ void MainMenuLayer::update(float dt) {
     updateGemTimer();
     tellGrownGems(dt);
 
-    // The first that opens a popup holds back those behind it.
-    if (fameCheckWaits && !areChipsArriving())
-        checkAndShowFameSeasonEndOrLevelUp();
-    checkAndShowGDPRPopupForIOS(dt);
-    checkAndShowReferralRewardPopup(dt);
-    checkAndShowXPLevelUpRewardPopup(dt);
-    checkAndShowPiggyBankFullPopup(dt);
-    checkAndShowCrossPromoRewardPopup(dt);
-    checkAndShowFacebookRewardPopup(dt);
-    checkAndShowSalePopup(dt);
-    checkAndShowPurchaseVIPPopup(dt);
-    checkAndShowStoreDiscount(dt);
-    checkAndShowWhatsNewPopupV2(dt);
-    checkAndShowDailyBonusPopup(dt);
-    checkAndGiveFestiveBonus();
-    checkAndShowSitngoEventLeaderboardReward(dt);
+    if (ratePromptTimer > 0)
+        ratePromptTimer += dt;
+    if (saleTrigger.passed(dt) && !AppConfig::isPurchaseBannedInLocale())
+        SaleManager::getInstance().checkAndTriggerSales(saleTriggerEvent);
 
+    offerPopups(dt);
+    checkAndShowStoreDiscount(dt);
     refreshData(dt);
-    checkAndPromptRating(dt);
 }
 
 void MainMenuLayer::updateXPBar() {
@@ -188,30 +176,22 @@ void MainMenuLayer::updateCoinBar(float dt) {
     updateCoinLabel();
 }
 
-void MainMenuLayer::checkAndShowGDPRPopupForIOS(float dt) {
+void MainMenuLayer::checkAndShowGDPRPopupForIOS() {
     if (AppConfig::Ins().getOSType() != 0)
         return;
-    consentTimer += dt;
-    if (consentTimer <= consentPause)
-        return;
-    consentTimer = 0;
     GDPRHelper& consent = GDPRHelper::getInstance();
     consent.checkAndSetGDPRUserStatus();
     if (consent.shouldShowGDPRPopup())
         GDPRPopup3::show();
 }
 
-void MainMenuLayer::checkAndShowReferralRewardPopup(float dt) {
-    if (!referralCheck.passed(dt) || isBusy())
-        return;
+void MainMenuLayer::checkAndShowReferralRewardPopup() {
     // The other one waits for the next check.
     if (!ReferralPopupHelper::checkAndShowRewardsPopupForInviter())
         ReferralPopupHelper::checkAndShowRewardPopupOnCodeEnter();
 }
 
-void MainMenuLayer::checkAndShowXPLevelUpRewardPopup(float dt) {
-    if (!xpRewardCheck.passed(dt) || isBusy())
-        return;
+void MainMenuLayer::checkAndShowXPLevelUpRewardPopup() {
     const int64_t chips = pendingLevelUpChips();
     if (chips == 0)
         return;
@@ -241,52 +221,39 @@ void MainMenuLayer::checkAndShowXPLevelUpRewardPopup(float dt) {
     playCoins(popup, topLeftPanel);
 }
 
-void MainMenuLayer::checkAndShowPiggyBankFullPopup(float dt) {
-    if (AppConfig::isPurchaseBannedInLocale() || !piggyBankCheck.passed(dt) || isBusy() ||
-        !rested(LAST_PIGGY_BANK_FULL_POPUP_SEEN, piggyBankPause) ||
+void MainMenuLayer::checkAndShowPiggyBankFullPopup() {
+    if (AppConfig::isPurchaseBannedInLocale() || !rested(LAST_PIGGY_BANK_FULL_POPUP_SEEN, piggyBankPause) ||
         !PiggyBankDataManager::getInstance().isPiggyBankFull())
         return;
     PiggyBankUIHelper::getInstance().showPiggyBankPopup();
     noteSeen(LAST_PIGGY_BANK_FULL_POPUP_SEEN);
 }
 
-void MainMenuLayer::checkAndShowCrossPromoRewardPopup(float dt) {
-    if (crossPromoCheck.passed(dt))
-        CrossPromoUIHelper::getInstance().checkAndShowCrossPromoRewardPopup();
+void MainMenuLayer::checkAndShowCrossPromoRewardPopup() {
+    CrossPromoUIHelper::getInstance().checkAndShowCrossPromoRewardPopup();
 }
 
-// Runs at double speed.
-void MainMenuLayer::checkAndShowFacebookRewardPopup(float dt) {
-    if (socialRewardCheck.passed(2 * dt) && !isBusy())
-        FacebookLoginPromotionHelper::getInstance().checkAndShowRewardPopup();
+void MainMenuLayer::checkAndShowFacebookRewardPopup() {
+    FacebookLoginPromotionHelper::getInstance().checkAndShowRewardPopup();
 }
 
-void MainMenuLayer::checkAndShowSalePopup(float dt) {
+void MainMenuLayer::checkAndShowSalePopup() {
     if (AppConfig::isPurchaseBannedInLocale())
         return;
-    salePopupGate -= dt;
-    saleTrigger.left -= dt;
-    if (!saleCheck.passed(dt))
-        return;
-    if (saleTrigger.passed(0))
-        SaleManager::getInstance().checkAndTriggerSales(saleTriggerEvent);
-
     // A sale that has ended is kept for its icon, but offers nothing more.
     checkAndSetActiveSale();
-    if (shownSale && shownSale->getRemainingTimeInSeconds() > 0 && !isBusy() && salePopupGate <= 0 &&
+    if (shownSale && shownSale->getRemainingTimeInSeconds() > 0 &&
         SaleManager::getInstance().areSaleAssetsReady(shownSale) && rested(LAST_SALE_POPUP_SEEN, salePause))
         SalePopupNew::show(shownSale);
 }
 
-void MainMenuLayer::checkAndShowPurchaseVIPPopup(float dt) {
+void MainMenuLayer::checkAndShowPurchaseVIPPopup() {
     GameUserPreferences& preferences = GameUserPreferences::Inst();
-    if (AppConfig::isPurchaseBannedInLocale() || !vipCheck.passed(dt) ||
-        preferences.getBoolForKey(HAS_VIP_MEMBERSHIP, false))
+    if (AppConfig::isPurchaseBannedInLocale() || preferences.getBoolForKey(HAS_VIP_MEMBERSHIP, false))
         return;
     const int64_t configured = AppConfig::Ins().cool_down_period_between_two_vip_purchase_popup;
     const int64_t pause = configured >= 1 ? configured : vipPause;
-    if (isBusy() || preferences.getNumberOfMainMenuVisits() < visitsBeforeVip ||
-        !rested(LAST_VIP_PURCHSE_POPUP_SEEN, pause + 1))
+    if (preferences.getNumberOfMainMenuVisits() < visitsBeforeVip || !rested(LAST_VIP_PURCHSE_POPUP_SEEN, pause + 1))
         return;
     PurchasePopupTile2::showVIPInfoPopup();
     noteSeen(LAST_VIP_PURCHSE_POPUP_SEEN);
@@ -302,12 +269,9 @@ void MainMenuLayer::checkAndShowStoreDiscount(float dt) {
         getChipsSaleButton->setVisible(cheaper);
 }
 
-void MainMenuLayer::checkAndShowWhatsNewPopupV2(float dt) {
-    if (!whatsNewCheck.passed(dt))
-        return;
+void MainMenuLayer::checkAndShowWhatsNewPopupV2() {
     WhatsNewManager& news = WhatsNewManager::getInstance();
-    news.checkAndDownloadBasePackageAsset();
-    if (isBusy() || !news.qualifiesForPopupShow() || !news.isBasePackageAssetDownloaded())
+    if (!news.qualifiesForPopupShow() || !news.isBasePackageAssetDownloaded())
         return;
     const auto popup =
         GenericTwoButtonPopupV2::showTextOnlyPopup(news.getPathForWhatsNewPopupCSB(), PopupIDs::WHATS_NEW_POPUP);
@@ -328,17 +292,15 @@ void MainMenuLayer::goToNews(int destination) {
     shopPopup = dynamic_cast<ShopMainPopup*>(PopupManager::getInstance()->getTopPopup());
 }
 
-void MainMenuLayer::checkAndShowDailyBonusPopup(float dt) {
-    dailyBonusDelay -= dt;
-    if (dailyBonusShown || dailyBonusDelay > 0 || isBusy())
+void MainMenuLayer::checkAndShowDailyBonusPopup() {
+    if (dailyBonusShown)
         return;
     dailyBonusShown = true;
     checkAndAutoShowDailyBonus(false);
 }
 
 void MainMenuLayer::checkAndGiveFestiveBonus() {
-    if (festiveBonusChecked || isBusy() ||
-        SessionVariables::getInstance().getSessionLength() < sessionBeforeFestiveBonus)
+    if (festiveBonusChecked || SessionVariables::getInstance().getSessionLength() < sessionBeforeFestiveBonus)
         return;
     // However long he took to sign in, the daily bonus and the welcome come first.
     if (!dailyBonusShown || (entryBonusDay < 0 && EntryBonusPopupHelper::shouldShowPopup()))
@@ -380,6 +342,8 @@ void MainMenuLayer::onFestiveBonusPopupClick(engine::Widget* button) {
 void MainMenuLayer::refreshData(float dt) {
     if (gemTick.passedAtStart(dt) && !AppConfig::Ins().testModeEnabled)
         CurrencyGenerator::getInstance(ECurrency::GEMS).applyGeneratedAmount(AppConfig::Ins().getCurrentServerTimeMs());
+    if (newsDownload.passed(dt))
+        WhatsNewManager::getInstance().checkAndDownloadBasePackageAsset();
     if (dataTick.passedAtStart(dt)) {
         AccountData::getInstance().refreshMissing();
         ServerRestAPI::getInstance().checkAndFetchConfigData();
@@ -395,11 +359,8 @@ void MainMenuLayer::refreshData(float dt) {
         updateUIElements();
 }
 
-void MainMenuLayer::checkAndPromptRating(float dt) {
-    if (ratePromptTimer <= 0 || ratePromptDone)
-        return;
-    ratePromptTimer += dt;
-    if (ratePromptTimer <= ratePromptFrom || ratePromptTimer >= ratePromptTo || isBusy())
+void MainMenuLayer::checkAndPromptRating() {
+    if (ratePromptDone || ratePromptTimer <= ratePromptFrom || ratePromptTimer >= ratePromptTo)
         return;
     RateAppInternalPopup::checkAndPromptRateAppAfterEntryBonus();
     ratePromptDone = true;

@@ -3,20 +3,14 @@
 #include "Classes/lobby/MainMenuScrollView.h"
 #include "Classes/lobby/WhatsNewManager.h"
 #include "Classes/platform/AdsHelper.h"
-#include "Classes/platform/CrossPromoManager.h"
-#include "Classes/platform/CrossPromoUIHelper.h"
 #include "Classes/platform/FacebookHelper.h"
-#include "Classes/platform/FacebookLoginPromotionHelper.h"
-#include "Classes/platform/PlayAgeSignalUIHelper.h"
 #include "Classes/platform/RateAppInternalPopup.h"
 #include "Classes/quests/BattlePassUIHelper.h"
 #include "Classes/quests/UserQuestsDataManager.h"
 #include "Classes/rewards/DailyBonusPopup.h"
 #include "Classes/rewards/InboxFeatureUIHelper.h"
-#include "Classes/ring_feature/SitNGoAndChaadarCollectableDataManager.h"
 #include "Classes/ring_feature/SitNGoAndChaadarUIHelper.h"
 #include "Classes/ring_feature/SitNGoEventDataManager.h"
-#include "Classes/social/EditUserNamePopupV2.h"
 #include "Classes/store/PurchaseHelper.h"
 #include "Classes/store/ShopMainPopup.h"
 #include "Classes/store/VIPMemberShipCongratulationPopup.h"
@@ -125,39 +119,22 @@ void MainMenuLayer::onEnter() {
     AdsHelper::Ins().checkAndShowAds();
     ZvLayer::onEnter();
     PopupManager::getInstance()->registerListener(this);
-    offerPopupsOnEntry();
+    offers = makeOffers();
+    offerPopups(0);
     refreshFeaturesOnEntry();
     connectSignals();
     startUpdates();
 }
 
-// Each decides by itself whether it is due; several may open, one on top of the other.
-void MainMenuLayer::offerPopupsOnEntry() {
+void MainMenuLayer::refreshFeaturesOnEntry() {
     PurchaseHelper::getInstance().updateUserPlayStoreBillingLocale();
     PlayAgeSignalManager::getInstance().checkAndFetchUserStatus();
-    PlayAgeSignalUIHelper::getInstance().checkAndShowGameBlockPopup();
-    if (SitNGoAndChaadarCollectableDataManager::getInstance().checkAndResetSitngoStreakEventProgress())
-        showSitngoStreakEventProgressResetPopup();
-    EditUserNamePopupV2::checkAndShowForTheFirstTime();
-    FacebookLoginPromotionHelper::getInstance().checkAndShowLoginPopup();
-    CrossPromoUIHelper::getInstance().checkAndShowCrossPromoPopup();
-    CrossPromoUIHelper::getInstance().checkAndShowCrossPromoRewardPopup();
     CDNCentralConfigManager::getInstance().checkAndDownloadCentralConfig();
-    CrossPromoManager::getInstance().checkAndShowPrizePopup();
-    RateAppInternalPopup::checkAndPromptRateApp();
-    checkAndShowEntryBonusV2();
-    checkAndShowTableLocationPromotion();
     checkAndShowFUEAnimation();
-    checkAndShowSagaMapIntroPopup();
-    checkAndShowFameSeasonEndOrLevelUp();
     checkAndShowPiggyBankFullAnimation();
     checkAndShowSpinWheelRotationAnimation();
     checkAndShowChipsStoreDiscountAnimation();
     checkAndShowPiggyBankAddCurrenyAnimation();
-    checkAndShowBlackJackPromotionPopup();
-}
-
-void MainMenuLayer::refreshFeaturesOnEntry() {
     updateQuestIcon();
     SitNGoEventDataManager::getInstance().readWaitingFile();
     refreshClientRankingInfoForSitngoEvent();
@@ -172,7 +149,6 @@ void MainMenuLayer::refreshFeaturesOnEntry() {
     UserCurrencyManager::getInstance().addAllPendingCurrenciesToUserBalance();
     UserQuestsDataManager::getInstance().checkAndSaveDataToFile();
     updateInboxCount();
-    checkAndShowUserRestorePopup();
 }
 
 void MainMenuLayer::onExit() {
@@ -191,9 +167,8 @@ void MainMenuLayer::onPopupClose(Popup*) {
     addOrRemoveSecretGiftEmitter();
     setSecretGiftTimer();
     addOrRemoveDailyBonusEmitter();
-    fameCheckWaits = areChipsArriving();
-    if (!fameCheckWaits)
-        checkAndShowFameSeasonEndOrLevelUp();
+    fameCheckWaits = true;
+    checkAndShowFameSeasonEndOrLevelUp();
     checkAndShowFUEAnimation();
     checkAndShowPiggyBankAddCurrenyAnimation();
     checkAndShowSpinWheelRotationAnimation();
@@ -234,8 +209,8 @@ void MainMenuLayer::connectSignals() {
     listen(listenersWhileShown, SignalManager::onFacebookLogin, [this] {
         updateUIElements();
         FacebookHelper::Ins().fetchFriendList();
-        // His reward is due soon.
-        checkAndShowFacebookRewardPopup(socialRewardCheck.period);
+        if (!isBusy())
+            checkAndShowFacebookRewardPopup();
         checkAndShowUserRestorePopup();
     });
     listen(listenersWhileShown, SignalManager::onFacebookLogout, refresh);
@@ -416,6 +391,8 @@ void MainMenuLayer::handleFacebookUserInfoResponse(bool ok, const std::string&) 
 // The fame league
 
 void MainMenuLayer::checkAndShowFameSeasonEndOrLevelUp() {
+    if (!fameCheckWaits || areChipsArriving())
+        return;
     fameCheckWaits = false;
     FameSystemDataManager& fame = FameSystemDataManager::getInstance();
     if (fame.getSeasonRemainingSeconds() <= fameSeasonOver) {

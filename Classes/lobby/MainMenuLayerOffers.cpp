@@ -2,14 +2,21 @@
 
 #include "Classes/lobby/MainMenuScrollView.h"
 #include "Classes/lobby/TableLocationPromotionHelper.h"
+#include "Classes/platform/CrossPromoManager.h"
+#include "Classes/platform/CrossPromoUIHelper.h"
 #include "Classes/platform/FacebookHelper.h"
+#include "Classes/platform/FacebookLoginPromotionHelper.h"
+#include "Classes/platform/PlayAgeSignalUIHelper.h"
+#include "Classes/platform/RateAppInternalPopup.h"
 #include "Classes/platform/UserRestoreUIHelper.h"
 #include "Classes/rewards/DailyBonusData.h"
 #include "Classes/rewards/DailyBonusPopup.h"
 #include "Classes/rewards/EntryBonusManager.h"
 #include "Classes/rewards/EntryBonusManagerV2.h"
 #include "Classes/rewards/EntryBonusPopupHelper.h"
+#include "Classes/ring_feature/SitNGoAndChaadarCollectableDataManager.h"
 #include "Classes/social/ClientRankingsManagerV2.h"
+#include "Classes/social/EditUserNamePopupV2.h"
 #include "Classes/social/RankingRewardPopupHelper.h"
 #include "Classes/store/InAppItemV2.h"
 #include "Classes/store/InAppItemsManagerV2.h"
@@ -90,6 +97,51 @@ void forEachAwaitedRanking(const std::function<void(int64_t, EScoreDurationType,
 
 } // namespace
 
+// In this order: what opens holds back those behind it.
+std::vector<MainMenuLayer::Offer> MainMenuLayer::makeOffers() {
+    constexpr float once = std::numeric_limits<float>::infinity();
+    constexpr float eachFrame = 0;
+    constexpr bool alone = false;
+    constexpr bool overOthers = true;
+    const auto by = [](auto check) { return [check](MainMenuLayer*) { check(); }; };
+    return {
+        {{0, once}, overOthers, by([] { PlayAgeSignalUIHelper::getInstance().checkAndShowGameBlockPopup(); })},
+        {{0, once}, alone, &MainMenuLayer::showSitngoStreakEventProgressResetPopup},
+        {{0, once}, overOthers, by(&EditUserNamePopupV2::checkAndShowForTheFirstTime)},
+        {{0, once}, alone, by([] { FacebookLoginPromotionHelper::getInstance().checkAndShowLoginPopup(); })},
+        {{0, once}, alone, by([] { CrossPromoUIHelper::getInstance().checkAndShowCrossPromoPopup(); })},
+        {{0, 5}, alone, &MainMenuLayer::checkAndShowCrossPromoRewardPopup},
+        // Waits for its turn by itself.
+        {{0, once}, overOthers, by([] { CrossPromoManager::getInstance().checkAndShowPrizePopup(); })},
+        {{0, once}, alone, by(&RateAppInternalPopup::checkAndPromptRateApp)},
+        {{0, once}, alone, &MainMenuLayer::checkAndShowSagaMapIntroPopup},
+        {{0, eachFrame}, overOthers, &MainMenuLayer::checkAndShowFameSeasonEndOrLevelUp},
+        {{0, once}, alone, &MainMenuLayer::checkAndShowBlackJackPromotionPopup},
+        // So does this one.
+        {{0, once}, overOthers, &MainMenuLayer::checkAndShowUserRestorePopup},
+        {{0, 3}, overOthers, &MainMenuLayer::checkAndShowGDPRPopupForIOS},
+        {{1, 10}, alone, &MainMenuLayer::checkAndShowReferralRewardPopup},
+        {{1, 4}, alone, &MainMenuLayer::checkAndShowXPLevelUpRewardPopup},
+        {{1, 10}, alone, &MainMenuLayer::checkAndShowPiggyBankFullPopup},
+        {{0.5F, 2.5F}, alone, &MainMenuLayer::checkAndShowFacebookRewardPopup},
+        {{3.1F, 1}, alone, &MainMenuLayer::checkAndShowSalePopup},
+        {{2, 3}, alone, &MainMenuLayer::checkAndShowPurchaseVIPPopup},
+        {{0, 3}, alone, &MainMenuLayer::checkAndShowWhatsNewPopupV2},
+        {{1, eachFrame}, alone, &MainMenuLayer::checkAndShowDailyBonusPopup},
+        {{0, eachFrame}, alone, &MainMenuLayer::checkAndGiveFestiveBonus},
+        {{5, 5}, alone, &MainMenuLayer::checkAndShowSitngoEventLeaderboardReward},
+        {{0, eachFrame}, alone, &MainMenuLayer::checkAndPromptRating},
+        {{1, 1}, alone, &MainMenuLayer::checkAndShowEntryBonusV2},
+        {{1, 1}, alone, &MainMenuLayer::checkAndShowTableLocationPromotion},
+    };
+}
+
+void MainMenuLayer::offerPopups(float dt) {
+    for (Offer& offer : offers)
+        if (offer.look.passed(dt) && (offer.overOthers || !isBusy()))
+            offer.checkAndShow(this);
+}
+
 void MainMenuLayer::checkAndShowUserRestorePopup() {
     UserRestoreUIHelper& restore = UserRestoreUIHelper::getInstance();
     GameUserPreferences& preferences = GameUserPreferences::Inst();
@@ -107,12 +159,9 @@ void MainMenuLayer::refreshClientRankingInfoForSitngoEvent() {
     });
 }
 
-void MainMenuLayer::checkAndShowSitngoEventLeaderboardReward(float dt) {
-    if (!sitngoLeaderboardTimer.passed(dt))
-        return;
-    forEachAwaitedRanking([this](int64_t buyIn, EScoreDurationType period, const FutureEvent& event) {
-        if (isBusy())
-            return;
+void MainMenuLayer::checkAndShowSitngoEventLeaderboardReward() {
+    // One asks at a time.
+    forEachAwaitedRanking([](int64_t buyIn, EScoreDurationType period, const FutureEvent& event) {
         const std::string name = event.getStringFromMap(FutureEventKeys::LEADERBOARD_NAME, "");
         RankingRewardPopupHelper::getInstance().checkandShowRankingRewardPopup(
             {EGameId::SITNGO, buyIn, EScoreType::POINTS, period, lastPeriod},
@@ -124,7 +173,7 @@ void MainMenuLayer::checkAndShowSitngoEventLeaderboardReward(float dt) {
 }
 
 void MainMenuLayer::showSitngoStreakEventProgressResetPopup() {
-    if (!isAnyPopupOpen())
+    if (SitNGoAndChaadarCollectableDataManager::getInstance().checkAndResetSitngoStreakEventProgress())
         GenericTwoButtonPopupV2::show({.title = "Event Streak Reset!",
                                        .text = "Your crown progress was reset for leaving\nthe game room early."});
 }
@@ -133,7 +182,7 @@ void MainMenuLayer::checkAndShowBlackJackPromotionPopup() {
     const AppConfig& config = AppConfig::Ins();
     GameUserPreferences& preferences = GameUserPreferences::Inst();
     const int64_t firstLaunch = preferences.getFirstLaunchServerTimeStamp();
-    if (isTeenPattiEdition() || isAnyPopupOpen() || firstLaunch < 0 || !GameClock::isServerTimeKnown())
+    if (isTeenPattiEdition() || firstLaunch < 0 || !GameClock::isServerTimeKnown())
         return;
     const int64_t pause =
         config.blackjack_promo_popup_interval >= 1 ? config.blackjack_promo_popup_interval : blackjackPromotionPause;
@@ -161,7 +210,7 @@ void MainMenuLayer::checkAndShowSagaMapIntroPopup() {
     const SagaMapManager& worldTour = SagaMapManager::getInstance();
     GameUserPreferences& preferences = GameUserPreferences::Inst();
     if (!worldTour.isBasePackageAssetDownloaded(true) || !worldTour.shouldShowTileOnDashboard() ||
-        preferences.getNumberOfTimesSagamapPopupSeen() != 0 || preferences.getHasSeenSagaMapIntro() || isAnyPopupOpen())
+        preferences.getNumberOfTimesSagamapPopupSeen() != 0 || preferences.getHasSeenSagaMapIntro())
         return;
     const auto popup =
         GenericTwoButtonPopupV2::showTextOnlyPopup(worldTour.getPathForIntroPopupCSB(), PopupIDs::SAGA_MAP_INTRO_POPUP);
@@ -181,15 +230,11 @@ void MainMenuLayer::checkAndShowSagaMapIntroPopup() {
 }
 
 void MainMenuLayer::checkAndShowEntryBonusV2() {
-    // The server may answer late, and the player may be busy with another popup.
-    PopupManager::getInstance()->whenNoneIsOpen([this] {
-        if (isBusy() || !EntryBonusPopupHelper::shouldShowPopup())
-            return false;
-        entryBonusDay = EntryBonusManagerV2::getInstance().getNextBonusIndex();
-        if (const auto popup = EntryBonusPopupHelper::showPopup(entryBonusDay))
-            popup->setButtonCallback(this, &MainMenuLayer::onEntryBonusV2PopupClick);
-        return true;
-    });
+    if (entryBonusDay >= 0 || !EntryBonusPopupHelper::shouldShowPopup())
+        return;
+    entryBonusDay = EntryBonusManagerV2::getInstance().getNextBonusIndex();
+    if (const auto popup = EntryBonusPopupHelper::showPopup(entryBonusDay))
+        popup->setButtonCallback(this, &MainMenuLayer::onEntryBonusV2PopupClick);
 }
 
 void MainMenuLayer::onEntryBonusV2PopupClick(engine::Widget* button) {
@@ -211,20 +256,13 @@ void MainMenuLayer::onEntryBonusV2PopupClick(engine::Widget* button) {
 }
 
 void MainMenuLayer::checkAndShowTableLocationPromotion() {
-    if (!isTeenPattiEdition())
+    const auto popup = isTeenPattiEdition() && TableLocationPromotionHelper::shouldShowPopup()
+                           ? TableLocationPromotionHelper::showPopup()
+                           : nullptr;
+    if (!popup)
         return;
-    PopupManager::getInstance()->whenNoneIsOpen([this] {
-        // What the player has just got changes what he may be offered, and he is still looking at it.
-        if (isBusy())
-            return false;
-        const auto popup =
-            TableLocationPromotionHelper::shouldShowPopup() ? TableLocationPromotionHelper::showPopup() : nullptr;
-        if (popup) {
-            popup->setButtonCallback(this, &MainMenuLayer::onTableLocationPromotionPopupClick);
-            TableLocationPromotionHelper::onPopupShown();
-        }
-        return true;
-    });
+    popup->setButtonCallback(this, &MainMenuLayer::onTableLocationPromotionPopupClick);
+    TableLocationPromotionHelper::onPopupShown();
 }
 
 void MainMenuLayer::onTableLocationPromotionPopupClick(engine::Widget* button) {
