@@ -160,6 +160,8 @@ private:
     // Coming, staying and going (MainMenuLayerLife.cpp).
     void refreshFeaturesOnEntry();
     void connectSignals();
+    // A lobby that he left open for long is entered anew, as soon as no popup is open.
+    void comeBack();
     void onBalanceChanged(ECurrency currency, int64_t before, int64_t after, int level, ECurrencySource source);
     void onChipsChanged(int64_t delta, ECurrencySource source);
     void onXPChanged(int64_t delta, int64_t after, int level);
@@ -276,6 +278,8 @@ private:
 
     // Anew each time he comes.
     std::vector<Offer> offers;
+    // When he left the app, by bootMicros; below 0 while he is there.
+    int64_t leftAt = -1;
     Interval saleTrigger{5, 10};
     Interval newsDownload{0, 3};
     Interval storeDiscountCheck{0, 5};

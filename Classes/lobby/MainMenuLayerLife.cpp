@@ -52,6 +52,8 @@ namespace {
 
 constexpr uint8_t quitDimmer = 220;
 
+constexpr int64_t longAbsence = 3'600'000'000;
+
 // Chips fly to the coin left of its amount, and ring when they arrive.
 constexpr const char* flyingChip = "ui/chip_0_flyanim.png";
 constexpr float coinLeftOfLabel = 85;
@@ -224,6 +226,9 @@ void MainMenuLayer::connectSignals() {
         VIPMemberShipCongratulationPopup::show();
     });
     listen(listenersWhileShown, SignalManager::refreshFUEPointer, [this] { checkAndShowFUEAnimation(); });
+    listen(listenersWhileShown, SignalManager::applicationDidEnterBackground,
+           [this] { leftAt = engine::clock().bootMicros(); });
+    listen(listenersWhileShown, SignalManager::applicationWillEnterForeground, [this] { comeBack(); });
 
     // As long as the layer lives.
     listen(listeners, SignalManager::onRestServerDataChange, [this](const RestAPIDataState& state) {
@@ -264,6 +269,18 @@ void MainMenuLayer::connectSignals() {
     });
     listen(listeners, SignalManager::onTrophyPointsProgress,
            [refreshTiles](int64_t, int64_t, int64_t) { refreshTiles(); });
+}
+
+void MainMenuLayer::comeBack() {
+    const int64_t left = std::exchange(leftAt, -1);
+    if (left < 0 || engine::clock().bootMicros() - left < longAbsence)
+        return;
+    // Whatever is due opens in the new one.
+    offers.clear();
+    PopupManager::getInstance()->whenNoneIsOpen([] {
+        BaseSceneManager::getInst()->changeScene(SceneEnum::MAIN_MENU);
+        return true;
+    });
 }
 
 void MainMenuLayer::onBalanceChanged(ECurrency currency, int64_t before, int64_t after, int level,

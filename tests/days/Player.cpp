@@ -49,9 +49,9 @@ Visit::Visit(const std::string& directory, int64_t now, int edition)
     engine::files::addSearchPath(inBuild("/assets"));
     desktop::answerForJava();
     backend.setEdition(edition);
-    // The server does not believe his phone.
-    backend.clock().setMachineMillis([now, start = engine::clock().awakeMicros()] {
-        return now * 1000 + (engine::clock().awakeMicros() - start) / 1000;
+    // The server does not believe his phone, and never sleeps.
+    backend.clock().setMachineMillis([now, start = engine::clock().bootMicros()] {
+        return now * 1000 + (engine::clock().bootMicros() - start) / 1000;
     });
     backend.recordCalls();
 }
@@ -166,6 +166,14 @@ void Visit::clear() {
     }
     savePicture("days_failed");
     FAIL() << "a popup stays, or others follow";
+}
+
+void Visit::sleepUntil(int64_t then) {
+    engine::testing::toBackground();
+    const int64_t micros = then * 1'000'000 - engine::clock().wallMicros();
+    engine::testing::setBootMicros(engine::clock().bootMicros() + micros);
+    setNow(then);
+    engine::testing::toForeground();
 }
 
 void Visit::endPopup() {

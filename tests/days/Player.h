@@ -34,6 +34,8 @@ public:
     bool tapIfItComes(const std::string& name, double seconds = 10);
     // In the lobby: takes or closes what is open and what opens by itself, until no more comes.
     void clear();
+    // Leaves the app as it is, and comes back to it then. The phone sleeps meanwhile.
+    void sleepUntil(int64_t then);
     // Plays so many hands of that game as a good bot does, against bots, without a screen but booked like any other,
     // and comes back to the lobby. He brings these chips and leaves early when they are gone.
     void playHands(EGameId game, EConnectionMode mode, int count, int64_t chips);

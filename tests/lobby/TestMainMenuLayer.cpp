@@ -189,6 +189,29 @@ TEST(MainMenuLayer, HearsNothingOfTheWalletOnceItIsLeft) {
     engine::testing::step();
 }
 
+TEST(MainMenuLayer, IsEnteredAnewAfterAnHourAwayOnceItsPopupIsClosed) {
+    LobbyRig game;
+    game.enter();
+    const engine::RefPtr<MainMenuLayer> lobby = SceneManager::getInst()->getMainMenuLayer();
+    const auto leaveFor = [&game](double seconds) {
+        engine::testing::toBackground();
+        engine::testing::moveClocks(seconds);
+        engine::testing::toForeground();
+        game.advance(1.5);
+    };
+    game.tap("settings_button");
+    leaveFor(3'500);
+    game.back();
+    game.advance(1.5);
+    EXPECT_EQ(SceneManager::getInst()->getMainMenuLayer(), lobby.get());
+    game.tap("settings_button");
+    leaveFor(3'700);
+    EXPECT_EQ(game.popups(), 1) << "he was not done with it";
+    game.back();
+    game.advance(1.5);
+    EXPECT_NE(SceneManager::getInst()->getMainMenuLayer(), lobby.get());
+}
+
 TEST(MainMenuLayer, ATapCountsWithTheLastFinger) {
     LobbyRig game;
     game.enter();

@@ -1,0 +1,41 @@
+#include "app_core/wallet/UserCurrencyManager.h"
+#include "tests/days/Player.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+constexpr int64_t hour = 3600;
+constexpr int64_t wholeDay = 24 * hour;
+constexpr int64_t firstEvening = 20'850 * wholeDay + 20 * hour;
+constexpr int nights = 3;
+
+// Takes all that opens, and tells how many chips he has then.
+std::string collect(Visit& visit) {
+    visit.clear();
+    return std::to_string(UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN));
+}
+
+} // namespace
+
+// Phones keep an app for days. Who never ends it finds each evening what a new start would bring.
+TEST(Nights, BringTheSameWithAndWithoutANewStart) {
+    std::string chipsOfStarts;
+    {
+        Player player;
+        for (int night = 0; night <= nights; ++night)
+            chipsOfStarts = player.comes(firstEvening + night * wholeDay, collect);
+        player.forget();
+    }
+    Player player;
+    const std::string chips = player.comes(firstEvening, [](Visit& visit) {
+        collect(visit);
+        for (int night = 1; night < nights; ++night) {
+            visit.sleepUntil(firstEvening + night * wholeDay);
+            collect(visit);
+        }
+        visit.sleepUntil(firstEvening + nights * wholeDay);
+        return collect(visit);
+    });
+    EXPECT_EQ(chips, chipsOfStarts);
+}
