@@ -339,8 +339,9 @@ void BattlePassUIHelper::populateBattlePassScrollView(engine::Node* panel, bool 
             controller->populateTileCallback = [this, controller](engine::Node* tile, int index) {
                 fillTile(tile, controller, index);
             };
-            controller->afterRepopulateCallback = [this, bar, controller] {
+            controller->afterRepopulateCallback = [this, strip, bar, controller] {
                 fillProgressBarAndRepopulateTiles(bar, controller);
+                layOutStrip(strip, bar, ZvUI::findNodeWithName(strip, "progress_bg"));
             };
         });
 
@@ -355,7 +356,6 @@ void BattlePassUIHelper::populateBattlePassScrollView(engine::Node* panel, bool 
     list->hideSpinner();
     if (rebuild) {
         list->repopulateTiles();
-        layOutStrip(strip, bar, ZvUI::findNodeWithName(strip, "progress_bg"));
     } else {
         list->refreshAllExistingTiles();
         fillProgressBarAndRepopulateTiles(bar, list);

@@ -15,6 +15,7 @@
 #include "app_core/http/RestAPIDataState.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/GameUserPreferences.h"
+#include "app_core/ui_core/HeldTiles.h"
 #include "app_core/ui_core/PopupID.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvScrollViewControllerNode.h"
@@ -223,7 +224,7 @@ void QuestMainPopup::populateQuestsScrollView(engine::Node* panel) {
                 ZvUI::translateAndFit(tile);
             };
         });
-    if (!questList)
+    if (!questList || mustWaitForFinger(questList, questList->getScrollView(), [this] { refreshSoon(); }))
         return;
     ZvUI::findAndSetNodeVisible(panel, "panel_all_quest_finished", false);
 

@@ -105,14 +105,15 @@ void FriendListScrollViewMain::sortFriendList(Friends& list) const {
 
 void FriendListScrollViewMain::refreshLiveStatus() {
     takeStatuses();
-    for (const auto& child : std::vector(innerScrollView->children())) {
-        auto* tile = dynamic_cast<UserFriendTile*>(child.get());
-        if (!tile)
-            continue;
-        tile->setIsAlreadyPlayingWith(std::ranges::find(atTable, tile->getUserid()) != atTable.end());
-        tile->setUserConnectionStatus(statusOf(tile->getUserid()));
-        tile->refreshUI();
-    }
+    for (const auto& child : std::vector(innerScrollView->children()))
+        if (auto* tile = dynamic_cast<UserFriendTile*>(child.get()))
+            fill(*tile);
+}
+
+void FriendListScrollViewMain::fill(UserFriendTile& tile) const {
+    tile.setIsAlreadyPlayingWith(std::ranges::find(atTable, tile.getUserid()) != atTable.end());
+    tile.setUserConnectionStatus(statusOf(tile.getUserid()));
+    tile.refreshUI();
 }
 
 engine::RefPtr<engine::Widget> FriendListScrollViewMain::createNewTile(int index) {
@@ -121,7 +122,7 @@ engine::RefPtr<engine::Widget> FriendListScrollViewMain::createNewTile(int index
     if (!tile)
         return nullptr;
     tile->setUserDetails(user);
-    // refreshLiveStatus, which follows, shows all of it.
+    fill(*tile);
     return tile;
 }
 

@@ -9,6 +9,7 @@
 
 class User;
 class UserConnectionStatus;
+class UserFriendTile;
 
 // The player's friends, those who play right now first. While it shows, it asks again and again where they are.
 class FriendListScrollViewMain : public BaseScrollViewWithSpinner {
@@ -37,6 +38,8 @@ private:
     void showFriends();
     void showWhatToDo();
     void takeStatuses();
+    // Who he is, and whether he can be joined.
+    void fill(UserFriendTile& tile) const;
     std::shared_ptr<UserConnectionStatus> statusOf(int64_t userId) const;
     void sortFriendList(Friends& list) const;
 

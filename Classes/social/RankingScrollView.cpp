@@ -7,6 +7,7 @@
 #include "app_core/account/RankingResponseV2.h"
 #include "app_core/account/Rankings.h"
 #include "app_core/events/SignalManager.h"
+#include "app_core/ui_core/HeldTiles.h"
 #include "app_core/ui_core/ZvSignalConnectionControllerNode.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/widgets/ScrollView.h"
@@ -40,7 +41,7 @@ engine::RefPtr<RankingScrollView> RankingScrollView::create(const engine::RefPtr
 }
 
 void RankingScrollView::checkDataAndRefreshUI(bool force) {
-    if (!force)
+    if (!force || mustWaitForFinger(this, innerScrollView, [this] { checkDataAndRefreshUI(true); }))
         return;
     ClientRankingsManagerV2& leaderboards = ClientRankingsManagerV2::getInstance();
     const RestAPIDataState& state = leaderboards.getOrCreateDataStateIfRequired(board);

@@ -368,12 +368,13 @@ void ShopMainPopup::populateChipsGemsScrollView(engine::Node* panel, ECurrency c
                 if (auto* pack = dynamic_cast<PurchasePopupTile2*>(tile))
                     pack->refreshUI();
             };
+            controller->afterRepopulateCallback = [controller, currency] {
+                if (currency == ECurrency::COIN && !shouldShowStarterPack())
+                    controller->getScrollView()->scrollTo(glideToPercent, glideSeconds);
+            };
         });
-    if (!list)
-        return;
-    list->repopulateTiles();
-    if (currency == ECurrency::COIN && !shouldShowStarterPack() && list->getScrollView())
-        list->getScrollView()->scrollTo(glideToPercent, glideSeconds);
+    if (list)
+        list->repopulateTiles();
 }
 
 void ShopMainPopup::rebuildChips() {

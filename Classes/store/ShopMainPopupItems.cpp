@@ -14,6 +14,7 @@
 #include "app_core/settings/PlatformUtilities.h"
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/CollectablePicture.h"
+#include "app_core/ui_core/HeldTiles.h"
 #include "app_core/ui_core/ZvDownloadableImageController.h"
 #include "app_core/ui_core/ZvMultiImageDownloadIndicatorController.h"
 #include "app_core/ui_core/ZvScrollViewControllerNode.h"
@@ -169,12 +170,16 @@ void ShopMainPopup::setUpItems(engine::Node* panel, EShopMainPopupTab tab) {
 }
 
 void ShopMainPopup::updateCollectableScrollView(engine::Node* panel, EShopMainPopupTab tab, bool repopulate) {
-    // Tiles that stay keep their items, even when the player may not have one of them any more.
-    if (repopulate)
-        setUpItems(panel, tab);
     auto* list = ZvBaseControllerNode::findOrAdd<ZvScrollViewControllerNode>(panel);
     if (!list)
         return;
+    // Tiles that stay keep their items, even when the player may not have one of them any more.
+    if (repopulate) {
+        const auto again = [this, panel, tab] { updateCollectableScrollView(panel, tab, true); };
+        if (mustWaitForFinger(list, list->getScrollView(), again))
+            return;
+        setUpItems(panel, tab);
+    }
     fillsTiles = repopulate;
 
     const auto state = CDNCentralConfigManager::getInstance().getDataState(ECDNConfigType::SHOP_ITEM_CONFIG);

@@ -8,6 +8,7 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/ImageView.h"
 #include "engine/widgets/LoadingBar.h"
+#include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
 #include "tests/ScreenRig.h"
 #include "tests/lobby/LobbyRig.h"
@@ -142,6 +143,25 @@ TEST(BattlePassUIHelper, ShowsTheWayToTheNextTier) {
         EXPECT_EQ(text("progress"), one.progress);
         EXPECT_FLOAT_EQ(ZvUI::find<engine::LoadingBar>(block, "progress_bar")->percent(), one.percent);
     }
+}
+
+TEST(BattlePassUIHelper, KeepsItsStripUnderAFinger) {
+    PassRig rig({.points = {0, 10, 20, 30, 40, 50, 60, 70, 80, 90, 100, 110}});
+    earn(110);
+    rig.open();
+    const auto* strip = ZvUI::find<engine::ScrollView>(rig.node("panel_battlepass_scroll_view"), "scroll_view");
+    const engine::Size inner = strip->innerSize();
+    const engine::Node* button = ZvUI::findNodeWithName(rig.part(10, 0), "collect_button");
+    const engine::Vec2 middle = button->toWorld({button->size().width / 2, button->size().height / 2});
+    const int64_t before = balance(ECurrency::COIN);
+    engine::testing::press(0, middle);
+    battle_pass::learnOwned();
+    rig.advance(0.2);
+    engine::testing::lift(0, middle);
+    EXPECT_EQ(balance(ECurrency::COIN) - before, TestSeason::chips(10, 0));
+    rig.advance(0.2);
+    EXPECT_EQ(strip->innerSize(), inner);
+    EXPECT_EQ(rig.marks(10, 0), "done");
 }
 
 TEST(BattlePassUIHelper, CollectsBoxesAndCollectablesOnce) {

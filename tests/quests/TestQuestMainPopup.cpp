@@ -168,6 +168,31 @@ TEST(QuestMainPopup, PaysARewardOnce) {
     EXPECT_EQ(rig.popups(), 1) << "the batch isn't done yet";
 }
 
+TEST(QuestMainPopup, KeepsItsListUnderAFinger) {
+    // A quest that any reward moves brings the list up to date.
+    TestQuests daily = TestQuests::numbered(1, 6);
+    daily.quests[2].type = 31;
+    daily.quests[2].tasks = 9;
+    QuestRig rig(daily);
+    progress(1, 1);
+    progress(2, 1);
+    rig.open();
+    const auto* next = dynamic_cast<const engine::Widget*>(ZvUI::findAllNodesWithName(rig.popup, "claim_button").at(1));
+    const engine::Vec2 middle = next->toWorld({next->size().width / 2, next->size().height / 2});
+    rig.tap("claim_button");
+    rig.advance(3.8);
+    // The first one would go now.
+    engine::testing::press(0, middle);
+    rig.advance(0.5);
+    engine::testing::lift(0, middle);
+    rig.advance(0.5);
+    EXPECT_EQ(balance(ECurrency::COIN), 1300);
+    EXPECT_EQ(rig.tiles(), "Quest 1, Quest 2, Quest 3, Quest 101") << "while his reward flies";
+    EXPECT_FALSE(next->enabled());
+    rig.advance(4);
+    EXPECT_EQ(rig.tiles(), "Quest 3, Quest 101");
+}
+
 TEST(QuestMainPopup, BringsTheNextBatchHoweverTheNewsIsClosed) {
     QuestRig rig;
     playUpTo(3, 1);

@@ -296,6 +296,16 @@ TEST(RankingPanel, ShowsTheOwnPlaceAmongTheOthers) {
     EXPECT_TRUE(shows(own, "badge_4") && !shows(own, "with_prize_panel") && shows(own, "rank_label"));
     game.savePicture("ranking_panel");
 
+    // Newer places come while he holds another player's row.
+    list->scrollTo(0);
+    const engine::Vec2 top = list->innerPosition();
+    const engine::Vec2 middle = first->toWorld({first->size().width / 2, first->size().height / 2});
+    engine::testing::press(0, middle);
+    leaderboards.getOrCreateDataStateIfRequired(today).successFullyFetched();
+    game.advance(0.2);
+    EXPECT_EQ(list->innerPosition(), top);
+    engine::testing::cancel(0);
+
     // It was opened right before the day ends.
     PlayerAtScreen::setServerTime(1000 + 2 * 3600);
     game.advance(1.5);

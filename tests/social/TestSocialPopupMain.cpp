@@ -124,6 +124,7 @@ TEST_F(FriendsPopup, ShowsFirstWhoPlays) {
 
 TEST_F(FriendsPopup, KeepsItsPlaceAndTheButtonUnderAFinger) {
     friends.assign(30, {"Bob", true});
+    friends.front() = {"Asha"};
     UserCurrencyManager::getInstance().setUserBalance(ECurrency::COIN, 20000, ECurrencySource::INIT_USER_BALANCE);
     SocialPopupMain::show({});
     wait(0.5);
@@ -134,13 +135,17 @@ TEST_F(FriendsPopup, KeepsItsPlaceAndTheButtonUnderAFinger) {
     const engine::Widget* button = joinButton(16);
     const engine::Vec2 middle = button->toWorld({button->size().width / 2, button->size().height / 2});
     engine::testing::press(0, middle);
-    // An answer about the friends' places comes meanwhile.
+    // Meanwhile one more begins to play, who then stands first.
+    friends.front().live = true;
     wait(12);
     engine::testing::lift(0, middle);
     game.advance(0.2);
     EXPECT_TRUE(game.shows("slider"));
     game.back();
     EXPECT_FLOAT_EQ(place(), before);
+    EXPECT_EQ(shownNames().front(), "Asha");
+    EXPECT_EQ(std::ranges::count(shownNames(), "Bob"), 29);
+    EXPECT_TRUE(joinButton(0)->enabled());
 
     // Also when somebody new makes the list anew.
     friends.push_back({"Zoe", true});

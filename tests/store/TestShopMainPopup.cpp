@@ -5,6 +5,7 @@
 #include "app_core/events/SignalManager.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/http/HttpClient.h"
+#include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
 #include "tests/store/StoreRig.h"
 
@@ -227,6 +228,47 @@ TEST(ShopMainPopup, KeepsItsTilesWhenThePlayerGetsPoorer) {
     for (engine::Node* price : ZvUI::findAllNodesWithName(panel, "panel_cost_without_cut"))
         prices += ZvUI::find<engine::Text>(price, "cost_amount_text")->string() + " ";
     EXPECT_EQ(prices, "20,000 4,000 ");
+}
+
+TEST(ShopMainPopup, KeepsItsTilesUnderAFinger) {
+    StoreRig rig;
+    const auto shop = ShopMainPopup::show();
+    StoreRig::fetchShopConfig(items);
+    rig.advance(0.5);
+    const auto whileHeld = [&rig](const char* name, const std::function<void()>& news) {
+        const engine::Node* button = rig.node(name);
+        const engine::Vec2 middle = button->toWorld({button->size().width / 2, button->size().height / 2});
+        engine::testing::press(0, middle);
+        news();
+        rig.advance(0.5);
+        const engine::Vec2 after = button->toWorld({button->size().width / 2, button->size().height / 2});
+        EXPECT_EQ(after, middle);
+        engine::testing::lift(0, middle);
+        rig.advance(0.5);
+    };
+    // Other items come, and right after them what he owns.
+    whileHeld("tile_button", [&rig] {
+        StoreRig::fetchShopConfig(R"({"tabShopItemMap": {"0": [4]}, "shopItems": [
+            {"itemID": 4, "type": 1, "rewards": [{"type": 2, "prizeID": 2007, "amount": 1}],
+             "prices": [{"type": 0, "prizeID": 2, "amount": 5}], "stringMap": {"btm_text1": "One banner"}}]})");
+        rig.advance(0.1);
+        StoreRig::learnOwned("[]");
+        EXPECT_EQ(rig.text("btm_text1"), "Two banners");
+        EXPECT_EQ(rig.text("cost_amount_text"), "170");
+    });
+    EXPECT_EQ(rig.text("cost_amount_text"), "170") << "on the preview";
+    rig.tap("close_button");
+    rig.advance(0.5);
+    EXPECT_EQ(rig.text("btm_text1"), "One banner");
+    EXPECT_EQ(rig.text("cost_amount_text"), "5");
+
+    // Without a starter pack the packs glide when they are new.
+    rig.sell("v2_starter_pack_shop_1");
+    shop->goToTab(Tab::CHIPS);
+    rig.advance(2.5);
+    ZvUI::find<engine::ScrollView>(ZvUI::findNodeWithName(shop, "panel_chips"), "scroll_view")->scrollTo(20);
+    rig.advance(0.1);
+    whileHeld("buy_button_red", [&rig] { rig.sell("vip_membership"); });
 }
 
 TEST(ShopMainPopup, MayCloseBelowItsPreview) {
