@@ -77,11 +77,15 @@ void WayToTable::sitDown(int64_t chips, int64_t gems, const std::function<void()
         sit();
         return;
     }
-    // The last table books its last state while it is left. Only then the wallet may be told what the next one gets.
-    BaseSceneManager::getInst()->disconnectBeforeSceneChage();
-    isLeaving = true;
-    engine::onMainThread([sit] {
-        isLeaving = false;
-        sit();
+    askBeforeLoss([sit] {
+        if (std::exchange(isLeaving, true))
+            return;
+        // The last table books its last state while it is left. Only then the wallet may be told what the next one
+        // gets.
+        BaseSceneManager::getInst()->disconnectBeforeSceneChage();
+        engine::onMainThread([sit] {
+            isLeaving = false;
+            sit();
+        });
     });
 }

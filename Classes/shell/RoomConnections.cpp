@@ -1,5 +1,6 @@
 #include "Classes/shell/RoomConnections.h"
 
+#include "Classes/buy_in/WayToTable.h"
 #include "Classes/lobby/GameVariationSelectionPopup.h"
 #include "Classes/lobby/MainMenuScrollTile.h"
 #include "Classes/meta_game/MetaGameSystemManager.h"
@@ -23,6 +24,7 @@
 #include "Classes/social/SocialUserInfoPopupV2.h"
 #include "Classes/store/PurchaseBonus.h"
 #include "Classes/store/ShopMainPopup.h"
+#include "Classes/table/InGameSettingsPopup.h"
 #include "Classes/ui/Destinations.h"
 #include "Classes/ui/FreeGifts.h"
 #include "Classes/ui/TilePictures.h"
@@ -174,6 +176,7 @@ void connectRooms() {
         // These never wait: they are credited as they come.
         {Place::NONE, ECurrency::GEMS, "", secondsUntilNextGem},
     });
+    WayToTable::askBeforeLoss = InGameSettingsPopup::askBeforeLoss;
     SitNGoAndChaadarSelectionPopupHelper::createLeaderboard = createLeaderboard;
     PurchaseBonus::getPassPercent = [] {
         return BattlePassDataManager::getInstance().getBattlePassExtraPercenetForUser(

@@ -36,6 +36,19 @@ std::string translated(const char* text) {
     return LocalizationManager::getInstance().getTranslationFor(text);
 }
 
+void askToLeave(const std::string& loss, const std::function<void()>& leave) {
+    zvui::GenericTwoButtonPopupV2::show({.title = "Leave Table?",
+                                         .text = "Do you want to leave the table?",
+                                         .left = "YES",
+                                         .right = "NO",
+                                         .picture = "leave.png",
+                                         .note = loss},
+                                        [leave](engine::Widget* button) {
+                                            if (button->tag() == zvui::PopupButton::LEFT)
+                                                leave();
+                                        });
+}
+
 } // namespace
 
 struct InGameSettingsPopup::Switch {
@@ -185,16 +198,15 @@ void InGameSettingsPopup::click(engine::Widget* sender, engine::ETouchPhase phas
 }
 
 void InGameSettingsPopup::showQuitPopup() {
-    zvui::GenericTwoButtonPopupV2::show({.title = "Leave Table?",
-                                         .text = "Do you want to leave the table?",
-                                         .left = "YES",
-                                         .right = "NO",
-                                         .picture = "leave.png",
-                                         .note = describeLoss()},
-                                        [](engine::Widget* button) {
-                                            if (button->tag() == zvui::PopupButton::LEFT)
-                                                leaveTable();
-                                        });
+    askToLeave(describeLoss(), leaveTable);
+}
+
+void InGameSettingsPopup::askBeforeLoss(const std::function<void()>& leave) {
+    const std::string loss = describeLoss();
+    if (loss.empty())
+        leave();
+    else
+        askToLeave(loss, leave);
 }
 
 std::string InGameSettingsPopup::describeLoss() {

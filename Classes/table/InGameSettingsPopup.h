@@ -3,6 +3,7 @@
 #include "app_core/events/Signal.h"
 #include "app_core/ui_core/SlideInPopup.h"
 
+#include <functional>
 #include <span>
 
 namespace engine {
@@ -26,6 +27,8 @@ public:
     // The question before the player leaves, and what follows its yes.
     static void showQuitPopup();
     static void leaveTable();
+    // The same question for who is on his way to another table, only where leaving costs him something.
+    static void askBeforeLoss(const std::function<void()>& leave);
     // What leaving costs at this moment. Empty when it costs nothing.
     static std::string describeLoss();
     // Books what the player is still due from the running round of Blackjack, for when he leaves before it is paid.

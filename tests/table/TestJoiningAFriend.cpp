@@ -1,27 +1,44 @@
+#include "Classes/shell/RoomConnections.h"
 #include "Classes/social/UserFriendTile.h"
 #include "Classes/world_tour/SagaMapManager.h"
 #include "app_core/account/UserConnectionStatus.h"
 #include "tests/table/TableRig.h"
 
-// The old table still has something to book while the player goes to his friend's one, where nobody answers.
-TEST(JoiningAFriend, KeepsTheChipsOfTheTableBefore) {
+namespace {
+
+// He sits with two others, and his friend at a table where nobody answers.
+class JoiningAFriend : public testing::Test {
+protected:
+    JoiningAFriend() {
+        connectRooms();
+        friendsServer.manners = ScriptedServer::EManners::SILENT;
+        // The others that he would try: a game that is open beside the test has them.
+        AppConfig& config = AppConfig::Ins();
+        for (int32_t* other : {&config.remote_poker_server_port, &config.remote_poker_server_port2,
+                               &config.remote_poker_server_port3, &config.local_poker_server_port})
+            *other = friendsServer.port;
+    }
+    void tapJoin() {
+        UserFriendTile::joinFriend(std::make_shared<UserConnectionStatus>(
+            900001, 7, 0, 50'000, true, "127.0.0.1", friendsPort(), "POKER", EGameVariation::NONE));
+        rig.advance(0.5);
+    }
+    uint32_t friendsPort() const { return static_cast<uint32_t>(friendsServer.port); }
+    static int64_t chips() { return UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN); }
+
     TableRig rig;
+    ScriptedServer friendsServer;
+};
+
+} // namespace
+
+// The old table still has something to book while the player goes to his friend's one.
+TEST_F(JoiningAFriend, KeepsTheChipsOfTheTableBefore) {
     rig.sitDown(3, TableRig::state(3));
-    const auto chips = [] { return UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN); };
     const int64_t before = chips();
     SagaMapManager::getInstance().currentLocationId = 2;
 
-    ScriptedServer friendsServer;
-    friendsServer.manners = ScriptedServer::EManners::SILENT;
-    const auto port = static_cast<uint32_t>(friendsServer.port);
-    // The others that he would try: a game that is open beside the test has them.
-    AppConfig& config = AppConfig::Ins();
-    for (int32_t* other : {&config.remote_poker_server_port, &config.remote_poker_server_port2,
-                           &config.remote_poker_server_port3, &config.local_poker_server_port})
-        *other = friendsServer.port;
-    UserFriendTile::joinFriend(std::make_shared<UserConnectionStatus>(900001, 7, 0, 50'000, true, "127.0.0.1", port,
-                                                                      "POKER", EGameVariation::NONE));
-    rig.advance(0.5);
+    tapJoin();
     const engine::Node* ok = rig.node("ok");
     const engine::Vec2 middle = ok->toWorld({ok->size().width / 2, ok->size().height / 2});
     engine::testing::press(0, middle);
@@ -33,7 +50,7 @@ TEST(JoiningAFriend, KeepsTheChipsOfTheTableBefore) {
     engine::testing::step(0);
     engine::testing::step(0);
     EXPECT_EQ(TableRig::scenes().getFriendUserIdToJoin(), 900001);
-    EXPECT_EQ(TableRig::scenes().getCustomTCPServerPort(), port);
+    EXPECT_EQ(TableRig::scenes().getCustomTCPServerPort(), friendsPort());
     EXPECT_EQ(UserCurrencyManager::getInstance().getInGameCurrency(ECurrency::COIN),
               TableRig::scenes().getBuyInAmount());
     EXPECT_EQ(SagaMapManager::getInstance().currentLocationId, -1);
@@ -42,4 +59,31 @@ TEST(JoiningAFriend, KeepsTheChipsOfTheTableBefore) {
     EXPECT_TRUE(
         engine::testing::stepUntil([] { return TableRig::scenes().getCurrentScene() == SceneEnum::MAIN_MENU; }, 30));
     EXPECT_EQ(chips(), before + 1000);
+}
+
+TEST_F(JoiningAFriend, AsksWhenHisBetWouldBeLost) {
+    const auto raised = TableRig::state(3);
+    for (const auto& hand : raised->getPlayerHandList())
+        hand->totalBet = 2000;
+    rig.sitDown(3, raised);
+    const auto table = TableRig::table();
+
+    tapJoin();
+    rig.tap("ok");
+    rig.advance(0.5);
+    ASSERT_EQ(TableRig::table(), table);
+    EXPECT_EQ(rig.text("note_label"), "What you have bet stays in the pot");
+    rig.tap("right_button");
+    rig.advance(1);
+    EXPECT_EQ(rig.popups(), 0);
+    EXPECT_EQ(TableRig::table(), table);
+    EXPECT_NE(TableRig::scenes().getFriendUserIdToJoin(), 900001);
+
+    tapJoin();
+    rig.tap("ok");
+    rig.advance(0.5);
+    rig.tap("left_button");
+    engine::testing::step(0);
+    EXPECT_NE(TableRig::table(), table);
+    EXPECT_EQ(TableRig::scenes().getFriendUserIdToJoin(), 900001);
 }
