@@ -10,6 +10,8 @@ namespace {
 
 // Longer amounts are written short.
 constexpr int mostDigits = 5;
+// Each has a row with its rank.
+constexpr int hands = 6;
 
 } // namespace
 
@@ -34,6 +36,22 @@ bool TeenPattiInfoPopup::init() {
 
 std::string TeenPattiInfoPopup::getCSBFilePath() {
     return "csd_resources/TeenPattiInfoPopup.csb";
+}
+
+void TeenPattiInfoPopup::turnRanksAround() {
+    for (int rank = 1; rank <= hands; ++rank) {
+        const int otherRank = hands + 1 - rank;
+        engine::Node* hand = ZvUI::findNodeWithName(bgNode, "hand_" + std::to_string(rank));
+        engine::Node* other = ZvUI::findNodeWithName(bgNode, "hand_" + std::to_string(otherRank));
+        if (!hand || !other)
+            continue;
+        ZvUI::setuiTextRecursive(hand, "rank", std::to_string(otherRank));
+        if (rank < otherRank) {
+            const engine::Vec2 better = hand->position();
+            hand->setPosition(other->position());
+            other->setPosition(better);
+        }
+    }
 }
 
 SlideInPopup::AnimationCSBSpecs TeenPattiInfoPopup::getSlideInOutAnimPaths() {

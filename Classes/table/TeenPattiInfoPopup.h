@@ -2,7 +2,7 @@
 
 #include "app_core/ui_core/SlideInPopup.h"
 
-// The limits of a Teen Patti table, below the six hands from the best to the lowest.
+// The limits of a Teen Patti table, below the six hands from the best to the worst.
 class TeenPattiInfoPopup : public SlideInPopup {
 public:
     static engine::RefPtr<TeenPattiInfoPopup> create() { return engine::makeAndInit<TeenPattiInfoPopup>(); }
@@ -17,6 +17,8 @@ public:
     AnimationCSBSpecs getSlideInOutAnimPaths() override;
     bool closesOnOwnTurn() const override { return true; }
 
+    // For variations in which the lowest hand wins.
+    void turnRanksAround();
     void setBootAmount(int64_t amount) { writeAmount(bgNode, "boot_amount", amount); }
     // A number of turns.
     void setBlindLimit(int64_t turns) { writeAmount(bgNode, "blind_amount", turns); }

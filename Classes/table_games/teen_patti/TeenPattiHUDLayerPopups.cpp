@@ -181,7 +181,9 @@ void TeenPattiHUDLayer::showLimits() {
     popup->setBlindLimit(state->blindLimit);
     popup->setPotLimit(state->potLimit);
     popup->setBootAmount(state->smallBlindOrBoot);
-    popup->setChaalLimit(2 * state->chaalLimit);
+    popup->setChaalLimit(state->chaalLimit * state->getSeenFactor());
+    if (state->gameVariation == EGameVariation::TPT_MUFLIS)
+        popup->turnRanksAround();
 }
 
 // New chips while the player still has some.

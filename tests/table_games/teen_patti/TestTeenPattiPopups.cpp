@@ -154,8 +154,12 @@ TEST(TeenPattiPopups, TellWhatIsSpecialAboutTheTable) {
         EXPECT_TRUE(rig.shows("button_pack"));
 
         AppSpecificSignalManager::onHUDHandRankingClick();
-        EXPECT_EQ(rig.text("chaal_limit"), "12,800");
+        EXPECT_EQ(rig.text("chaal_limit"), one.chaal);
         EXPECT_EQ(rig.text("pot_limit"), "100K");
+        const engine::Node* trio = rig.node("hand_1");
+        const bool isTrioLast = one.variation == EGameVariation::TPT_MUFLIS;
+        EXPECT_EQ(rig.textsOn(trio), (Lines{isTrioLast ? "6" : "1", "Trio"}));
+        EXPECT_EQ(trio->position().y < rig.node("hand_6")->position().y, isTrioLast);
     }
 }
 
