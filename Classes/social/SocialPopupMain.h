@@ -25,8 +25,8 @@ public:
     // The event is a CheckBox::EEvent.
     void onTabClick(engine::Widget* sender, int event);
     void onExit() override;
-    // It hides the whole table. A name that he is typing stays.
-    bool closesOnOwnTurn() const override { return currentTab != SEARCH; }
+    // It hides the whole table.
+    bool closesOnOwnTurn() const override { return true; }
 
 private:
     enum ETab : int { FRIENDS = 0, REQUESTS = 1, SEARCH = 2, TABS = 3 };

@@ -107,6 +107,8 @@ void CardLayer::update(float dt) {
         tellWhatCardsShow();
     if (chipFlights.takeNews() && currentState())
         showWhereChipsLie();
+    if (gameManager)
+        ownTurnReminder.update(getProfilePicWithHandId(getOwnHandId()));
     ZvLayer::update(dt);
     hasNewGameState = false;
 }

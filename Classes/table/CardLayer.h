@@ -2,6 +2,7 @@
 
 #include "Classes/cards/VadBetActionClass.h"
 #include "Classes/table/ChipFlights.h"
+#include "Classes/table/OwnTurnReminder.h"
 #include "app_core/events/Signal.h"
 #include "app_core/ui_core/ZvLayer.h"
 
@@ -247,6 +248,7 @@ private:
     // A deck that no state has shown yet, by id.
     std::vector<engine::RefPtr<CardSprite>> freshCards;
     bool instantCardMovePending = false;
+    OwnTurnReminder ownTurnReminder;
     // When his last turn began, by the server's clock.
     int64_t lastOwnTurn = -1;
     bool cardsAreTold = true;

@@ -43,8 +43,7 @@ public:
 
     bool init() override;
     void click(engine::Widget* sender, engine::ETouchPhase phase) override;
-    // What he types he may finish.
-    bool closesOnOwnTurn() const override { return !composingCustomText; }
+    bool closesOnOwnTurn() const override { return true; }
 
     bool onKeyboardUp(engine::TextField* field) override;
     bool onKeyboardDown(engine::TextField* field) override;

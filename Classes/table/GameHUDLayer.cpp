@@ -63,8 +63,6 @@ void GameHUDLayer::onEnter() {
 }
 
 void GameHUDLayer::update(float dt) {
-    if (hasNewGameState)
-        makeWayForOwnTurn();
     answerBankruptcy();
     BaseHUDLayer::update(dt);
 }
@@ -75,15 +73,6 @@ GameHUDLayer::View GameHUDLayer::look() const {
     if (view.state)
         view.own = view.state->getHandById(gameManager->getClientInfo()->sid);
     return view;
-}
-
-// Who still reads about the last hand must see that it is his turn, and his buttons.
-void GameHUDLayer::makeWayForOwnTurn() {
-    const HandPtr own = isOwnTurn() ? look().own : nullptr;
-    const int64_t begin = own ? own->turnStartTime : -1;
-    PopupManager* popups = PopupManager::getInstance();
-    if (std::exchange(turnSeen, begin) != begin && own && popups)
-        popups->makeWayForOwnTurn();
 }
 
 // New chips

@@ -74,13 +74,10 @@ protected:
     void offerLikes(const std::vector<HandPtr>& winners);
 
 private:
-    void makeWayForOwnTurn();
     void answerBankruptcy();
     void takeBackLostBuyIn();
     void onBuyInSettingPopupOKClicked(BuyInSettingsPopup* popup);
 
-    // When his turn began, by the server's clock; -1 while others play.
-    int64_t turnSeen = -1;
     // The room has said that the player is out of chips, and he has not bought any since.
     bool buyInDue = false;
     // What he has bought, until he has his seat. What the room says meanwhile belongs to the old bankruptcy.

@@ -531,6 +531,7 @@ void ProfilePicSprite::startTimer(float seconds) {
     timerRing->stopAll();
     timerRing->setPercent(0.01f);
     timerRing->run(engine::progressTo(seconds, 100));
+    timerSeconds = seconds;
     isTimerRunning = true;
     showWaveAnimForHighliting();
 }
@@ -541,6 +542,14 @@ void ProfilePicSprite::stopTimer() {
     stopTicking();
     isTimerRunning = false;
     hideWaveAnimForHighliting();
+}
+
+float ProfilePicSprite::getSecondsLeft() const {
+    return timerSeconds * (100 - timerRing->percent()) / 100;
+}
+
+bool ProfilePicSprite::isTimeShort() const {
+    return timerRing->percent() > tickThresholdPercent;
 }
 
 void ProfilePicSprite::stopTicking() {
@@ -573,7 +582,7 @@ void ProfilePicSprite::update(float dt) {
         const engine::Color color = getColorForProgress(percent);
         timerRing->setColor(color);
         waveHighlight->setColor(color);
-        if (playTickSound && tickSoundId == 0 && percent > tickThresholdPercent)
+        if (playTickSound && tickSoundId == 0 && isTimeShort())
             tickSoundId = GameSoundManager::getInstance().doPlayEffect(tickSound, true, false);
     }
     engine::Widget::update(dt);

@@ -86,6 +86,10 @@ public:
     // Closes the ring in that many seconds.
     void startTimer(float seconds);
     void stopTimer();
+    // Of a running ring.
+    float getSecondsLeft() const;
+    // From here on the player's own turn ticks.
+    bool isTimeShort() const;
     static engine::Color getColorForProgress(float percent);
     void setSeen(bool seen);
     void showSpinnerAnimation();
@@ -128,7 +132,6 @@ public:
     // False: the action is written over the picture instead.
     bool showBetActionTags = true;
     bool isTimerRunning = false;
-    // The player's own turn ticks once the ring has passed the threshold.
     bool playTickSound = false;
     float tickThresholdPercent = 50;
     bool isVip = false;
@@ -162,6 +165,7 @@ private:
     // As it was asked for: builtInPicId is the one that shows.
     int requestedPicId = -1;
     uint32_t tickSoundId = 0;
+    float timerSeconds = 0;
 
     engine::ImageView* frame = nullptr;
     engine::Label* nameLabel = nullptr;

@@ -35,7 +35,7 @@ public:
     virtual bool markedToClose() { return isMarkedToClose; }
     virtual void closeOnBackButton();
     virtual void stash();
-    // Whether it only shows something at a table, so that it makes way when the player's turn begins. What he types,
+    // Whether it only shows something at a table, so that it makes way when the player's turn begins. What he
     // buys or has to answer stays.
     virtual bool closesOnOwnTurn() const { return false; }
 

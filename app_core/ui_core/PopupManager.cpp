@@ -9,6 +9,7 @@
 #include "app_core/ui_core/PopupIDConverter.h"
 #include "engine/actions/Scheduler.h"
 #include "engine/core/Core.h"
+#include "engine/widgets/TextField.h"
 
 namespace {
 
@@ -20,6 +21,15 @@ std::unique_ptr<PopupManager>& instance() {
 
 // How often those are called who wait until no popup is open.
 constexpr float askSeconds = 1;
+
+// He is typing there, and has begun.
+bool holdsBegunLine(const Popup* popup) {
+    const engine::TextField* field = engine::TextField::active();
+    const engine::Node* node = field && !field->string().empty() ? field : nullptr;
+    while (node && node != popup)
+        node = node->parent();
+    return node;
+}
 
 bool isLogged(const Popup* popup) {
     return popup->logScreenChange && popup->popupId > 0;
@@ -83,7 +93,7 @@ void PopupManager::removePopup(Popup* popup) {
 
 void PopupManager::makeWayForOwnTurn() {
     for (const auto& popup : std::vector(activePopups))
-        if (popup->closesOnOwnTurn())
+        if (popup->closesOnOwnTurn() && !holdsBegunLine(popup))
             popup->close(false);
 }
 

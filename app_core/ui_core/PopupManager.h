@@ -26,7 +26,7 @@ public:
     void addPopup(const engine::RefPtr<Popup>& popup);
     // At once. Popups close themselves with Popup::close.
     void removePopup(Popup* popup);
-    // Those that only show something: the player has to act.
+    // Those that only show something: the player has to act. A line that he has begun to type stays.
     void makeWayForOwnTurn();
     // Forgets all without telling anybody: their scene is being replaced.
     void removeAll();

@@ -310,26 +310,38 @@ TEST(PokerHUDLayer, NothingToReadCoversThePlayersTurn) {
     rig.show(moment);
     rig.advance(0.1);
     EXPECT_EQ(rig.popups(), 1);
-    AppSpecificSignalManager::onHUDHistoryButtonClick();
+    PopupManager::getInstance()->removePopup(rig.topPopup());
+
+    // He looks something up in his turn, which takes 15 seconds.
+    AppSpecificSignalManager::onHUDHandRankingClick();
     rig.show(moment);
-    rig.advance(0.1);
-    EXPECT_EQ(rig.popups(), 2) << "he opened it in his turn";
+    rig.advance(5);
+    EXPECT_EQ(rig.popups(), 1);
+    EXPECT_EQ(rig.textsOn(PokerRig::scenes().getToastLayer()), Lines{"Your turn: 9 s"});
+    rig.advance(3);
+    EXPECT_EQ(rig.popups(), 0);
+    EXPECT_EQ(rig.textsOn(PokerRig::scenes().getToastLayer()), Lines{});
 }
 
-// A line that he types may be finished.
+// A line that he has begun may be finished. He reads how long he has.
 TEST(PokerHUDLayer, TheChatStaysWhileHeTypes) {
     PokerRig rig;
     PokerMoment moment{.players = {{.id = me}, {.id = ann}}, .turn = ann};
-    rig.show(moment);
-    rig.advance(8);
     AppSettings::getInstance().setIsSafeChatOn(false);
-    PopupManager::getInstance()->addPopup(ChatListPopup::create());
-    rig.advance(1);
-    rig.tap("text_field_bg_button");
-    moment.turn = me;
-    rig.show(moment);
-    rig.advance(0.5);
-    EXPECT_EQ(rig.popups(), 1);
+    for (const std::string typed : {"", "g"}) {
+        moment.turn = ann;
+        rig.show(moment);
+        rig.advance(8);
+        PopupManager::getInstance()->addPopup(ChatListPopup::create());
+        rig.advance(1);
+        rig.tap("text_field_bg_button");
+        engine::testing::type(typed);
+        moment.turn = me;
+        rig.show(moment);
+        rig.advance(0.5);
+        EXPECT_EQ(rig.popups(), typed.empty() ? 0 : 1);
+        EXPECT_EQ(rig.textsOn(PokerRig::scenes().getToastLayer()), typed.empty() ? Lines{} : Lines{"Your turn: 14 s"});
+    }
 }
 
 TEST(PokerHUDLayer, SaysWhatLeavingCosts) {

@@ -1,0 +1,57 @@
+#include "Classes/table/OwnTurnReminder.h"
+
+#include "Classes/ui/ProfilePicSprite.h"
+#include "app_core/text/LocalizationManager.h"
+#include "app_core/text/Utils.h"
+#include "app_core/ui_core/BaseSceneManager.h"
+#include "app_core/ui_core/PopupManager.h"
+#include "app_core/ui_core/ZvLabelWithBackground.h"
+
+namespace {
+
+// Above the titles of the tallest popups.
+constexpr engine::Vec2 noticePlace{0.5f, 0.973f};
+constexpr engine::Color plateColor{16, 10, 34, 255};
+
+} // namespace
+
+OwnTurnReminder::OwnTurnReminder() = default;
+OwnTurnReminder::~OwnTurnReminder() = default;
+
+void OwnTurnReminder::update(const ProfilePicSprite* seat) {
+    PopupManager* popups = PopupManager::getInstance();
+    if (!popups)
+        return;
+    const bool hasTurn = seat && seat->isTimerRunning;
+    const bool hasLittleTime = hasTurn && seat->isTimeShort();
+    const bool begins = hasTurn && !hadTurn;
+    const bool startsToTick = hasLittleTime && !hadLittleTime;
+    hadTurn = hasTurn;
+    hadLittleTime = hasLittleTime;
+    if (begins || startsToTick)
+        popups->makeWayForOwnTurn();
+    Popup* popup = popups->getTopPopup();
+    const bool isCovered = popup && !popup->markedToClose();
+    showSeconds(hasTurn && isCovered ? static_cast<int>(std::ceil(seat->getSecondsLeft())) : -1);
+}
+
+void OwnTurnReminder::showSeconds(int seconds) {
+    if (std::exchange(shownSeconds, seconds) == seconds)
+        return;
+    if (seconds < 0) {
+        notice->removeFromParent();
+        notice = nullptr;
+        return;
+    }
+    if (!notice) {
+        notice = ZvLabelWithBackground::create("csd_resources/ui/common/white_ribbon.png", {74, 12, 2, 1}, 20,
+                                               "csd_resources/fonts/Arimo-Bold.ttf", 40, 4);
+        notice->setName("own_turn_notice");
+        notice->setNormalizedPosition(noticePlace);
+        notice->setLabelColor(engine::Color::white);
+        notice->setBackgroundColor(plateColor);
+        BaseSceneManager::getInst()->getToastLayer()->addChild(notice);
+    }
+    notice->setString(Utils::fillPlaceholders(LocalizationManager::getInstance().getTranslationFor("Your turn: %s s"),
+                                              {std::to_string(seconds)}));
+}
