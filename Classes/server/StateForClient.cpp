@@ -113,6 +113,17 @@ void closeScores(VADGameStateClass& state, int64_t sid) {
     }
 }
 
+// What somebody has chosen ahead of his turn.
+void closeChoices(VADGameStateClass& state, int64_t sid) {
+    using ActionType = VADHandClass::ActionType;
+    for (auto& hand : state.hands) {
+        if (hand->id == sid || hand->forwardBetAction == ActionType::NONE)
+            continue;
+        hand = hand->clone();
+        hand->forwardBetAction = ActionType::NONE;
+    }
+}
+
 } // namespace
 
 std::shared_ptr<VADGameStateClass> getStateForClient(const VADGameStateClass& state, int64_t sid) {
@@ -126,5 +137,6 @@ std::shared_ptr<VADGameStateClass> getStateForClient(const VADGameStateClass& st
     // In Chaadar they are points, and the lines that brought them lie open on the board.
     if (state.gameId != EGameId::CHAADAR)
         closeScores(*sent, sid);
+    closeChoices(*sent, sid);
     return sent;
 }

@@ -94,6 +94,21 @@ TEST(ClosedCards, Poker) {
     expectNoHint<PokerTable>(seats, "As Kd Qh Qd 7c 2d" + board, "As Kd Qh Qd Jh Js" + board, "c c k r300 f f", "AB-");
 }
 
+// Who knows that "call any" is chosen raises.
+TEST(ClosedCards, HideWhatAPlayerChoseAhead) {
+    for (const int32_t code : {1, 5, 12}) {
+        PokerTable table({5000, 5000, 5000});
+        table.deal("As Kd Qh Qd 7c 2d");
+        const int64_t chooser = table.players[1]->sid;
+        ASSERT_TRUE(table.room->onForwardBetActionFromClient(chooser, code, 0, table.state().currentBet, true));
+        for (const auto& reader : table.players) {
+            const auto choice = getStateForClient(table.state(), reader->sid)->getHandById(chooser)->forwardBetAction;
+            EXPECT_EQ(static_cast<int32_t>(choice), reader->sid == chooser ? code : 0);
+        }
+        EXPECT_EQ(static_cast<int32_t>(table.hand(1).forwardBetAction), code) << "the room forgot it";
+    }
+}
+
 TEST(ClosedCards, TeenPatti) {
     const std::vector<int64_t> seats(3, 90'000);
     const std::string cards = "As Kd 2c Qh Qd 7c 5s 6d 9h";
