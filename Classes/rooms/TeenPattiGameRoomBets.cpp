@@ -48,15 +48,20 @@ std::optional<TeenPattiGameRoom::Bet> TeenPattiGameRoom::getBet(const TeenPattiH
     case ActionType::PACK:
         return Bet{0, stake};
     case ActionType::BLIND:
-        return Bet{stake, stake};
-    case ActionType::BLIND_DOUBLE:
-        return Bet{2 * stake, 2 * stake};
+    case ActionType::BLIND_DOUBLE: {
+        if (hand.cardsSeen)
+            return std::nullopt;
+        const int64_t blind = action == ActionType::BLIND ? stake : 2 * stake;
+        return Bet{blind, blind};
+    }
     // Beyond the limit a player who has seen pays no more than a blind one.
     case ActionType::CHAAL:
         return Bet{stake > limit ? limit : stake * factor, stake};
     case ActionType::CHAAL_DOUBLE:
         return 2 * stake > limit ? Bet{limit, stake} : Bet{2 * stake * factor, 2 * stake};
     case ActionType::SIDE_SHOW:
+        if (!state().canCallSideShow(hand.id))
+            return std::nullopt;
         return Bet{stake * factor, stake};
     // The table offers it also to who holds no more than the stake.
     case ActionType::SHOW:
@@ -81,11 +86,10 @@ bool TeenPattiGameRoom::applyTurn(TeenPattiHand& hand, ActionType action) {
     if (action == ActionType::BLIND || action == ActionType::BLIND_DOUBLE)
         ++hand.blindCount;
 
-    const auto previous = action == ActionType::SIDE_SHOW ? state().getPreviousTurnHand() : nullptr;
-    if (previous) {
-        state().sideShowHandId = previous->id;
+    if (action == ActionType::SIDE_SHOW) {
+        state().sideShowHandId = state().getPreviousTurnHand()->id;
         state().phase = TeenPattiPhase::sideShowAsked;
-    } else if (action == ActionType::SIDE_SHOW || action == ActionType::SHOW) {
+    } else if (action == ActionType::SHOW) {
         state().phase = TeenPattiPhase::show;
     } else {
         endTurn();

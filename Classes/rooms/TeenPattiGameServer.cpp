@@ -54,9 +54,9 @@ void TeenPattiGameServer::onMessageFromClient(const std::shared_ptr<ClientInfo>&
         return;
     }
     const auto& bet = readBody<FBSBetAction>(body.data());
-    if (static_cast<TeenPattiGameRoom&>(*room).onBetActionFromClient(
-            client->sid, bet.cardSetIndex(), bet.amount(), static_cast<GameRoom::ActionType>(bet.actionType()), false))
-        broadCastGameStateInRoom(*room);
+    static_cast<TeenPattiGameRoom&>(*room).onBetActionFromClient(
+        client->sid, bet.cardSetIndex(), bet.amount(), static_cast<GameRoom::ActionType>(bet.actionType()), false);
+    broadCastGameStateInRoom(*room);
 }
 
 std::shared_ptr<GameRoom> TeenPattiGameServer::createNewRoom(EGameId, int32_t roomId, int32_t botCount,

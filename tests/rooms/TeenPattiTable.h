@@ -43,7 +43,7 @@ struct TeenPattiTable {
     }
 
     // Whoever has the turn, or was asked for a side show, acts: see, pack, blind, BLIND (double), chaal, CHAAL
-    // (double), sideshow, yes, no, show. False when one of the actions was refused.
+    // (double), sideshow, yes, no, show. With look everybody sees his cards. False when one of the actions was refused.
     bool play(const std::string& actions) {
         static const std::map<std::string, ActionType> words{
             {"see", ActionType::SEE},
@@ -59,6 +59,11 @@ struct TeenPattiTable {
         };
         std::istringstream list(actions);
         for (std::string word; list >> word;) {
+            if (word == "look") {
+                for (const auto& player : players)
+                    room->onBetActionFromClient(player->sid, 0, 0, ActionType::SEE, false);
+                continue;
+            }
             const bool answers = word == "yes" || word == "no";
             const int64_t id = answers ? state().sideShowHandId : state().turnHandId;
             if (!room->onBetActionFromClient(id, 0, 0, words.at(word), false))

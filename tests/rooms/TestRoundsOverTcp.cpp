@@ -34,6 +34,9 @@ struct TeenPattiPlay {
         const auto& own = static_cast<const TeenPattiHand&>(*state->getHandById(sid));
         if (state->phase == TeenPattiPhase::sideShowAsked)
             return writeBet(builder, ActionType::SIDE_SHOW_DECLINE);
+        // He may not, since he has not looked. He hears how the table stands, and can go on.
+        if (!std::exchange(hasErred, true))
+            return writeBet(builder, ActionType::SIDE_SHOW);
         if (state->canCallShow(sid))
             return writeBet(builder, ActionType::SHOW);
         return writeBet(builder, own.cardsSeen ? ActionType::CHAAL : ActionType::BLIND);
@@ -55,6 +58,7 @@ struct TeenPattiPlay {
         }
     }
 
+    static inline bool hasErred = false;
     int32_t seats = 0;
     int64_t stackBefore = -1;
     int64_t chipsBefore = -1;

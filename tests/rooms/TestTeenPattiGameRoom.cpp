@@ -47,14 +47,14 @@ TEST(TeenPattiGameRoom, actions) {
         {EGameVariation::NONE, 200, "BLIND", 400, 400, 3020, 'B'},
         {EGameVariation::NONE, 200, "see chaal", 400, 200, 3020, 'B'},
         {EGameVariation::NONE, 200, "see CHAAL", 800, 400, 3020, 'B'},
-        {EGameVariation::NONE, 200, "sideshow", 400, 200, 3030, 'A'},
-        {EGameVariation::NONE, 200, "sideshow no", 400, 200, 3020, 'B'},
-        {EGameVariation::NONE, 200, "sideshow yes", 400, 200, 3050, 'A'},
+        {EGameVariation::NONE, 200, "look sideshow", 400, 200, 3030, 'A'},
+        {EGameVariation::NONE, 200, "look sideshow no", 400, 200, 3020, 'B'},
+        {EGameVariation::NONE, 200, "look sideshow yes", 400, 200, 3050, 'A'},
         {EGameVariation::NONE, 200, "pack", 0, 200, 3020, 'B'},
         {EGameVariation::TPT_4xBLIND, 200, "blind", 200, 200, 3020, 'B'},
         {EGameVariation::TPT_4xBLIND, 200, "chaal", 800, 200, 3020, 'B'},
         {EGameVariation::TPT_4xBLIND, 200, "CHAAL", 1'600, 400, 3020, 'B'},
-        {EGameVariation::TPT_4xBLIND, 200, "sideshow", 800, 200, 3030, 'A'},
+        {EGameVariation::TPT_4xBLIND, 200, "look sideshow", 800, 200, 3030, 'A'},
         // The stake's limit is 12800; beyond it a bet costs just that.
         {EGameVariation::NONE, 6'400, "CHAAL", 25'600, 12'800, 3020, 'B'},
         {EGameVariation::NONE, 10'000, "CHAAL", 12'800, 10'000, 3020, 'B'},
@@ -84,13 +84,20 @@ TEST(TeenPattiGameRoom, refusals) {
     } const cases[] = {
         {{10'000, 10'000, 10'000}, "", "show"},
         {{10'000, 10'000, 10'000}, "", "yes"},
-        {{10'000, 10'000, 10'000}, "sideshow", "blind"},
+        {{10'000, 10'000, 10'000}, "look sideshow", "blind"},
+        // Who has seen his cards pays for it.
+        {{10'000, 10'000, 10'000}, "see", "blind"},
+        {{10'000, 10'000, 10'000}, "see", "BLIND"},
+        // Both have to have seen: neither has, only who asks, only his neighbour.
+        {{10'000, 10'000, 10'000}, "", "sideshow"},
+        {{10'000, 10'000, 10'000}, "see", "sideshow"},
+        {{10'000, 10'000, 10'000}, "see chaal", "sideshow"},
         // After the boot there is too little left.
         {{399, 10'000, 10'000}, "", "blind"},
         {{599, 10'000, 10'000}, "", "BLIND"},
         {{599, 10'000, 10'000}, "see", "chaal"},
         {{999, 10'000, 10'000}, "see", "CHAAL"},
-        {{599, 10'000, 10'000}, "see", "sideshow"},
+        {{599, 10'000, 10'000}, "look", "sideshow"},
         {{399, 10'000}, "", "show"},
     };
     for (const auto& c : cases) {
@@ -98,14 +105,15 @@ TEST(TeenPattiGameRoom, refusals) {
         TeenPattiTable table(c.stacks);
         table.deal("");
         ASSERT_TRUE(table.play(c.before));
-        const auto stack = table.hand(0).balance;
+        const auto turn = table.state().turnHandId;
+        const auto pot = table.pot();
         const auto phase = table.state().phase;
         EXPECT_FALSE(table.play(c.refused));
-        EXPECT_EQ(table.hand(0).balance, stack);
+        EXPECT_EQ(table.pot(), pot);
         EXPECT_EQ(table.state().phase, phase);
-        EXPECT_EQ(table.letter(table.state().turnHandId), 'A');
-        EXPECT_FALSE(
-            table.room->onBetActionFromClient(table.players[1]->sid, 0, 0, TeenPattiTable::ActionType::BLIND, false));
+        EXPECT_EQ(table.state().turnHandId, turn);
+        EXPECT_FALSE(table.room->onBetActionFromClient(table.players.back()->sid, 0, 0,
+                                                       TeenPattiTable::ActionType::BLIND, false));
     }
     // Who holds the stake, but not the price of a show, pays what he has.
     TeenPattiTable table({550, 10'000});
