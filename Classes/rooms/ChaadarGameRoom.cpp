@@ -141,6 +141,8 @@ bool ChaadarGameRoom::fillTable(double sinceTurn) {
     addRemoveHandsOnStart();
     if (isFull(true, true, true)) {
         if (bots.empty() || (fullSeen && sinceTurn > beforeLockingWithBots)) {
+            if (takeOutWhoseLineIsLost())
+                return true;
             locked = true;
             return goTo(ChaadarPhase::locked);
         }

@@ -91,6 +91,10 @@ bool SitNGoGameRoom::lockWhenFull() {
 }
 
 bool SitNGoGameRoom::lock() {
+    if (takeOutWhoseLineIsLost()) {
+        fullWithBotsSeen = false;
+        return true;
+    }
     gameState->phase = PokerPhase::locked;
     locked = true;
     stamp();

@@ -40,6 +40,7 @@ public:
 
 private:
     bool lockWhenFull();
+    // Or lets the table fill up again. The state has changed in any case.
     bool lock();
 
     std::shared_ptr<SitNGoConfig> tournamentConfig;

@@ -4,6 +4,7 @@
 #include "Classes/cards/VADGameStateClass.h"
 #include "Classes/server/Bot.h"
 #include "Classes/server/ClientInfo.h"
+#include "Classes/server/EncryptedSocket.h"
 #include "Classes/server/RoomStats.h"
 #include "Classes/server/ServerConfig.h"
 #include "Classes/server/UserConnectionStatusUpdater.h"
@@ -196,6 +197,22 @@ bool GameRoom::isTournamentBotDue(int64_t& lastJoinTime, int32_t fillingPhase) c
     }
     lastJoinTime = now;
     return true;
+}
+
+bool GameRoom::takeOutWhoseLineIsLost() {
+    std::vector<std::shared_ptr<ClientInfo>> lost;
+    for (const auto& [sid, client] : clients) {
+        if (client->socket && !client->socket->isConnected) {
+            lost.push_back(client);
+        }
+    }
+    for (const auto& client : lost) {
+        removeUserFromRoom(client->sid);
+        // Whoever comes back at this moment finds no table.
+        client->roomId = -1;
+        client->allowReconnect = false;
+    }
+    return !lost.empty();
 }
 
 bool GameRoom::shouldRemoveBotPreemptively() {

@@ -194,6 +194,9 @@ protected:
     // For tournaments, which fill up slowly in one phase: whether a bot may take a seat now. It restarts the wait,
     // which counts from the given time of the last joining.
     bool isTournamentBotDue(int64_t& lastJoinTime, int32_t fillingPhase) const;
+    // For tournaments whose seats are about to close: takes out everybody whose line is lost, for good. He keeps his
+    // entry, since his app has not seen the seats close. True when there is room again.
+    bool takeOutWhoseLineIsLost();
     // The ranks of those at the table. Who has left keeps his place behind them.
     void setRanks(std::map<int64_t, int32_t> ranks);
     // Who share a rank share the prizes of all places that they fill: added, divided evenly, rounded down. Places count

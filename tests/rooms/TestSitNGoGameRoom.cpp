@@ -1,7 +1,9 @@
+#include "Classes/rooms/ChaadarGameRoom.h"
 #include "Classes/rooms/SitNGoConfigManager.h"
 #include "Classes/rooms/SitNGoGameRoom.h"
 #include "Classes/rooms/SitNGoGameServer.h"
 #include "Classes/server/Bot.h"
+#include "Classes/server/EncryptedSocket.h"
 #include "Classes/server/RoomStats.h"
 #include "tests/rooms/CallingPlayer.h"
 
@@ -227,6 +229,41 @@ TEST(SitNGoGameRoom, dealerAllInByHisBlind) {
         rig.runTo(*room, PokerPhase::betting);
         EXPECT_EQ(dealer->balance, 0);
         EXPECT_EQ(room->gameState->turnHandId, other->id);
+    }
+}
+
+// An app that ends before the table is locked gives the entry back, so its seat must not play on for the prizes.
+TEST(TournamentRooms, lockWithoutThoseWhoseLineIsLost) {
+    for (const bool isChaadar : {false, true}) {
+        RoomRig rig(isChaadar ? "chaadar" : "poker", "max_players_in_room=3\n");
+        const auto room = isChaadar ? std::static_pointer_cast<GameRoom>(std::make_shared<ChaadarGameRoom>(
+                                          1, false, 1'000, 1'000, rig.config, EGameVariation::NONE))
+                                    : makeRoom(rig);
+        const auto joins = [&] {
+            const auto client = RoomRig::player(1'000);
+            client->socket = std::make_shared<EncryptedSocket>();
+            client->socket->isConnected = true;
+            room->addPlayer(client);
+            return client;
+        };
+        const auto letTimePass = [&] {
+            for (int frames = 0; frames < 100 && !room->isLocked(); ++frames)
+                rig.frame(*room);
+        };
+        joins();
+        const auto gone = joins();
+        room->startGame();
+        letTimePass();
+        gone->socket->isConnected = false;
+        joins();
+        letTimePass();
+        EXPECT_FALSE(room->isLocked());
+        EXPECT_EQ(room->gameState->getNumberOfPlayerHands(), 2);
+        EXPECT_FALSE(gone->allowReconnect) << "he would come back to a table without his seat";
+        joins();
+        letTimePass();
+        EXPECT_TRUE(room->isLocked());
+        EXPECT_EQ(room->gameState->getNumberOfPlayerHands(), 3);
     }
 }
 
