@@ -5,6 +5,8 @@
 #include "Classes/rooms/PokerHand.h"
 #include "Classes/rooms/RCGamePlayRecord.h"
 #include "Classes/server/Bot.h"
+#include "Classes/server/ClientInfo.h"
+#include "Classes/server/EncryptedSocket.h"
 #include "Classes/server/RoomStats.h"
 #include "Classes/server/ServerConfig.h"
 
@@ -22,6 +24,8 @@ constexpr double betweenRunOutStreets = 2500;
 constexpr double beforeOpenCards = 0.2;
 constexpr double beforeSettling = 2000;
 constexpr double afterCleaningUp = 1000;
+// How long a choice made ahead waits for a sign of its player, who then gets his turn. Apps ping once a second.
+constexpr int64_t timeForPing = 1500;
 
 // What a player can choose ahead of his turn.
 enum ForwardBet : int32_t {
@@ -178,9 +182,19 @@ bool PokerGameRoom::playForwardBet(VADHandClass& hand) {
     default:
         return false;
     }
-    if (amount > 0 && isAway(hand.id))
+    // The wallet of a phone that hears nothing would keep the chips that it puts in here.
+    if (amount > 0 && !isWatching(hand))
         return false;
     return onBetActionFromClient(hand.id, 0, amount, action);
+}
+
+bool PokerGameRoom::isWatching(const VADHandClass& hand) {
+    if (isAway(hand.id))
+        return false;
+    const auto client = getClientOfId(hand.id);
+    const bool isPinged = config.ping_enabled && !isTournamentMode() && client && client->socket;
+    return !isPinged ||
+           (client->socket->lastPingTime > hand.turnStartTime && tableMillis() - hand.turnStartTime <= timeForPing);
 }
 
 bool PokerGameRoom::foldOnTimeout(VADHandClass& hand) {

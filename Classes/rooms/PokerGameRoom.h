@@ -74,6 +74,8 @@ private:
     bool checkTurn();
     bool playBotTurn(VADHandClass& hand);
     bool playForwardBet(VADHandClass& hand);
+    // Whether the player sees his chips go. Where players are pinged, he has answered since his turn began.
+    bool isWatching(const VADHandClass& hand);
     bool foldOnTimeout(VADHandClass& hand);
     bool collectBets();
     bool dealNextStreet();

@@ -1,5 +1,7 @@
+#include "Classes/cards/TableTime.h"
 #include "Classes/rooms/PokerBot.h"
 #include "Classes/rooms/RCGamePlayRecord.h"
+#include "Classes/server/EncryptedSocket.h"
 #include "Classes/server/RoomStats.h"
 #include "tests/rooms/PokerTable.h"
 
@@ -100,28 +102,33 @@ TEST(PokerGameRoom, resultsShowWhoWonWhat) {
     EXPECT_EQ(table.hand(1).totalBet + table.hand(1).balance, 1000);
 }
 
-// Straight into the settlement: equal hands, what each can win, the rake.
+// Straight into the settlement: what each can win, the rake.
 TEST(PokerGameRoom, settlement) {
+    const char* equal = "2h 3d 2d 3h Ac Kc Qc Jc Tc";
+    const char* firstIsBetter = "Ah Ad Kh Kd 2c 7d 9s Jc 4h";
     struct {
+        const char* cards;
         std::vector<int64_t> maxWinAmounts;
         int64_t pot;
         const char* settings;
         std::vector<int64_t> result;
     } const cases[] = {
-        {{101, 301}, 301, "", {50, 251}},
-        {{301, 101}, 301, "", {251, 50}},
-        {{2002, 2002}, 2002, "rake_enabled=true\nrake_percent_vector=0,0,0,0,5\n", {950, 950}},
+        {equal, {101, 301}, 301, "", {50, 251}},
+        {equal, {301, 101}, 301, "", {251, 50}},
+        {equal, {2002, 2002}, 2002, "rake_enabled=true\nrake_percent_vector=0,0,0,0,5\n", {950, 950}},
         // What nobody can claim goes to the best hand without rake.
-        {{200, 200}, 270, "rake_enabled=true\nrake_percent_vector=0,0,0,0,10\n", {90, 90 + 70}},
-        {{0, 0}, -70, "", {0, 0}},
+        {equal, {200, 200}, 270, "rake_enabled=true\nrake_percent_vector=0,0,0,0,10\n", {90, 90 + 70}},
+        {firstIsBetter, {200, 200}, 270, "rake_enabled=true\nrake_percent_vector=0,0,0,0,10\n", {180 + 70, 0}},
+        {equal, {0, 0}, -70, "", {0, 0}},
     };
     for (const auto& c : cases) {
         PokerTable table({1000, 1000}, c.settings);
-        table.deal("2h 3d 2d 3h Ac Kc Qc Jc Tc");
+        table.deal(c.cards);
         table.state().add5CardsToTable();
         table.state().getHandById(VADHandClass::potId)->balance = c.pot;
         for (size_t i = 0; i < 2; ++i) {
             table.hand(i).balance = 0;
+            table.hand(i).totalBet = 100;
             table.hand(i).maxWinAmount = c.maxWinAmounts[i];
         }
         table.state().phase = PokerPhase::showdown;
@@ -165,6 +172,48 @@ TEST(PokerGameRoom, chosenAhead) {
         }
         EXPECT_EQ(table.hand(2).betAmounts[0], c.bet);
         EXPECT_EQ(table.hand(2).betStates[0], c.state);
+    }
+}
+
+// "Call any" of a phone that has fallen silent would pay a friend with chips that its wallet keeps.
+TEST(PokerGameRoom, chosenAheadBySomebodySilent) {
+    struct {
+        const char* settings;
+        int32_t code;
+        // Milliseconds from the beginning of his turn to the next ping; -1: none.
+        int pingAfter;
+        ActionType state;
+    } const cases[] = {
+        {"", 12, -1, ActionType::CALL},
+        {"ping_enabled=1\n", 12, -1, ActionType::NONE},
+        {"ping_enabled=1\n", 12, 300, ActionType::CALL},
+        {"ping_enabled=1\n", 12, 1050, ActionType::CALL},
+        // He has seen his buttons for too long.
+        {"ping_enabled=1\n", 12, 3000, ActionType::NONE},
+        {"ping_enabled=1\n", 5, -1, ActionType::NONE},
+        {"ping_enabled=1\n", 1, -1, ActionType::FOLD},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(std::to_string(c.code) + " with a ping after " + std::to_string(c.pingAfter) + ", " + c.settings);
+        PokerTable table({2000, 2000, 2000}, c.settings);
+        table.deal("Ah Ad Kh Kd Qh Qd 2c 7d 9s Jc 4h");
+        const auto chooser = table.players[2];
+        chooser->socket = std::make_shared<EncryptedSocket>();
+        chooser->socket->isConnected = true;
+        EXPECT_TRUE(table.room->onForwardBetActionFromClient(chooser->sid, c.code, 0, 100, true));
+        EXPECT_TRUE(table.act("f"));
+        // A moment before the bet that he would have to call.
+        chooser->socket->lastPingTime = tableMillis();
+        table.rig.advance(10);
+        EXPECT_TRUE(table.act("r800"));
+        for (int milliseconds = 0; milliseconds < 5000; milliseconds += 50) {
+            if (milliseconds == c.pingAfter)
+                chooser->socket->lastPingTime = tableMillis();
+            if (table.state().phase == PokerPhase::betting)
+                table.rig.frame(*table.room);
+        }
+        EXPECT_EQ(table.hand(2).betStates[0], c.state);
+        EXPECT_EQ(table.state().phase == PokerPhase::betting, c.state == ActionType::NONE);
     }
 }
 
