@@ -47,7 +47,7 @@ TEST_F(PrizeClaims, CostsAreTakenWholeOrNotAtAll) {
     };
     const Case cases[] = {
         {{prize(CURRENCY, 0, 100)}, ECurrency::COIN, 0, {0, 20}},
-        {{prize(CURRENCY, 0, 110)}, ECurrency::COIN, 10, {100, 20}},
+        {{prize(CURRENCY, 0, 101)}, ECurrency::COIN, 1, {100, 20}},
         {{prize(CURRENCY, 0, 60), prize(CURRENCY, 0, 60)}, ECurrency::COIN, 20, {100, 20}},
         {{prize(CURRENCY, 0, 60), prize(CURRENCY, 2, 5), prize(CURRENCY, 0, 40)}, ECurrency::COIN, 0, {0, 15}},
         {{prize(CURRENCY, 0, 50), prize(CURRENCY, 2, 500)}, ECurrency::GEMS, 480, {100, 20}},

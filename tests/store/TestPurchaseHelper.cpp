@@ -1,5 +1,6 @@
 #include "Classes/store/InAppItemsManagerV2.h"
 #include "Classes/store/LocalInAppItemDefinitions.h"
+#include "Classes/store/PurchaseBonus.h"
 #include "Classes/store/PurchaseHelper.h"
 #include "Classes/store/SaleInAppItemV2.h"
 #include "app_core/events/SignalManager.h"
@@ -70,13 +71,17 @@ TEST_F(Purchases, BringWhatTheProductSays) {
         int64_t gems;
         int64_t xp;
         ECurrencySource source;
+        // It adds 20 % to packs.
+        bool hasPass = false;
     };
     const Case cases[] = {
         {"v2_regular_inapp_2", false, 150'000, 0, 100, RAGULAR_INAPP},
         {"v2_regular_inapp_2", true, 300'000, 0, 100, RAGULAR_INAPP},
+        {"v2_regular_inapp_2", false, 180'000, 0, 100, RAGULAR_INAPP, true},
         {"v2_1_regular_inapp_1", true, 0, 100, 100, RAGULAR_INAPP},
         {"v2_starter_pack_shop_1", false, 5'000'000, 10, 0, RAGULAR_INAPP},
         {"v2_sale_happy_hr_1", true, 2'000'000, 0, 0, SALE_INAPP},
+        {"v2_sale_happy_hr_1", false, 1'000'000, 0, 0, SALE_INAPP, true},
         // Their features give what these bring.
         {"v2_piggy_pack_1", true, 0, 0, 0, UNKOWN},
         {"v2_battle_pass_1", false, 0, 0, 0, UNKOWN},
@@ -90,6 +95,7 @@ TEST_F(Purchases, BringWhatTheProductSays) {
     for (const Case& one : cases) {
         SCOPED_TRACE(one.product);
         setMembership(one.isVip);
+        PurchaseBonus::getPassPercent = one.hasPass ? +[] { return int64_t{20}; } : +[] { return int64_t{0}; };
         source = UNKOWN;
         const int64_t chips = balance(ECurrency::COIN);
         const int64_t gems = balance(ECurrency::GEMS);
