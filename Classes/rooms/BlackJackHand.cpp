@@ -25,6 +25,12 @@ int BlackJackHand::getBestSum(int64_t set) const {
     return hasAce && lowest + 10 <= 21 ? lowest + 10 : lowest;
 }
 
+bool BlackJackHand::isAskedForInsurance() const {
+    constexpr ActionType answers[] = {ActionType::INSURE, ActionType::DONT_INSURE, ActionType::SIT_OUT};
+    return id >= 1 && !std::ranges::count(answers, getBetState(0)) && getInsuranceStatus(0) == EInsuranceStatus::NONE &&
+           !isBlackjackAtSetIndex(0);
+}
+
 EInsuranceStatus BlackJackHand::getInsuranceStatus(int64_t set) const {
     const auto index = static_cast<size_t>(set);
     return index < insuranceStatuses.size() ? insuranceStatuses[index] : EInsuranceStatus::NONE;

@@ -28,6 +28,9 @@ public:
     // What a won set gets back for its bet, the stake included; a blackjack wins three to two.
     static int64_t getWin(int64_t bet) { return addChips(bet, bet); }
     static int64_t getBlackjackWin(int64_t bet) { return addChips(getWin(bet), bet / 2); }
+    // Whether he has to say if he insures his bet, once the dealer shows an ace. With a blackjack he could only lose:
+    // his bet comes back in any case.
+    bool isAskedForInsurance() const;
     EInsuranceStatus getInsuranceStatus(int64_t set) const;
     void setInsuranceStatus(EInsuranceStatus status, int64_t set);
 

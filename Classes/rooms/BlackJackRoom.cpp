@@ -53,12 +53,6 @@ BlackJackHand& asBlackJack(const std::shared_ptr<VADHandClass>& hand) {
     return static_cast<BlackJackHand&>(*hand);
 }
 
-// Whether the table waits for the player's word about the insurance.
-bool mustAnswer(const BlackJackHand& hand) {
-    return hand.id >= 1 && hand.getBetState(0) != VADHandClass::ActionType::SIT_OUT &&
-           hand.getInsuranceStatus(0) == EInsuranceStatus::NONE;
-}
-
 } // namespace
 
 BlackJackRoom::BlackJackRoom(int32_t roomId, bool joinExistingRoom, int64_t minimumBuyIn, int64_t maximumBuyIn,
@@ -233,7 +227,7 @@ bool BlackJackRoom::decideWhatFollowsTheDeal() {
 bool BlackJackRoom::checkInsuranceAnswers(double passed) {
     bool changed = false;
     for (const auto& hand : state().hands) {
-        if (!mustAnswer(asBlackJack(hand)))
+        if (!asBlackJack(hand).isAskedForInsurance())
             continue;
         if (passed >= static_cast<double>(state().betTimeout))
             asBlackJack(hand).setInsuranceStatus(EInsuranceStatus::DECLINED, 0);
@@ -246,7 +240,7 @@ bool BlackJackRoom::checkInsuranceAnswers(double passed) {
 
 bool BlackJackRoom::startPeekWhenAllAnswered() {
     if (state().phase != BlackJackPhase::insurance ||
-        std::ranges::any_of(state().hands, [](const auto& hand) { return mustAnswer(asBlackJack(hand)); }))
+        std::ranges::any_of(state().hands, [](const auto& hand) { return asBlackJack(hand).isAskedForInsurance(); }))
         return false;
     startPeek();
     return true;
@@ -354,7 +348,7 @@ bool BlackJackRoom::payWinners() {
 }
 
 bool BlackJackRoom::payPushes() {
-    payPending({StatusText::BJ_PUSH});
+    payPending({StatusText::BJ_PUSH, StatusText::BJ_INSURANCE_RETURNED});
     return goTo(BlackJackPhase::clearing);
 }
 
@@ -369,7 +363,7 @@ void BlackJackRoom::payPending(std::initializer_list<StatusText> results) {
 }
 
 bool BlackJackRoom::clearTable() {
-    // Returned insurance, and what nobody is left to take.
+    // What nobody is left to take.
     applyAllPendingDeltaAmounts();
     clearAllPendingBetActionFromClient();
     for (const auto& hand : state().hands) {

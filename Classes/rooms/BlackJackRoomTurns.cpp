@@ -88,7 +88,7 @@ void BlackJackRoom::dealWhenReady() {
 }
 
 bool BlackJackRoom::answerInsurance(BlackJackHand& hand, bool insures) {
-    if (hand.getInsuranceStatus(0) != EInsuranceStatus::NONE)
+    if (!hand.isAskedForInsurance())
         return false;
     const int64_t price = hand.betAmounts[0] / 2;
     if (insures && hand.balance >= price) {

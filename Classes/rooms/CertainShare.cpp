@@ -66,16 +66,14 @@ bool isDealerDone(const BlackJackGameState& state) {
 // The results are out, and paid one kind after the other.
 int64_t getUnpaidResult(const BlackJackGameState& state, const VADHandClass& result) {
     const bool winsUnpaid = state.phase == BlackJackPhase::losers || state.phase == BlackJackPhase::winners;
-    const bool pushesUnpaid = state.phase >= BlackJackPhase::losers && state.phase <= BlackJackPhase::pushes;
-    // Comes last of all.
-    const bool insuranceUnpaid = pushesUnpaid || state.phase == BlackJackPhase::clearing;
+    const bool stakesUnpaid = state.phase >= BlackJackPhase::losers && state.phase <= BlackJackPhase::pushes;
     int64_t due = 0;
     for (size_t set = 0; set < result.cardSets.size(); ++set) {
         const auto index = static_cast<int64_t>(set);
         const StatusText outcome{static_cast<int32_t>(result.getBetState(index))};
         const bool isWin = outcome == StatusText::BJ_WINBYBLACKJACK || outcome == StatusText::BJ_WIN;
-        if ((isWin && winsUnpaid) || (outcome == StatusText::BJ_PUSH && pushesUnpaid) ||
-            (outcome == StatusText::BJ_INSURANCE_RETURNED && insuranceUnpaid))
+        const bool isStake = outcome == StatusText::BJ_PUSH || outcome == StatusText::BJ_INSURANCE_RETURNED;
+        if ((isWin && winsUnpaid) || (isStake && stakesUnpaid))
             addChipsTo(due, result.getBetAmount(index));
     }
     return due;

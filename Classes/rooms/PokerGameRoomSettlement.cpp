@@ -3,24 +3,17 @@
 #include "Classes/rooms/PokerGameRoom.h"
 #include "Classes/rooms/PokerHand.h"
 #include "Classes/rooms/PokerPot.h"
+#include "Classes/rooms/ResultTime.h"
 #include "Classes/server/RoomStats.h"
 #include "Classes/server/ServerConfig.h"
 #include "app_core/http/ServerLog.h"
 
-namespace {
-
-// Milliseconds for which the result is shown, and for each group of winners that was paid.
-constexpr double resultTime = 2000;
-constexpr double timeForWinners = 3000;
-
-} // namespace
-
 bool PokerGameRoom::settle() {
     stamp();
-    waitTime = resultTime;
     roomStats->onRoundOver();
 
     payPots(scoreRemainingHands());
+    waitTime = getResultTime(state());
     roomStats->onMoneyDistributionComplete(*this, gameState);
 
     state().phase = PokerPhase::result;
@@ -60,7 +53,6 @@ void PokerGameRoom::payPots(const PlayerList& scored) {
     for (const auto& hand : scored)
         claims.push_back({hand->id, hand->scores[0], hand->maxWinAmount, hand->totalBet});
 
-    std::set<int64_t> paidScores;
     for (const auto& [handId, amount, kind, score] : sharePot(claims, pot->balance)) {
         pot->balance -= amount;
         if (pot->balance < 0)
@@ -70,10 +62,7 @@ void PokerGameRoom::payPots(const PlayerList& scored) {
             isRaked ? static_cast<int64_t>(keptShare * static_cast<double>(amount)) : amount);
         if (kind == EKind::UNCONTESTED)
             state().getscoreHand(handId)->statusText = VADHandClass::StatusText::POKER_REMAINING;
-        if (kind != EKind::REST && amount != 0)
-            paidScores.insert(score);
     }
-    waitTime += timeForWinners * static_cast<double>(paidScores.size());
     for (const PotClaim& claim : claims)
         static_cast<PokerHand&>(*state().getHandById(claim.handId)).maxWinAmount = claim.maxWinAmount;
     pot->balance = std::max<int64_t>(pot->balance, 0);

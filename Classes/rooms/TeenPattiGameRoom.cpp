@@ -5,6 +5,7 @@
 #include "Classes/cards/TPTJokerGameState.h"
 #include "Classes/cards/TableTime.h"
 #include "Classes/cards/TeenPattiScoreCalculator.h"
+#include "Classes/rooms/ResultTime.h"
 #include "Classes/rooms/Stakes.h"
 #include "Classes/rooms/TeenPattiBot.h"
 #include "Classes/server/RoomStats.h"
@@ -23,8 +24,6 @@ constexpr double beforeComparing = 2000;
 constexpr double afterSideShow = 3000;
 constexpr double beforeShow = 2000;
 constexpr double beforeSettling = 3000;
-constexpr double resultTime = 2000;
-constexpr double timeForWinners = 3000;
 // What the first player of a round gets on top of his turn's time.
 constexpr int64_t extraForFirstTurn = 1000;
 
@@ -317,7 +316,6 @@ bool TeenPattiGameRoom::showCards() {
 }
 
 bool TeenPattiGameRoom::settle() {
-    waitTime = resultTime;
     roomStats->onRoundOver();
 
     std::vector<HandPtr> ranked;
@@ -335,6 +333,7 @@ bool TeenPattiGameRoom::settle() {
     }
     sortHandsWRTScore(ranked);
     payWinners(ranked);
+    waitTime = getResultTime(state());
     roomStats->onMoneyDistributionComplete(*this, gameState);
 
     for (const HandPtr& hand : ranked) {
@@ -360,11 +359,9 @@ void TeenPattiGameRoom::payWinners(const std::vector<HandPtr>& ranked) {
     const std::vector<HandPtr> winners(ranked.begin(), firstLoser);
     for (const HandPtr& winner : winners)
         state().getscoreHand(winner->id)->balance = state().getShareOfPot(*winner, winners);
-    const int64_t pot = std::exchange(state().getHandById(VADHandClass::potId)->balance, 0);
+    state().getHandById(VADHandClass::potId)->balance = 0;
     for (const HandPtr& winner : winners)
         applyDeltaToHandAndClientInfo(winner->id, state().getscoreHand(winner->id)->balance);
-    if (pot >= 1)
-        waitTime += timeForWinners;
 }
 
 bool TeenPattiGameRoom::cleanUp() {

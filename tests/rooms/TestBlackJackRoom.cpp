@@ -70,6 +70,8 @@ TEST(BlackJackRoom, rounds) {
         {{"Tc 9d"}, "Ah Td", "", "insure", "A", {-50}},
         {{"Tc 9d"}, "Ah Td", "", "decline", "A", {-100}},
         {{"Tc 9d"}, "Ah 7d", "", "insure stand", "AA", {50}},
+        // A blackjack keeps its bet in any case, and could only lose the insurance: nobody asks.
+        {{"Ac Kd", "Tc 9d"}, "Ah 7d", "", "decline stand", "BB", {150, 100}},
         // One card, whatever it is.
         {{"5c 6d"}, "Td 8h", "Kc", "double", "A", {200}},
         {{"5c 6d"}, "Td 8h", "2c", "double", "A", {-200}},
@@ -213,6 +215,26 @@ TEST(BlackJackRoom, insuranceIsAskedOnce) {
     EXPECT_FALSE(table.act(0, ActionType::INSURE));
     EXPECT_EQ(table.state().phase, BlackJackPhase::winners);
     EXPECT_EQ(table.hand(0).balance, 9'850);
+}
+
+// An older app offers it.
+TEST(BlackJackRoom, insuranceOfABlackjackIsRefused) {
+    BlackJackTable table({10'000, 10'000});
+    table.deal({"Ac Kd", "Tc 9d"}, "Ah Td", "");
+    EXPECT_FALSE(table.act(0, ActionType::INSURE));
+    EXPECT_EQ(table.hand(0).balance, 9'900);
+}
+
+// The chips fly back with those of the ties, and are there when they land.
+TEST(BlackJackRoom, returnedInsuranceIsPaidWithTheTies) {
+    BlackJackTable table({10'000, 10'000});
+    table.deal({"Tc 9d", "Ac Kd"}, "Ah Td", "");
+    ASSERT_TRUE(table.act(0, ActionType::INSURE));
+    table.rig.runTo(*table.room, BlackJackPhase::pushes);
+    EXPECT_EQ(table.hand(0).balance, 9'850);
+    table.rig.runTo(*table.room, BlackJackPhase::clearing);
+    EXPECT_EQ(table.hand(0).balance, 9'950);
+    EXPECT_EQ(table.hand(1).balance, 10'000);
 }
 
 TEST(BlackJackRoom, insuranceAfterTheResult) {

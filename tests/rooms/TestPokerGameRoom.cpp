@@ -87,6 +87,11 @@ TEST(PokerGameRoom, resultsShowWhoWonWhat) {
     EXPECT_EQ(winner->getNumCards(0), 5);
     EXPECT_EQ(table.state().getscoreHand(table.players[1]->sid)->balance, 600);
     EXPECT_EQ(table.room->waitTime, 2000 + 2 * 3000);
+    // Of three who share the pot each one is named, too.
+    PokerTable split({1000, 1000, 1000, 1000});
+    split.deal("2h 3d 2d 3h 2s 3s 2c 3c Ac Kc Qc Jc Tc");
+    split.play("f c c k k k k k k k k k k");
+    EXPECT_EQ(split.room->waitTime, 2000 + 3 * 3000);
     for (const auto& card : table.hand(2).cardSets[0])
         EXPECT_TRUE(card->faceUpPublic);
     EXPECT_EQ(table.room->getGamePlayRecord()->getWininfovector()->size(), 2u);

@@ -3,6 +3,7 @@
 #include "Classes/cards/TeenPattiGameState_generated.h"
 #include "Classes/cards/TeenPattiHand.h"
 #include "Classes/rooms/BlackJackGameServer.h"
+#include "Classes/rooms/BlackJackHand.h"
 #include "Classes/rooms/BlackJackGameState.h"
 #include "Classes/rooms/ChaadarBot.h"
 #include "Classes/rooms/ChaadarGameServer.h"
@@ -76,9 +77,9 @@ struct BlackjackPlay {
         return state;
     }
     static bool isDue(const State& state, int64_t sid) {
-        const ActionType bet = state.getHandById(sid)->getBetState(0);
-        return (state.phase == BlackJackPhase::betting && bet == ActionType::NONE) ||
-               (state.phase == BlackJackPhase::insurance && bet == ActionType::DEAL) ||
+        const auto& own = static_cast<const BlackJackHand&>(*state.getHandById(sid));
+        return (state.phase == BlackJackPhase::betting && own.getBetState(0) == ActionType::NONE) ||
+               (state.phase == BlackJackPhase::insurance && own.isAskedForInsurance()) ||
                (state.phase == BlackJackPhase::turn && state.turnHandId == sid);
     }
     static MsgType answer(const std::shared_ptr<State>& state, int64_t, flatbuffers::FlatBufferBuilder& builder) {

@@ -199,7 +199,7 @@ TEST(TeenPattiGameRoom, equalHands) {
     EXPECT_EQ(table.pot(), 0);
     EXPECT_EQ(table.hand(0).balance, 10'000 - 200 - 400 - 400 + 900);
     EXPECT_EQ(table.hand(1).balance, 10'000 - 200 - 400 + 901);
-    EXPECT_EQ(table.room->waitTime, 5000);
+    EXPECT_EQ(table.room->waitTime, 8000);
 }
 
 TEST(TeenPattiGameRoom, fullPot) {

@@ -2,6 +2,7 @@
 #include "Classes/rooms/Phases.h"
 
 #include "Classes/rooms/BlackJackGameState.h"
+#include "Classes/rooms/BlackJackHand.h"
 #include "Classes/rooms/BlackjackGameStateUtils.h"
 #include "Classes/server/ClientInfo.h"
 #include "Classes/table/ChipLabel.h"
@@ -45,6 +46,21 @@ using ActionType = VadBetActionClass::ActionType;
 bool isActing(int32_t phase) {
     return phase == BlackJackPhase::turn || phase == BlackJackPhase::action || phase == BlackJackPhase::bust ||
            phase == BlackJackPhase::afterBust;
+}
+
+// Whether he has to say something before the game goes on.
+bool isWaitedFor(const VADGameStateClass& state, const BlackJackHand& hand) {
+    const ActionType decision = hand.getBetState(0);
+    switch (state.phase) {
+    case BlackJackPhase::betting:
+        return decision != ActionType::SIT_OUT && decision != ActionType::DEAL && decision != ActionType::STAND;
+    case BlackJackPhase::insurance:
+        return hand.isAskedForInsurance();
+    case BlackJackPhase::turn:
+        return decision != ActionType::SIT_OUT && state.turnHandId == hand.id;
+    default:
+        return false;
+    }
 }
 
 std::shared_ptr<BlackJackGameState> asBlackJack(const std::shared_ptr<VADGameStateClass>& state) {
@@ -283,15 +299,8 @@ void BlackJackCardLayer::checkAndStartTimer(ProfilePicSprite* seat, const HandPt
     const StatePtr before = previousState();
     if (!seat || !state || !before)
         return;
-    const ActionType decision = hand->getBetState(0);
-    const bool plays = decision != ActionType::SIT_OUT;
     const bool isBetting = state->phase == BlackJackPhase::betting;
-    const bool isAsked = isBetting ? plays && decision != ActionType::DEAL && decision != ActionType::STAND
-                         : state->phase == BlackJackPhase::turn ? plays && state->turnHandId == hand->id
-                         : state->phase == BlackJackPhase::insurance
-                             ? plays && decision != ActionType::INSURE && decision != ActionType::DONT_INSURE
-                             : false;
-    if (!isAsked) {
+    if (!isWaitedFor(*state, static_cast<const BlackJackHand&>(*hand))) {
         if (seat->isTimerRunning)
             seat->stopTimer();
         return;

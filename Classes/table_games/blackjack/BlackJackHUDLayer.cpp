@@ -215,9 +215,8 @@ void BlackJackHUDLayer::refreshBettingMenu() {
 
     const int64_t set = now.state->turnSetIndex;
     const ActionType first = now.own->getBetState(0);
-    constexpr ActionType answers[] = {ActionType::INSURE, ActionType::DONT_INSURE, ActionType::SIT_OUT};
-    const bool isAskedForInsurance =
-        now.state->phase == BlackJackPhase::insurance && !std::ranges::count(answers, first);
+    const bool isAskedForInsurance = now.state->phase == BlackJackPhase::insurance &&
+                                     static_cast<const BlackJackHand&>(*now.own).isAskedForInsurance();
     setInsurancePopupShown(isAskedForInsurance);
     if (isAskedForInsurance) {
         show(yesButton);
