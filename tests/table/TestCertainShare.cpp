@@ -106,14 +106,18 @@ Moment teenPatti(const char* actions, int32_t phase, size_t players = 2) {
     return moment;
 }
 
-// A blackjack, with a bet of 100.
-Moment blackJack(const char* dealer, int32_t phase) {
+// Two cards, with a bet of 100. Who is asked insures it.
+Moment blackJack(const std::string& own, const std::string& dealer, int32_t phase) {
     const auto table = std::make_shared<BlackJackTable>(std::vector<int64_t>{10'000, 10'000});
     for (size_t i = 0; i < 2; ++i)
         EXPECT_TRUE(table->act(i, VadBetActionClass::ActionType::DEAL, 100));
     // The second player sits higher.
-    RoomRig::stackDeck(table->state(), "Tc 9d Ac Kd " + std::string(dealer));
-    table->rig.runTo(*table->room, phase);
+    RoomRig::stackDeck(table->state(), "Tc 9d " + own + " " + dealer);
+    while (table->state().phase != phase) {
+        table->rig.frame(*table->room);
+        for (size_t i = 0; i < 2 && table->state().phase == BlackJackPhase::insurance; ++i)
+            table->act(i, VadBetActionClass::ActionType::INSURE);
+    }
     Moment moment = take(table, BlackJackPhase::cleared);
     moment.read = [table] {
         return sendTo<BlackJackGameState, FBSBlackJackGameState>(table->players[0]->sid, table->state(), 4, 1, 1, 1, 1);
@@ -219,9 +223,15 @@ TEST_F(CertainShares, ArePaidOnceToWhoGoes) {
          20'000},
         {"Teen Patti: the last opponent has packed", [] { return teenPatti("blind pack", TeenPattiPhase::settling); },
          10'200, 20'000},
-        {"Blackjack: the dealer can't have one", [] { return blackJack("6d 8h", BlackJackPhase::dealt); }, 10'150, 0},
-        {"Blackjack: the dealer may have one", [] { return blackJack("Td 8h", BlackJackPhase::dealt); }, 10'000, 0},
-        {"Blackjack: the dealer has none", [] { return blackJack("Td 8h", BlackJackPhase::turn); }, 10'150, 0},
+        {"Blackjack: the dealer can't have one", [] { return blackJack("Ac Kd", "6d 8h", BlackJackPhase::dealt); },
+         10'150, 0},
+        {"Blackjack: the dealer may have one", [] { return blackJack("Ac Kd", "Td 8h", BlackJackPhase::dealt); },
+         10'000, 0},
+        {"Blackjack: the dealer has none", [] { return blackJack("Ac Kd", "Td 8h", BlackJackPhase::turn); }, 10'150, 0},
+        {"Blackjack: insured, before the bet comes back",
+         [] { return blackJack("8c 9c", "Ah Ks", BlackJackPhase::pushes); }, 9'950, 0},
+        {"Blackjack: insured, with the bet back", [] { return blackJack("8c 9c", "Ah Ks", BlackJackPhase::clearing); },
+         9'950, 0},
         {"Sit-and-Go: one more than there are prizes", [] { return tournament(4); }, 0, 0},
         {"Sit-and-Go: three are left", [] { return tournament(3); }, 100'000, 0},
         {"Sit-and-Go: two are left", [] { return tournament(2); }, 200'000, 0},
@@ -272,7 +282,7 @@ TEST_F(CertainShares, AreNoLoss) {
              return poker({1'000, 1'000}, "a a", PokerPhase::runOut, 5);
          },
          0},
-        {[] { return blackJack("6d 8h", BlackJackPhase::dealt); }, 0},
+        {[] { return blackJack("Ac Kd", "6d 8h", BlackJackPhase::dealt); }, 0},
         {[] { return tournament(4); }, 100'000},
         {[] { return tournament(2); }, 0},
     };

@@ -220,9 +220,8 @@ TEST_F(Ledger, BooksTheRunningRoundOfBlackjack) {
         int64_t due;
     } cases[] = {
         {"nothing is paid yet", 1160, "", 0, "", {{11, 200}, {13, 50}}, 250},
-        {"wins are paid", 1161, "", 0, "", {{11, 200}, {13, 50}}, 50},
-        {"wins and ties are paid", 1180, "", 0, "", {{11, 200}, {13, 50}, {12, 70}}, 70},
-        {"all is paid", 1190, "", 0, "", {{11, 200}, {13, 50}, {12, 70}}, 0},
+        {"wins are paid", 1161, "", 0, "", {{11, 200}, {13, 50}, {12, 70}}, 120},
+        {"all is paid", 1180, "", 0, "", {{11, 200}, {13, 50}, {12, 70}}, 0},
         {"a blackjack", 1100, "As Kd", 3, "Ts Qd", {}, 7},
         {"two blackjacks", 1100, "As Kd", 100, "Ah Qd", {}, 100},
         {"busted", 1100, "Ts Kd 2h", 100, "Ts Qd", {}, 0},

@@ -179,6 +179,20 @@ TEST(BlackJackHUDLayer, EachPressShowsAtOnce) {
     }
 }
 
+// Who holds a blackjack can only lose by it.
+TEST(BlackJackHUDLayer, OffersInsuranceToWhoNeedsIt) {
+    BlackJackRig rig;
+    const std::pair<const char*, const char*> cases[] = {{"Ts 9d", "yes_button no_button"}, {"As Kd", ""}};
+    for (const auto& [cards, menu] : cases) {
+        rig.show(BlackJackMoment{.phase = BlackJackPhase::dealt, .players = {{me}}});
+        rig.show(BlackJackMoment{.phase = BlackJackPhase::insurance,
+                                 .players = {{me, 9'000, {{cards, 500, ActionType::DEAL}}}},
+                                 .dealer = "Ah 8s"});
+        EXPECT_EQ(rig.menu(), menu);
+        EXPECT_EQ(BlackJackRig::cards().getProfilePicWithHandId(me)->isTimerRunning, *menu != 0) << cards;
+    }
+}
+
 // Blackjack asks for the amount, whatever the player wants at other tables; once for each bankruptcy.
 TEST(BlackJackHUDLayer, AsksForNewChips) {
     BlackJackRig rig;
