@@ -3,6 +3,7 @@
 #include <bit>
 #include <cstddef>
 #include <cstdint>
+#include <span>
 
 // The messages between clients and game servers. The numbers are fixed; 14, 19, 20 and 25 exist without a name.
 enum class MsgType : uint16_t {
@@ -45,3 +46,18 @@ static_assert(sizeof(vadClientToServerMsg) == 4 && std::endian::native == std::e
 
 // A longer body ends the connection.
 constexpr size_t maxBodyLength = 10000;
+
+// What is fixed for a message besides its number.
+struct MessageForm {
+    enum ESender : uint8_t { CLIENT = 1, SERVER = 2, BOTH = CLIENT | SERVER };
+
+    MsgType type;
+    ESender sender;
+    // A client has to be in a room to send it.
+    bool needsRoom;
+    // Whether the body can be read. Null where it is not looked at.
+    bool (*isValidBody)(std::span<const uint8_t> body);
+};
+
+// Null when this side never sends such a message.
+const MessageForm* findMessageForm(MsgType type, MessageForm::ESender sender);

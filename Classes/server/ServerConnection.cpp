@@ -10,7 +10,6 @@
 #include "Classes/server/ServerResponseHandler.h"
 #include "Classes/server/SocketException.h"
 #include "Classes/server/schemas/BlackJackGameState_generated.h"
-#include "Classes/server/schemas/Messages_generated.h"
 #include "Classes/server/schemas/PokerGameState_generated.h"
 #include "app_core/settings/AppConfig.h"
 #include "engine/core/Core.h"
@@ -34,36 +33,6 @@ int64_t bootMillis() {
 
 const char* toText(bool value) {
     return value ? "true" : "false";
-}
-
-// What a client accepts from a server, with the check of its body; null where it has none.
-struct Accepted {
-    int type;
-    bool (*isValid)(Bytes body);
-};
-
-constexpr Accepted acceptedTypes[] = {
-    {12, isValidBody<FBSClientInfo>},
-    // The state's table depends on the game.
-    {13, nullptr},
-    {20, nullptr},
-    {23, isValidBody<FBSClientList>},
-    {24, isValidBody<FBSChatMessage>},
-    {26, isValidBody<FBSInGameGift>},
-    {28, isValidBody<FBSUsersRoomStats>},
-    {29, nullptr},
-    {32, isValidBody<FBSLikeGameMessage>},
-    {33, isValidBody<FBSFriendRequest>},
-    {34, isValidBody<FBSFriendRequest>},
-    {35, isValidBody<FBSRoomRank>},
-    {60, isValidBody<FBSReportAbuseMsg>},
-    {61, isValidBody<FBSChatEmoji>},
-};
-
-const Accepted* findAccepted(MsgType type) {
-    const auto found = std::find_if(std::begin(acceptedTypes), std::end(acceptedTypes),
-                                    [&](const Accepted& each) { return each.type == static_cast<int>(type); });
-    return found == std::end(acceptedTypes) ? nullptr : found;
 }
 
 } // namespace
@@ -356,7 +325,7 @@ void ServerConnection::readMessages(EncryptedSocket& connected) {
         const Bytes body(buffer.data(), header.length);
         if (header.type == MsgType::vadPing) {
             lastReceivedTime = awakeMillis();
-        } else if (!findAccepted(header.type)) {
+        } else if (!findMessageForm(header.type, MessageForm::SERVER)) {
             engine::log("***unknown message received from server*** type=%d", static_cast<int>(header.type));
         } else if (isValidFromServer(header.type, body)) {
             ++receivedCount;
@@ -382,8 +351,8 @@ bool ServerConnection::isValidFromServer(MsgType type, Bytes body) const {
             return isValidBody<FBSPokerGameState>(body);
         }
     }
-    const Accepted* accepted = findAccepted(type);
-    return !accepted->isValid || accepted->isValid(body);
+    const MessageForm* form = findMessageForm(type, MessageForm::SERVER);
+    return !form->isValidBody || form->isValidBody(body);
 }
 
 // Sending

@@ -1,0 +1,52 @@
+#include "Classes/server/MsgType.h"
+
+#include "Classes/server/MessageBody.h"
+#include "Classes/server/schemas/Messages_generated.h"
+
+#include <algorithm>
+#include <iterator>
+
+namespace {
+
+using enum MsgType;
+using enum MessageForm::ESender;
+
+constexpr MessageForm forms[] = {
+    {vadPing, BOTH, false, nullptr},
+    {rfbclientidentity, BOTH, false, isValidBody<FBSClientInfo>},
+    // Each game has a table of its own.
+    {vadGameState, SERVER, false, nullptr},
+    {MsgType{14}, CLIENT, false, nullptr},
+    {vadBetAction, CLIENT, true, isValidBody<FBSBetAction>},
+    {vadBuyInMoney, CLIENT, true, isValidBody<FBSBuyInMoney>},
+    {MsgType{19}, CLIENT, false, nullptr},
+    {MsgType{20}, BOTH, false, nullptr},
+    {vadJoinRoomRequestReply, CLIENT, false, isValidBody<FBSJoinRoomRequstReply>},
+    {vadClientList, SERVER, false, isValidBody<FBSClientList>},
+    {vadChatMessage, BOTH, true, isValidBody<FBSChatMessage>},
+    {MsgType{25}, CLIENT, false, nullptr},
+    {vadInGameGift, BOTH, true, isValidBody<FBSInGameGift>},
+    // The request's only field is the first of the answer's table.
+    {vadUsersRoomStatsRequest, CLIENT, true, isValidBody<FBSUsersRoomStats>},
+    {vadUsersRoomStats, SERVER, false, isValidBody<FBSUsersRoomStats>},
+    {vadBankruptcyNotice, SERVER, false, nullptr},
+    {vadForwardBetAction, CLIENT, true, isValidBody<FBSForwardBetAction>},
+    {vadLikeGame, BOTH, true, isValidBody<FBSLikeGameMessage>},
+    {vadFriendRequest, BOTH, false, isValidBody<FBSFriendRequest>},
+    {vadFriendRequestAccept, BOTH, false, isValidBody<FBSFriendRequest>},
+    {vadRoomRank, SERVER, false, isValidBody<FBSRoomRank>},
+    // The server's comes before a client listens to messages.
+    {vadHandshake, CLIENT, false, isValidBody<FBSHandshakeMsg>},
+    {vadConnectionClose, CLIENT, false, isValidBody<FBSConnectionCloseMessage>},
+    {vadReportAbuse, BOTH, true, isValidBody<FBSReportAbuseMsg>},
+    {vadChatEmoji, BOTH, true, isValidBody<FBSChatEmoji>},
+};
+
+} // namespace
+
+const MessageForm* findMessageForm(MsgType type, MessageForm::ESender sender) {
+    const auto found = std::find_if(std::begin(forms), std::end(forms), [&](const MessageForm& each) {
+        return each.type == type && (each.sender & sender) != 0;
+    });
+    return found == std::end(forms) ? nullptr : found;
+}
