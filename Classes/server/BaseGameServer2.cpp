@@ -152,14 +152,14 @@ void BaseGameServer2::runFrame() {
     } catch (const SocketException&) {
         // The client it was about meets the rules above in the next frame.
     }
-    try {
-        for (const auto& client : getClients()) {
+    for (const auto& client : getClients()) {
+        try {
             readMessagesOf(client);
+        } catch (const SocketException& error) {
+            ServerLog::log(LOGLEVEL::TRACE, "readThreadLoop*******************Exception:closing socket*************");
+            error.socket->ignoresPeer = true;
+            error.socket->Close();
         }
-    } catch (const SocketException& error) {
-        ServerLog::log(LOGLEVEL::TRACE, "readThreadLoop*******************Exception:closing socket*************");
-        error.socket->ignoresPeer = true;
-        error.socket->Close();
     }
 }
 

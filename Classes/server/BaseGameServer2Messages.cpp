@@ -133,7 +133,13 @@ void BaseGameServer2::handleClientInfo(const std::shared_ptr<ClientInfo>& client
     client->name = sent.name;
     client->nameV2 = cutText(sent.nameV2);
     client->fbId = cutText(sent.fbId);
-    client->userId = sent.userId;
+    // A connection speaks for one user, once he has a number, and his seat has one secret.
+    if (client->userId <= 0) {
+        client->userId = sent.userId;
+    }
+    if (client->seatSecret == 0) {
+        client->seatSecret = sent.seatSecret;
+    }
     // A player says what he brings. Once he is at a table the server counts his chips.
     const int64_t money = client->roomId == -1 ? sent.money : client->money;
     client->money = sent.money;
@@ -201,9 +207,11 @@ std::shared_ptr<ClientInfo> BaseGameServer2::handleReconnection(const std::share
                other->sid == client->sid;
     });
     if (isReconnecting) {
-        // The id stands in the client lists of the table too, so it keeps out strangers only.
         const auto earlier = std::ranges::find(namesakes, earlierSid, &ClientInfo::sid);
-        if (earlier != namesakes.end() && ServerUtils::clientAllowedReconnect(client.get(), &config)) {
+        // All else stands in the client lists of the table. Without a secret it keeps out strangers only.
+        const bool isHis =
+            earlier != namesakes.end() && ((*earlier)->seatSecret == 0 || (*earlier)->seatSecret == client->seatSecret);
+        if (isHis && ServerUtils::clientAllowedReconnect(client.get(), &config)) {
             return continueEarlierRecord(client, *earlier);
         }
         ServerLog::log(LOGLEVEL::INFO, "Reconnection Attempt failed:userid=" + std::to_string(client->userId) +

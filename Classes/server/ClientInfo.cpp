@@ -102,6 +102,7 @@ flatbuffers::Offset<FBSClientInfo> ClientInfo::serializeToFlatBuffer(flatbuffers
     if (fullForm) {
         table.add_isReconnecting(isReconnecting);
         table.add_appVersion(appVersion);
+        table.add_seatSecret(seatSecret);
     }
     table.add_cdnProfilePicId(cdnPictureText);
     table.add_nameV2(nameV2Text);
@@ -138,5 +139,6 @@ bool ClientInfo::deserializeFromBuffer(const FBSClientInfo& table) {
     nameV2 = Utils::toSingleLine(textOf(table.nameV2()));
     profilePicIdV2 = table.profilePicIdV2();
     famePoints = table.famePoints();
+    seatSecret = table.seatSecret();
     return true;
 }

@@ -43,7 +43,8 @@ public:
     int64_t getFinalProfilePicIdToShow() const;
     std::string getDescriptionForLogs() const;
 
-    // The full form also says whether the client reconnects, and its app's version.
+    // The full form, which goes between the client and the server only, also has the seat's secret, the app's version,
+    // and whether the client reconnects.
     flatbuffers::Offset<FBSClientInfo> serializeToFlatBuffer(flatbuffers::FlatBufferBuilder& builder,
                                                              bool fullForm) const;
     // Writes a finished body. Returns its length, or 0 and writes nothing when it does not fit.
@@ -79,6 +80,9 @@ public:
     bool isVIP = false;
     bool isReconnecting = false;
     int32_t appVersion = 0;
+    // Made by the client, and known to nobody else: whoever comes back to his seat must have it. 0 is none, as older
+    // apps have it.
+    int64_t seatSecret = 0;
     std::string cdnProfilePicId;
     // Shown instead of the name when not empty.
     std::string nameV2;

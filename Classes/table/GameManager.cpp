@@ -76,6 +76,7 @@ void GameManager::init() {
     player->setProfilePicId(oldProfilePicId);
     player->setProfilePicIdV2(preferences.getIntegerForKey(GameUserPreferencesKeys::KEY_PROFILE_PIC_ID, -1));
     player->famePoints = wallet.getUserBalance(ECurrency::FAMEPOINTS);
+    player->seatSecret = int64_t{engine::random31()} << 31 | engine::random31();
     clientInfo = player;
 
     backgroundConnection = SignalManager::applicationDidEnterBackground.connect([this] {

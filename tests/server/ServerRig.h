@@ -130,13 +130,14 @@ public:
 
     bool sendInfo(bool reconnecting = false) {
         ClientInfo own;
-        own.name = "Player" + std::to_string(userId);
+        own.name = name;
         own.userId = userId;
         own.money = money;
         own.gameId = EGameId::POKER;
         own.appVersion = appVersion;
         own.isReconnecting = reconnecting;
         own.sid = sidToClaim >= 0 ? sidToClaim : sid();
+        own.seatSecret = seatSecret;
         flatbuffers::FlatBufferBuilder builder;
         builder.Finish(own.serializeToFlatBuffer(builder, true));
         return send(MsgType::rfbclientidentity, builder);
@@ -193,10 +194,12 @@ public:
     }
 
     int64_t userId;
+    std::string name = "Player" + std::to_string(userId);
     int64_t money = 50000;
     int32_t appVersion = 400;
     // When he comes back; -1 is his own.
     int64_t sidToClaim = -1;
+    int64_t seatSecret = 0;
     std::shared_ptr<ServerConnection> connection;
 
 private:

@@ -131,37 +131,116 @@ TEST_F(HostilePeers, CostTheOthersNothing) {
     EXPECT_EQ(second.connection->state(), EServerConnectionState::CONNECTED);
 }
 
-// Name and user id stand in the client list, for everybody at the table to read.
+// Name, user id and SID stand in the client list, for everybody at the table to read.
 TEST_F(HostilePeers, TakeNobodysSeatUnderHisName) {
     ServerConfig config(ServerConfig::ESource::TEXT, testConfig("max_timeouts_to_kick=1000\n"));
     TestServer server(config);
     const int port = server.startServer();
     TestPlayer player(port, 1);
+    player.seatSecret = 77;
     ASSERT_TRUE(player.join());
-    const int64_t sid = player.sid();
+    // Of an older app, which has no secret.
+    TestPlayer old(port, 2);
+    ASSERT_TRUE(old.join());
+    const auto record = [&](const TestPlayer& of) {
+        std::lock_guard lock(server.getLock());
+        return server.getClientTable()->getClientOfId(of.sid());
+    };
+    std::vector<uint8_t> listed(500);
+    listed.resize(record(player)->serializeToBuffer(listed, false));
+    EXPECT_EQ(readBody<FBSClientInfo>(listed.data()).seatSecret(), 0);
 
     TestPlayer newcomer(port, 1);
     ASSERT_TRUE(newcomer.join());
-    EXPECT_NE(newcomer.sid(), sid);
-    // Neither does one who claims to come back and doesn't know the player's SID.
-    TestPlayer impostor(port, 1);
-    impostor.sidToClaim = sid + 100;
-    impostor.connection->connectAndShakeHands(false);
-    impostor.sendInfo(true);
-    EXPECT_TRUE(waitUntil([&] { return impostor.count(MsgType::vadDisconnected) == 1; }));
-    EXPECT_EQ(player.connection->state(), EServerConnectionState::CONNECTED);
-    EXPECT_EQ(newcomer.connection->state(), EServerConnectionState::CONNECTED);
-
-    // The player loses his line while the newcomer sits there, and finds his seat again.
-    {
-        std::lock_guard lock(server.getLock());
-        server.getClientTable()->getClientOfId(sid)->socket->markToClose(false);
+    EXPECT_NE(newcomer.sid(), player.sid());
+    const struct {
+        const TestPlayer& victim;
+        int64_t userId;
+        int64_t sidOffset;
+        int64_t secret;
+    } claims[] = {{player, 1, 100, 77}, {player, 1, 0, 0}, {player, 1, 0, 78}, {old, 2, 100, 0}, {old, 3, 0, 0}};
+    const auto expectThatNobodyGetsASeat = [&] {
+        for (const auto& claim : claims) {
+            TestPlayer impostor(port, claim.userId);
+            impostor.name = claim.victim.name;
+            impostor.sidToClaim = claim.victim.sid() + claim.sidOffset;
+            impostor.seatSecret = claim.secret;
+            impostor.connection->connectAndShakeHands(false);
+            impostor.sendInfo(true);
+            EXPECT_TRUE(waitUntil([&] { return impostor.count(MsgType::vadDisconnected) == 1; }))
+                << impostor.name << " " << claim.userId << " " << claim.sidOffset << " " << claim.secret;
+        }
+    };
+    expectThatNobodyGetsASeat();
+    for (const TestPlayer* seated : {&player, &old, &newcomer}) {
+        EXPECT_EQ(seated->connection->state(), EServerConnectionState::CONNECTED);
     }
-    ASSERT_TRUE(waitUntil([&] { return player.count(MsgType::vadDisconnectedRetrying) == 1; }));
-    ASSERT_TRUE(player.comeBack());
-    EXPECT_TRUE(waitUntil([&] { return player.count(MsgType::rfbclientidentity) == 2; }));
-    EXPECT_EQ(player.sid(), sid);
+
+    // They lose their lines while the newcomer sits there, and find their seats again.
+    for (TestPlayer* lost : {&player, &old}) {
+        record(*lost)->socket->markToClose(false);
+        ASSERT_TRUE(waitUntil([&] { return lost->count(MsgType::vadDisconnectedRetrying) == 1; }));
+    }
+    expectThatNobodyGetsASeat();
+    for (TestPlayer* back : {&player, &old}) {
+        const int64_t sid = back->sid();
+        ASSERT_TRUE(back->comeBack());
+        EXPECT_TRUE(waitUntil([&] { return back->count(MsgType::rfbclientidentity) == 2; }));
+        EXPECT_EQ(back->sid(), sid);
+    }
     EXPECT_EQ(newcomer.connection->state(), EServerConnectionState::CONNECTED);
+}
+
+// What ends one connection must not end the reading of the others, who would miss their turns.
+TEST_F(HostilePeers, EachEndTheirOwnConnectionOnly) {
+    struct CountingServer : TestServer {
+        using TestServer::TestServer;
+        ~CountingServer() override { stopForGood(); }
+        void runFrame() override {
+            ++frame;
+            TestServer::runFrame();
+        }
+        void onMessageFromClient(const std::shared_ptr<ClientInfo>& client, const std::shared_ptr<GameRoom>& room,
+                                 const std::shared_ptr<EncryptedSocket>& socket, const vadClientToServerMsg& header,
+                                 Bytes body) override {
+            frames.emplace(header.type, frame);
+            TestServer::onMessageFromClient(client, room, socket, header, body);
+        }
+        int frame = 0;
+        // In which the first message of each type was read.
+        std::map<MsgType, int> frames;
+    };
+    ServerConfig config(ServerConfig::ESource::TEXT, testConfig("max_timeouts_to_kick=1000\n"));
+    CountingServer server(config);
+    const int port = server.startServer();
+    std::vector<std::unique_ptr<RawPeer>> peers;
+    const auto countClients = [&] {
+        std::lock_guard lock(server.getLock());
+        return server.getClientTable()->getClients().size();
+    };
+    for (size_t i = 1; i <= 5; ++i) {
+        peers.push_back(std::make_unique<RawPeer>(port));
+        peers.back()->shakeHands();
+        ASSERT_TRUE(waitUntil([&] { return countClients() == i; }));
+    }
+    TestPlayer player(port, 1);
+    ASSERT_TRUE(player.join());
+    {
+        // No frame begins before all have spoken.
+        std::lock_guard lock(server.getLock());
+        for (const auto& peer : peers) {
+            peer->send(14, 0);
+        }
+        player.bet(10);
+        EXPECT_TRUE(waitUntil([&] {
+            return std::ranges::all_of(server.getClientTable()->getClients(),
+                                       [](const auto& each) { return each.second->socket->isReadytoRead(); });
+        }));
+    }
+    EXPECT_TRUE(waitUntil([&] { return player.balance() == 49990; }));
+    EXPECT_TRUE(waitUntil([&] { return countClients() == 1; }));
+    std::lock_guard lock(server.getLock());
+    EXPECT_EQ(server.frames[MsgType::vadBetAction], server.frames[MsgType{14}]);
 }
 
 // Whoever names somebody at a table as his friend may wait there, while there is room.

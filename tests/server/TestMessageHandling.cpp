@@ -155,6 +155,27 @@ TEST_F(MessageHandling, WhoSitsAtATableCannotDeclareOtherChips) {
     EXPECT_EQ(rig.record(player)->money, 50000);
 }
 
+// Else he could report somebody under as many names as it takes to silence him.
+TEST_F(MessageHandling, AConnectionSpeaksForOneUser) {
+    Rig rig;
+    TestPlayer sender(rig.port, 0);
+    TestPlayer other(rig.port, 12);
+    ASSERT_TRUE(sender.join());
+    ASSERT_TRUE(other.join());
+    for (const int64_t user : {20, 21, 22}) {
+        sender.userId = user;
+        sender.sendInfo();
+        Builder builder;
+        builder.Finish(CreateFBSReportAbuseMsg(builder, sender.sid(), other.sid(), user, 12));
+        sender.send(MsgType::vadReportAbuse, builder);
+        waitForAnswerTo(sender);
+        waitForAnswerTo(other);
+        EXPECT_EQ(other.count(MsgType::vadReportAbuse), 1) << user;
+    }
+    // A guest has his number later.
+    EXPECT_EQ(rig.record(sender)->userId, 20);
+}
+
 // The card model throws for a card set that a hand does not have. That is the sender's loss, not the server's.
 TEST_F(MessageHandling, RefusalByExceptionEndsTheSendersGameOnly) {
     Rig rig;
