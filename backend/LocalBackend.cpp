@@ -102,8 +102,9 @@ bool LocalBackend::start(int wantedPort) {
     // Somebody may ask before the start is over.
     usedPort = wantedPort;
     const std::string place = "127.0.0.1:" + std::to_string(wantedPort);
-    // All values travel in the address.
-    const char* options[] = {"listening_ports",  place.c_str(), "num_threads", "6",
+    // All values travel in the address. Who connects and says nothing holds a thread until his time is over; the same
+    // time ends a download whose reader rests for longer.
+    const char* options[] = {"listening_ports",  place.c_str(), "num_threads", "6", "request_timeout_ms", "5000",
                              "max_request_size", "262144",      nullptr};
     mg_callbacks callbacks{};
     callbacks.begin_request = onRequest;

@@ -21,6 +21,7 @@
 #include "engine/files/Files.h"
 
 #include <SDL.h>
+#include <sys/resource.h>
 
 namespace {
 
@@ -46,6 +47,15 @@ int refuse(const std::string& reason, bool inBox) {
     if (inBox)
         SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, "Marigold Cards", reason.c_str(), nullptr);
     return 1;
+}
+
+// Whoever connects to the tables takes a file of this program: many of them must not keep it from saving.
+void allowManyFiles() {
+    rlimit limit{};
+    if (getrlimit(RLIMIT_NOFILE, &limit) == 0) {
+        limit.rlim_cur = limit.rlim_max;
+        setrlimit(RLIMIT_NOFILE, &limit);
+    }
 }
 
 // The answer to what was asked about recorded hands; nobody plays meanwhile.
@@ -81,6 +91,7 @@ int main(int argc, char** argv) {
         setenv("SDL_AUDIODRIVER", "dummy", 1);
     }
 
+    allowManyFiles();
     const std::string folder = dataFolder(options);
     const desktop::DataFolder data(folder);
     if (!data.isOurs())
