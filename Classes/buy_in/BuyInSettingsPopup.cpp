@@ -117,10 +117,12 @@ void BuyInSettingsPopup::setOKCallback(OkFn callback) {
     answer = callback ? [this, callback = std::move(callback)] { callback(this); } : std::function<void()>();
 }
 
+// As on the tile that he tapped: poker's offline tables have a name of their own.
 void BuyInSettingsPopup::setTitle() {
+    const bool isTrellano = gameId == EGameId::POKER && mode == EConnectionMode::OFFLINE;
+    const std::string game = isTrellano ? "TRELLANO" : EGameId_toDisplayString(gameId);
     ZvUI::setuiTextRecursive(bgNode, "title",
-                             variation == EGameVariation::NONE ? EGameId_toDisplayString(gameId)
-                                                               : EGameVariation_toDisplayName(variation));
+                             variation == EGameVariation::NONE ? game : EGameVariation_toDisplayName(variation));
 }
 
 void BuyInSettingsPopup::setSubtitle() {

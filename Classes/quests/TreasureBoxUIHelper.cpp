@@ -154,7 +154,7 @@ std::string TreasureBoxUIHelper::getRewardText(const std::shared_ptr<GenericPriz
     if (!prize)
         return "";
     if (prize->type == GenericPrize::EType::CURRENCY)
-        return shortAmount(prize->amount, 5) + " " + wordFor(ECurrency{prize->prizeID}, false, prize->amount > 0);
+        return shortAmount(prize->amount, 5) + " " + wordFor(ECurrency{prize->prizeID}, false, prize->amount != 1);
     const auto collectable = prize->type == GenericPrize::EType::COLLECTABLE_V2
                                  ? UserCollectableManagerV2::getInstance().getCollectableById(prize->prizeID)
                                  : nullptr;

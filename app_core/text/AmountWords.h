@@ -1,8 +1,11 @@
 #pragma once
 
-// How Utils writes short amounts of the Indian system: "2 Lakh", or as Hindi has it. Any thread may ask for amounts.
+#include "app_core/text/ELanguage.h"
+
+// How Utils writes amounts for the player: "1,234,567" and "2.5M" are "1.234.567" and "2,5M" in German, and Hindi has its
+// own words for short ones. Any thread may ask for amounts.
 namespace AmountWords {
 
-void setHindi(bool isHindi);
+void setLanguage(ELanguage language);
 
 } // namespace AmountWords

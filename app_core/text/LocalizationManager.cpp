@@ -96,7 +96,7 @@ LocalizationManager& LocalizationManager::getInstance() {
 
 void LocalizationManager::setCurrentLanguageAndLoadData(ELanguage language) {
     currentLanguage = language;
-    AmountWords::setHindi(language == ELanguage::HINDI);
+    AmountWords::setLanguage(language);
     loadTranslationsForLanguage(language);
 }
 

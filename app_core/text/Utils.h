@@ -25,7 +25,7 @@ public:
     static std::string uint64ToString(uint64_t value);
     // Two decimals.
     static std::string floatToString(float value);
-    // 1,234,567
+    // 1,234,567, or as the player's language parts it.
     static std::string intToCommaFormatted(int value);
     static std::string int64ToCommaFormatted(int64_t value);
     // 12,34,567 in the Indian system.

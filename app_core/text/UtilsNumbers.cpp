@@ -14,7 +14,27 @@ struct ShortForm {
     std::string_view hindi = suffix;
 };
 
-std::atomic<bool> inHindi = false;
+std::atomic<ELanguage> playersLanguage = ELanguage::ENGLISH;
+
+struct Separators {
+    std::string_view groups;
+    std::string_view decimals;
+};
+
+Separators separators() {
+    switch (playersLanguage.load()) {
+    case ELanguage::FRENCH:
+        // A blank at which no line breaks.
+        return {"\u00a0", ","};
+    case ELanguage::GERMAN:
+    case ELanguage::ITALIAN:
+    case ELanguage::PORTUGUESE:
+    case ELanguage::SPANISH:
+        return {".", ","};
+    default:
+        return {",", "."};
+    }
+}
 
 constexpr int64_t unlimited = std::numeric_limits<int64_t>::max();
 
@@ -42,13 +62,14 @@ const ShortForm& shortFormOf(int64_t amount, ENumericSystem system) {
     return *std::ranges::find_if(forms, [&](const ShortForm& form) { return amount <= form.upTo; });
 }
 
-// Puts a comma before the last three digits and then before each further group; the minus sign is no digit.
-std::string withCommas(int64_t value, size_t groupSize) {
+// Parts the last three digits and then each further group; the minus sign is no digit.
+std::string inGroups(int64_t value, size_t groupSize) {
+    const std::string_view separator = separators().groups;
     std::string text = std::to_string(value);
     const size_t firstDigit = value < 0 ? 1 : 0;
     for (size_t from = text.size(), group = 3; from > firstDigit + group; group = groupSize) {
         from -= group;
-        text.insert(from, 1, ',');
+        text.insert(from, separator);
     }
     return text;
 }
@@ -70,8 +91,8 @@ TimeParts partsOf(int64_t seconds) {
 
 } // namespace
 
-void AmountWords::setHindi(bool isHindi) {
-    inHindi = isHindi;
+void AmountWords::setLanguage(ELanguage language) {
+    playersLanguage = language;
 }
 
 std::string Utils::intToString(int value) {
@@ -95,15 +116,15 @@ std::string Utils::floatToString(float value) {
 }
 
 std::string Utils::intToCommaFormatted(int value) {
-    return withCommas(value, 3);
+    return inGroups(value, 3);
 }
 
 std::string Utils::int64ToCommaFormatted(int64_t value) {
-    return withCommas(value, 3);
+    return inGroups(value, 3);
 }
 
 std::string Utils::int64ToCommaFormattedV2(int64_t amount, ENumericSystem system) {
-    return withCommas(amount, system == ENumericSystem::INDIAN ? 2 : 3);
+    return inGroups(amount, system == ENumericSystem::INDIAN ? 2 : 3);
 }
 
 Utils::ShortAmount Utils::getShortStringTupleFromInt64(int64_t amount, int maxDigits, ENumericSystem system) {
@@ -117,8 +138,11 @@ Utils::ShortAmount Utils::getShortStringTupleFromInt64(int64_t amount, int maxDi
     const auto quotient = static_cast<float>(static_cast<double>(amount) / static_cast<double>(form.divisor));
     const float shown = std::floor(quotient * 10.0F) / 10.0F;
     const double fraction = shown - std::trunc(shown);
-    const std::string suffix(inHindi ? form.hindi : form.suffix);
-    return {fmt::format("{:.{}f}", shown, fraction < 0.1 ? 0 : 1) + suffix, shown, form.divisor, suffix};
+    const std::string suffix(playersLanguage == ELanguage::HINDI ? form.hindi : form.suffix);
+    std::string text = fmt::format("{:.{}f}", shown, fraction < 0.1 ? 0 : 1);
+    if (const size_t point = text.find('.'); point != std::string::npos)
+        text.replace(point, 1, separators().decimals);
+    return {text + suffix, shown, form.divisor, suffix};
 }
 
 std::string Utils::getShortStringFromInt64(int64_t amount, int maxDigits, ENumericSystem system) {

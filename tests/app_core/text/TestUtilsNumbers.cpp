@@ -45,9 +45,27 @@ TEST(UtilsNumbers, ShortensAmounts) {
     EXPECT_EQ(Utils::getShortStringTupleFromInt64(2'500'000, 5, INDIAN),
               Utils::ShortAmount("25 Lakh", 25.0F, 100'000, " Lakh"));
     EXPECT_EQ(Utils::getShortStringTupleFromInt64(99'999, 5, INDIAN), Utils::ShortAmount("99,999", 0.0F, -1, ""));
-    AmountWords::setHindi(true);
-    EXPECT_EQ(Utils::getShortStringFromInt64(2'500'000, 5, INDIAN), "25 लाख");
-    EXPECT_EQ(Utils::getShortStringFromInt64(2'500'000, 5, INTERNATIONAL), "2.5M");
+}
+
+TEST(UtilsNumbers, WritesAmountsAsTheLanguageDoes) {
+    struct Case {
+        ELanguage language;
+        ENumericSystem system;
+        const char* whole;
+        const char* brief;
+    };
+    const Case cases[] = {
+        {ELanguage::HINDI, INDIAN, "25,60,000", "25.6 लाख"},
+        {ELanguage::HINDI, INTERNATIONAL, "2,560,000", "2.5M"},
+        {ELanguage::GERMAN, INTERNATIONAL, "2.560.000", "2,5M"},
+        {ELanguage::FRENCH, INTERNATIONAL, "2\u00a0560\u00a0000", "2,5M"},
+        {ELanguage::ENGLISH, INTERNATIONAL, "2,560,000", "2.5M"},
+    };
+    for (const Case& c : cases) {
+        AmountWords::setLanguage(c.language);
+        EXPECT_EQ(Utils::int64ToCommaFormattedV2(2'560'000, c.system), c.whole);
+        EXPECT_EQ(Utils::getShortStringFromInt64(2'560'000, 5, c.system), c.brief);
+    }
 }
 
 TEST(UtilsNumbers, ShortensOnlyWhatStaysExact) {
