@@ -180,13 +180,26 @@ void MainMenuLayer::addScrollView() {
         view->setSize({content, strip->size().height});
         strip->setSize(view->size());
         strip->setPositionX(strip->position().x + (width - content) / 2);
-        // They fill the room beside the tiles.
-        for (const char* prop : {"stage_dealer", "stage_sign"})
-            ZvUI::findAndSetNodeVisible(this, prop, true);
+        standBesideTiles((width - content) / 2);
     }
     view->onScroll([this](engine::ScrollView*) { checkAndShowFUEAnimation(); });
     addChild(strip);
     scrollView = strip;
+}
+
+// Few tiles leave room on both sides. What decorates it stands on the stage and is as small as a narrow screen needs.
+void MainMenuLayer::standBesideTiles(float room) {
+    for (const char* name : {"stage_dealer", "stage_sign"}) {
+        engine::Node* prop = ZvUI::findNodeWithName(this, name);
+        if (!prop)
+            continue;
+        const float share = std::min(room / (prop->size().width * prop->scale()), 1.0F);
+        const float lower = prop->size().height * prop->scale() * (1 - share) / 2;
+        const float x = prop->position().x;
+        prop->setPosition(std::copysign(std::min(std::abs(x), room / 2), x), prop->position().y - lower);
+        prop->setScale(prop->scale() * share);
+        prop->setVisible(true);
+    }
 }
 
 void MainMenuLayer::addStatsBar() {

@@ -90,6 +90,7 @@ private:
     void addBG();
     void addButtons();
     void addScrollView();
+    void standBesideTiles(float room);
     void addStatsBar();
     void addProfileElements();
     void addGlare();

@@ -88,7 +88,7 @@ void BattlePassUIHelper::showRewardsAddedToast(const GenericPrize::Prizes& prize
     if (names.empty() || !AppConfig::Ins().battlepass_feature_enabled)
         return;
     BaseSceneManager::getInst()->showToastMessage(
-        Utils::join(names, ",") + LocalizationManager::getInstance().getTranslationFor(" Added"), toastSeconds, 0,
+        Utils::join(names, ", ") + LocalizationManager::getInstance().getTranslationFor(" Added"), toastSeconds, 0,
         EToastStyle::NOTICE, true, {}, {}, EToastAnimType::FLOAT_UP);
 }
 

@@ -23,6 +23,7 @@ namespace {
 constexpr const char* sceneFile = "csd_resources/DailyBonusPopup.csb";
 constexpr int days = 4;
 constexpr int amountDigits = 5;
+constexpr float textScaleAlone = 1.3F;
 
 constexpr auto fameBenefit = FameSystemController::ECurrencyLevelBenefits::EXTRA_PERCENT_DAILY_BONUS;
 constexpr auto passBenefit = EBattlePassLevelBenefits::dailyBonusExtraPercent;
@@ -72,6 +73,11 @@ bool DailyBonusPopup::init() {
     ZvUI::translateAndFit(rootNode);
     bottomLabel = ZvUI::find<engine::Text>(bg, "bottom_lbl");
     LocalizationManager::getInstance().setFontAndStringForUIText(bottomLabel, bottomText());
+    // Without the button its room is the text's.
+    if (bottomLabel && bonusIndex == -1) {
+        bottomLabel->setPositionY((bottomLabel->position().y + claimButton->position().y) / 2);
+        bottomLabel->setScale(textScaleAlone);
+    }
     engine::Node* league = ZvUI::findNodeWithName(rootNode, "FileNode_fame_bonus_holder");
     engine::Node* pass = ZvUI::findNodeWithName(rootNode, "FileNode_battle_pass_bonus_holder");
     FameSystemController::getInstance().updateFameBonusHolder(league, fameBenefit);

@@ -99,7 +99,7 @@ TEST(BattlePassUIHelper, TilesTellWhatCanBeHad) {
     buy();
     rig.advance(0.1);
     EXPECT_EQ(all(), (Marks{"done", "collect", "done", "collect", "grey", "grey"}));
-    EXPECT_EQ(rig.toasts(), (Marks{"50 Gems,5 Gems Added"}));
+    EXPECT_EQ(rig.toasts(), (Marks{"50 Gems, 5 Gems Added"}));
     EXPECT_TRUE(rig.shows("battle_pass_activated_panel"));
     EXPECT_FALSE(rig.shows("battle_pass_activation_button"));
 }
