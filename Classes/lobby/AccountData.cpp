@@ -8,7 +8,16 @@
 #include "app_core/collectables/UserCollectableManagerV2.h"
 #include "app_core/collectables/dep_collectables/UserCollectableManager.h"
 #include "app_core/events/SignalManager.h"
+#include "app_core/events/TimeUtils.h"
 #include "app_core/http/GameHttpHelper.h"
+
+namespace {
+
+// Seconds.
+constexpr int64_t firstPause = 10;
+constexpr int64_t longestPause = 30 * 60;
+
+} // namespace
 
 AccountData& AccountData::getInstance() {
     static AccountData instance;
@@ -16,7 +25,11 @@ AccountData& AccountData::getInstance() {
 }
 
 AccountData::AccountData()
-    : registrations(SignalManager::onUserCreateOnServer.connect([this](int64_t, int64_t, bool) { refresh(); })) {}
+    : registrations(SignalManager::onUserCreateOnServer.connect([this](int64_t, int64_t, bool) {
+          pause = 0;
+          refresh();
+      })),
+      connectivity(SignalManager::OnInternetConnectionStateChanged.connect([this](bool) { pause = 0; })) {}
 
 void AccountData::refresh() {
     const int64_t player = UserDetailManager::localUserId();
@@ -37,9 +50,15 @@ void AccountData::refresh() {
 
 void AccountData::refreshMissing() {
     const int64_t player = UserDetailManager::localUserId();
-    if (player > 0 && GameHttpHelper::inst().isIdle() &&
-        !(UserCollectableManagerV2::getInstance().getDSForUserCollectables(player).hasCome() &&
-          UserSelectionDataManager::getInstance().getDSForUserSelections(player).hasCome() &&
-          dep_collectables::UserCollectableManager::getInstance().getDSForUserCollectables(player).hasCome()))
+    const int64_t now = TimeUtils::steadySecs();
+    if (player < 1 || now - lastTry < pause || !GameHttpHelper::inst().isIdle())
+        return;
+    const bool isAllThere =
+        UserCollectableManagerV2::getInstance().getDSForUserCollectables(player).hasCome() &&
+        UserSelectionDataManager::getInstance().getDSForUserSelections(player).hasCome() &&
+        dep_collectables::UserCollectableManager::getInstance().getDSForUserCollectables(player).hasCome();
+    pause = isAllThere ? 0 : std::clamp(2 * pause, firstPause, longestPause);
+    lastTry = now;
+    if (!isAllThere)
         refresh();
 }

@@ -9,11 +9,16 @@ public:
     static AccountData& getInstance();
 
     void refresh();
-    // Asks again for what never came. Not while other calls wait.
+    // Asks again for what never came, after pauses that grow: who is told of each failure shows his lists anew. Not
+    // while other calls wait.
     void refreshMissing();
 
 private:
     AccountData();
 
     ScopedConnection registrations;
+    ScopedConnection connectivity;
+    // Seconds, by the clock of TimeUtils.
+    int64_t pause = 0;
+    int64_t lastTry = 0;
 };

@@ -18,7 +18,6 @@
 #include "Classes/social/ClientRankingsManager.h"
 #include "Classes/social/FUEHelper.h"
 #include "Classes/social/RankingsPopup.h"
-#include "Classes/social/ReferralMainPopup.h"
 #include "Classes/social/ReferralPopupHelper.h"
 #include "Classes/social/SocialPopupMain.h"
 #include "Classes/social/TelegramHelper.h"
@@ -27,10 +26,8 @@
 #include "Classes/store/ShopMainPopup.h"
 #include "Classes/ui/Destinations.h"
 #include "Classes/world_tour/FameSystemController.h"
-#include "app_core/account/ReferralDataManager.h"
 #include "app_core/events/GameClock.h"
 #include "app_core/events/SignalManager.h"
-#include "app_core/http/RestAPIDataState.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/Editions.h"
 #include "app_core/settings/GameUserPreferences.h"
@@ -54,8 +51,8 @@ constexpr uint8_t waitDimmer = 200;
 constexpr uint32_t adminTaps = 12;
 constexpr int64_t chipsForTesters = 5'000'000;
 
-void showError(const std::string& text, const std::string& title = "Error!") {
-    if (const auto popup = GenericTwoButtonPopupV2::show({.title = title, .text = text}))
+void showError(const std::string& text) {
+    if (const auto popup = GenericTwoButtonPopupV2::show({.title = "Error!", .text = text}))
         popup->setBGLayerOpacity(errorDimmer);
 }
 
@@ -65,15 +62,6 @@ void openQuests(QuestMainPopup::EQuestMainPopupTab tab, const char* offlineText)
         showError(offlineText);
     else if (QuestMainPopup::show(tab))
         FUEHelper::getInstance().onQuestPopupOpen();
-}
-
-void openReferral() {
-    if (ReferralPopupHelper::checkAndShowRewardsPopupForInviter())
-        return;
-    if (ReferralDataManager::getInstance().getDSReferralInfo().isDataReady())
-        ReferralMainPopup::show(0);
-    else
-        showError("An error occurred while fetching referral info!", "Error Occurred!");
 }
 
 void openRankings() {
@@ -165,7 +153,7 @@ void MainMenuLayer::openFeature(const engine::Widget* sender) {
         {wheel.button, [] { Destinations::open(EDestination::SPIN_WHEEL); }},
         {dailyBonus.button, [this] { checkAndAutoShowDailyBonus(true); }},
         {social.button, [this] { openSocial(); }},
-        {referral.button, [] { openReferral(); }},
+        {referral.button, [] { ReferralPopupHelper::show(); }},
         {quest.button, [] { openQuests(Tab::QUESTS, "Please connect to the internet for challenges!"); }},
         {battlePass.button, [] { openQuests(Tab::BATTLE_PASS, "Please connect to the internet for Battle Pass!"); }},
         {leaderboard.button, [] { openRankings(); }},

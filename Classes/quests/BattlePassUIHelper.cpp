@@ -209,7 +209,9 @@ void BattlePassUIHelper::initializeSignals(engine::Node* panel, engine::Node* ta
                });
            });
     listen(SignalManager::onRestServerDataChange, [later, rebuild](const RestAPIDataState& state) {
-        if (state.dataType == RestAPIDataState::COLLECTABLES || state.dataType == RestAPIDataState::USER_COLLECTABLES)
+        const bool isOfItems =
+            state.dataType == RestAPIDataState::COLLECTABLES || state.dataType == RestAPIDataState::USER_COLLECTABLES;
+        if (isOfItems && !state.didErrorOccur())
             later(rebuild);
     });
     listen(SignalManager::onParsingCDNConfigJsonFile, [this, later, rebuild, tab, tabs](int type, bool success,

@@ -52,15 +52,23 @@ bool isTooLate() {
     return true;
 }
 
-// Null while nobody could buy it, or before it is known whether the player has it.
+// Null while nobody could buy it, or before it is known whether the player has it: says why.
 const InAppItemV2* findOffer() {
     const BattlePassDataManager& pass = BattlePassDataManager::getInstance();
     UserCollectableManagerV2& collectables = UserCollectableManagerV2::getInstance();
-    const bool isOffered = AppConfig::Ins().battlepass_feature_enabled && !AppConfig::isPurchaseBannedInLocale() &&
-                           collectables.getDSForUserCollectables(UserDetailManager::localUserId()).hasCome() &&
-                           collectables.getCollectableDataState().isDataReady() &&
-                           pass.getBattlePassLevels().size() > soldLevel;
-    return isOffered ? pass.getInAppItemForBattlePassLevelPurchase(soldLevel) : nullptr;
+    if (!AppConfig::Ins().battlepass_feature_enabled)
+        return nullptr;
+    if (AppConfig::isPurchaseBannedInLocale()) {
+        BaseSceneManager::notify("Purchases are not available in your country.");
+        return nullptr;
+    }
+    const bool isKnown = collectables.getDSForUserCollectables(UserDetailManager::localUserId()).hasCome() &&
+                         collectables.getCollectableDataState().isDataReady() &&
+                         pass.getBattlePassLevels().size() > soldLevel;
+    const InAppItemV2* offer = isKnown ? pass.getInAppItemForBattlePassLevelPurchase(soldLevel) : nullptr;
+    if (!offer)
+        BaseSceneManager::notify("Couldn't connect to the server!");
+    return offer;
 }
 
 GenericPrize::Prizes currenciesOf(const std::shared_ptr<BattlePassLevel>& level) {

@@ -20,6 +20,7 @@
 #include "Classes/social/ProfilePicSelectionPopup.h"
 #include "Classes/social/RankingPanelController.h"
 #include "Classes/social/ReferralMainPopup.h"
+#include "Classes/social/ReferralPopupHelper.h"
 #include "Classes/social/SocialPopupMain.h"
 #include "Classes/social/SocialUserInfoPopupV2.h"
 #include "Classes/store/PurchaseBonus.h"
@@ -161,7 +162,7 @@ void connectRooms() {
         {EDIT_NAME, [] { EditUserNamePopupV2::show(); }},
         {PROFILE_PICTURES, [] { ProfilePicSelectionPopup::show(); }},
         {OWN_TROPHIES, openOwnTrophies},
-        {REFERRAL, [] { ReferralMainPopup::show(0); }},
+        {REFERRAL, [] { ReferralPopupHelper::show(); }},
         {SHARE_REFERRAL, [] { ReferralMainPopup::showShareTextIntent(); }},
         {FACEBOOK_INVITATION, [] { FacebookInvitePopup::show(); }},
     });

@@ -101,17 +101,13 @@ void InvitePanelSocialPopupMainControler::search(const std::string& text) {
 void InvitePanelSocialPopupMainControler::onDataChange(const RestAPIDataState& state) {
     // With the first answer he may have one.
     showOwnCode();
-    if (state.didErrorOccur()) {
-        show(EResult::ERROR);
-        return;
-    }
     // Whom he has just found may have become his friend.
     if (state.dataType == RestAPIDataState::FRIENDS && searchResultTile)
         searchResultTile->refreshUI();
     if (state.dataType != RestAPIDataState::SEARCHED_USER)
         return;
     const auto user = ClientSocialDataManager::getInstance().getUserByUserIDForSearchedUsers(searchedCode);
-    if (!user || user->getUserId() <= 0 || !searchResultTile) {
+    if (state.didErrorOccur() || !user || user->getUserId() <= 0 || !searchResultTile) {
         show(EResult::ERROR);
         return;
     }

@@ -5,6 +5,7 @@
 #include "Classes/ui/popups/GameSpecificUIUtils.h"
 #include "app_core/account/ReferralDataManager.h"
 #include "app_core/account/ResponseOnReferralCodeEntered.h"
+#include "app_core/http/RestAPIDataState.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/GameUserPreferencesKeys.h"
 #include "app_core/settings/PlatformUtilities.h"
@@ -26,6 +27,7 @@ namespace {
 const std::string folder = "csd_resources/ui/referral_feature_popup/";
 
 constexpr uint8_t dimmerOpacity = 155;
+constexpr uint8_t errorDimmer = 220;
 constexpr float countingSeconds = 1;
 
 std::string translated(const char* text) {
@@ -80,6 +82,16 @@ void claimForInviter(int friends) {
 }
 
 } // namespace
+
+void ReferralPopupHelper::show() {
+    if (checkAndShowRewardsPopupForInviter())
+        return;
+    if (ReferralDataManager::getInstance().getDSReferralInfo().isDataReady())
+        ReferralMainPopup::show(0);
+    else if (const auto popup = GenericTwoButtonPopupV2::show(
+                 {.title = "Error Occurred!", .text = "An error occurred while fetching referral info!"}))
+        popup->setBGLayerOpacity(errorDimmer);
+}
 
 bool ReferralPopupHelper::checkAndShowRewardsPopupForInviter() {
     const ReferralDataManager& manager = ReferralDataManager::getInstance();

@@ -3,9 +3,11 @@
 #include <cstddef>
 #include <cstdint>
 
-// The popups that a referral earns a player.
+// The way to the invitations, and the popups that they earn a player.
 class ReferralPopupHelper {
 public:
+    // What his friends have brought him, else his invitations, or that nothing is known of them yet.
+    static void show();
     // For a player whose friends came by his code. True when it opened.
     static bool checkAndShowRewardsPopupForInviter();
     // For a new player whose code was accepted.

@@ -206,10 +206,13 @@ void ShopMainPopup::initSignalsAndCallbacks() {
         updateCollectableScrolls(true);
         updateTimer();
     };
-    Signals::listen(this, SignalManager::onRestServerDataChange, [onNewItems](const RestAPIDataState& state) {
+    Signals::listen(this, SignalManager::onRestServerDataChange, [this, onNewItems](const RestAPIDataState& state) {
         if (state.dataType == RestAPIDataState::CDN_CONFIG &&
             state.subType == static_cast<int64_t>(ECDNConfigType::SHOP_ITEM_CONFIG))
             onNewItems();
+        // Else the lists would say for ever that they are being fetched.
+        if (state.dataType == RestAPIDataState::USER_COLLECTABLES && state.didErrorOccur())
+            updateCollectableScrolls(false);
     });
     Signals::listen(this, SignalManager::onUserCollectableAddedV2,
                     [this](int64_t, int64_t, int, int64_t) { updateCollectableScrolls(false); });

@@ -183,14 +183,15 @@ void ShopMainPopup::updateCollectableScrollView(engine::Node* panel, EShopMainPo
     fillsTiles = repopulate;
 
     const auto state = CDNCentralConfigManager::getInstance().getDataState(ECDNConfigType::SHOP_ITEM_CONFIG);
-    const bool isOwnKnown = isKnownWhatUserOwns();
-    if (state && state->isDataReady() && isOwnKnown) {
+    const RestAPIDataState& own =
+        UserCollectableManagerV2::getInstance().getDSForUserCollectables(UserDetailManager::localUserId());
+    if (state && state->isDataReady() && own.hasCome()) {
         list->hideSpinner();
         if (repopulate)
             list->repopulateTiles();
         else
             list->refreshAllExistingTiles();
-    } else if (state && (state->isFetching || (state->isDataReady() && !isOwnKnown))) {
+    } else if (state && (state->isFetching || (state->isDataReady() && own.isFetching))) {
         list->showSpinner("Fetching Data From Server...");
     } else {
         list->showError("Couldn't Connect To Server...");

@@ -41,10 +41,16 @@ constexpr std::string_view usual[] = {
     "GET /user/createOrUpdateV# loses its answer",
     "GET /userSelection/#/addOrUpdate never arrives",
     "GET /userCollectables/#/userCollectable/add is refused",
+    "GET /userCollectablesV#/#/userCollectable/getByType stays refused",
     "midnight under DAILY_BONUS_POPUP",
     "the season's end under Golden Pass",
     "another date under SPIN_WHEEL_POPUP",
 };
+
+// What he owns and wears: while the server refuses one of these lists he plays on, and it is asked for now and then.
+constexpr const char* ownList = "/getByType";
+constexpr const char* staysRefused = " stays refused";
+constexpr int mostTries = 15;
 
 // What the device says: a value under each name.
 using Belongings = std::map<std::string, std::string>;
@@ -176,7 +182,8 @@ std::atomic<bool> hasGoneWrong{false};
 struct Result {
     // At the next start.
     Belongings found;
-    std::set<std::string> calls;
+    // How many of each kind.
+    std::map<std::string, int> calls;
     std::vector<Visit::Opening> popups;
     // What he could not do on the first day, by number.
     std::string left;
@@ -227,7 +234,7 @@ Result readResult(const std::string& folder) {
     result.found = fromText(engine::files::readText(folder + "found"));
     for (const std::string& call : lines("calls"))
         if (!call.empty())
-            result.calls.insert(call);
+            ++result.calls[call];
     for (const std::string& line : lines("popups"))
         if (const auto parts = Utils::split(line, '\t'); parts.size() == 3)
             result.popups.push_back({parts[0], std::atoi(parts[1].c_str()), std::atoi(parts[2].c_str())});
@@ -334,12 +341,12 @@ void letMidnightPass(Visit&) {
 
 } // namespace
 
-// The first call of each kind.
+// The first call of each kind, and all for one of his lists.
 TEST(BadDay, WithoutAnAnswer) {
     const Result good = playGoodDay({"a good day", nullptr});
     EXPECT_EQ(good.left, "") << "he does all that he wants";
     std::vector<Day> days;
-    for (const std::string& kind : good.calls)
+    for (const auto& [kind, count] : good.calls) {
         for (const auto& [mishap, what] : {std::pair(EMishap::NEVER_ARRIVES, " never arrives"),
                                            {EMishap::ANSWER_IS_LOST, " loses its answer"},
                                            {EMishap::REFUSED, " is refused"},
@@ -351,10 +358,25 @@ TEST(BadDay, WithoutAnAnswer) {
                                         return isHit ? mishap : EMishap::NONE;
                                     });
                             }});
+        if (!kind.ends_with(ownList))
+            continue;
+        days.push_back({kind + staysRefused, [kind = kind](Visit& visit) {
+                            visit.server().setMishaps([kind](const std::string& method, const std::string& path) {
+                                const bool isHit = kindOf(method, path) == kind;
+                                hasGoneWrong = hasGoneWrong || isHit;
+                                return isHit ? EMishap::REFUSED : EMishap::NONE;
+                            });
+                        }});
+    }
     days = chosen(days);
     const auto results = playAll(days);
-    for (size_t i = 0; i < days.size(); ++i)
+    for (size_t i = 0; i < days.size(); ++i) {
         expectSame(days[i], results[i], good, good);
+        for (const auto& [kind, count] : results[i].calls)
+            if (days[i].name == kind + staysRefused) {
+                EXPECT_LE(count, mostTries) << kind;
+            }
+    }
 }
 
 // Midnight, and the end of all seasons, under each popup: he has what he would have, had it come before the popup

@@ -145,12 +145,18 @@ TEST(BattlePassUIHelper, ShowsTheWayToTheNextTier) {
     }
 }
 
-TEST(BattlePassUIHelper, KeepsItsStripUnderAFinger) {
+TEST(BattlePassUIHelper, KeepsItsStripWhenNewsComes) {
     PassRig rig({.points = {0, 10, 20, 30, 40, 50, 60, 70, 80, 90, 100, 110}});
     earn(110);
     rig.open();
-    const auto* strip = ZvUI::find<engine::ScrollView>(rig.node("panel_battlepass_scroll_view"), "scroll_view");
+    auto* strip = ZvUI::find<engine::ScrollView>(rig.node("panel_battlepass_scroll_view"), "scroll_view");
     const engine::Size inner = strip->innerSize();
+    const engine::Vec2 place = strip->innerPosition() + engine::Vec2{200, 0};
+    strip->setInnerPosition(place);
+    UserCollectableManagerV2::getInstance().OnUserCollectablesFromServer({}, false, battle_pass::me);
+    rig.advance(0.2);
+    EXPECT_EQ(strip->innerPosition(), place) << "the server refuses his list";
+
     const engine::Node* button = ZvUI::findNodeWithName(rig.part(10, 0), "collect_button");
     const engine::Vec2 middle = button->toWorld({button->size().width / 2, button->size().height / 2});
     const int64_t before = balance(ECurrency::COIN);
@@ -259,10 +265,14 @@ TEST(BattlePassUIHelper, SellsThePassToWhoMayBuyIt) {
         return rig.popups() > 0;
     };
 
-    // One thing is missing at a time.
+    // One thing is missing at a time, and he reads which.
     AppConfig::Ins().battlepass_feature_enabled = false;
     EXPECT_FALSE(opens());
     AppConfig::Ins().battlepass_feature_enabled = true;
+    GameUserPreferences::Inst().setStringForKey(GameUserPreferencesKeys::BANNED_LOCALES_FOR_PURCHASE, "XX");
+    GameUserPreferences::Inst().setStringForKey(GameUserPreferencesKeys::PLAY_STORE_BILLING_LOCALE, "XX");
+    EXPECT_FALSE(opens());
+    GameUserPreferences::Inst().setStringForKey(GameUserPreferencesKeys::BANNED_LOCALES_FOR_PURCHASE, "");
     UserCollectableManagerV2::getInstance().makeDSForUserCollectables(battle_pass::me);
     EXPECT_FALSE(opens());
     battle_pass::learnOwned();
@@ -272,7 +282,9 @@ TEST(BattlePassUIHelper, SellsThePassToWhoMayBuyIt) {
     constexpr int64_t end = TestSeason::firstStart + TestSeason::length;
     PlayerAtScreen::setServerTime(end - 299);
     EXPECT_FALSE(opens());
-    EXPECT_EQ(rig.toasts(), std::vector<std::string>{"The next season starts soon."});
+    EXPECT_EQ(rig.toasts(), (std::vector<std::string>{
+                                "Purchases are not available in your country.", "Couldn't connect to the server!",
+                                "Couldn't connect to the server!", "The next season starts soon."}));
 
     // An offer that lies open until then sells nothing either.
     PlayerAtScreen::setServerTime(end - 600);
@@ -283,7 +295,7 @@ TEST(BattlePassUIHelper, SellsThePassToWhoMayBuyIt) {
     rig.tap("center_button");
     rig.advance(0.5);
     EXPECT_EQ(asked.size(), 0U);
-    EXPECT_EQ(rig.toasts().size(), 2U);
+    EXPECT_EQ(rig.toasts().size(), 5U);
     PlayerAtScreen::setServerTime(TestSeason::firstStart + 86400);
 
     // From a locked tile, with two quick taps.

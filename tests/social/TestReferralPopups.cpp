@@ -1,6 +1,7 @@
 #include "Classes/social/FacebookInvitePopup.h"
 #include "Classes/social/ReferralMainPopup.h"
 #include "Classes/social/ReferralPopupHelper.h"
+#include "Classes/ui/Destinations.h"
 #include "app_core/account/ReferralDataManager.h"
 #include "app_core/account/ReferralFeatureConfig.h"
 #include "app_core/account/ResponseOnReferralCodeEntered.h"
@@ -130,4 +131,16 @@ TEST_F(ReferralPopups, NoteWhoWantsToInviteNobody) {
         EXPECT_EQ(game.popups(), 0);
     }
     EXPECT_EQ(GameUserPreferences::Inst().getIntegerForKey(GameUserPreferencesKeys::N_FB_INVITE_DECLINED, 0), 2);
+}
+
+// The shop leads there, too.
+TEST(Invitations, OpenOnceTheyAreKnown) {
+    GameRig game;
+    GameRig::answer("isConnectedToInternet", true);
+    GameRig::setUserId(42);
+    game.launchIntoLobby();
+    game.settle();
+    Destinations::open(EDestination::REFERRAL);
+    game.advance(1);
+    EXPECT_EQ(game.text("center_label"), "An error occurred while fetching referral info!");
 }

@@ -201,6 +201,9 @@ TEST_F(FriendsPopup, FindsByCodeAndForgetsWhoWasFoundBefore) {
     search("kwe9eybk");
     EXPECT_EQ(game.text("name_label"), "Asha");
     EXPECT_EQ(game.text("send_request_button"), "Add Friend");
+    // Another list that is refused says nothing about her.
+    ClientSocialDataManager::getInstance().connectionStatusState.errorOccurred();
+    EXPECT_EQ(game.text("name_label"), "Asha");
     search("ABCD");
     EXPECT_TRUE(game.shows("error_message_node"));
     EXPECT_FALSE(game.shows("send_request_button"));

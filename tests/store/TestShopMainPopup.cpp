@@ -3,11 +3,14 @@
 #include "Classes/store/ShopItemDataManager.h"
 #include "Classes/store/ShopMainPopup.h"
 #include "app_core/events/SignalManager.h"
+#include "app_core/http/GameHttpHelper.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/http/HttpClient.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
 #include "tests/store/StoreRig.h"
+
+#include <future>
 
 namespace {
 
@@ -293,12 +296,22 @@ TEST(ShopMainPopup, MayCloseBelowItsPreview) {
 
 TEST(ShopMainPopup, SellsNothingBeforeItKnowsWhatHeOwns) {
     StoreRig rig;
+    // The server is slow to say no.
+    std::promise<void> refusal;
+    engine::http().setAnswer([refused = refusal.get_future().share()](const engine::RefPtr<engine::HttpRequest>& call) {
+        refused.wait();
+        return engine::make<engine::HttpResponse>(call, 500);
+    });
     UserCollectableManagerV2::getInstance().makeDSForUserCollectables(StoreRig::me);
     const auto shop = ShopMainPopup::show();
     StoreRig::fetchShopConfig(items);
     rig.advance(0.5);
     EXPECT_EQ(rig.text("spinner_text"), "Fetching Data From Server...");
     EXPECT_FALSE(rig.shows("tile_button"));
+    refusal.set_value();
+    EXPECT_TRUE(engine::testing::stepUntil([] { return GameHttpHelper::inst().isIdle(); }));
+    rig.advance(0.1);
+    EXPECT_EQ(rig.text("spinner_text"), "Couldn't Connect To Server...");
 
     StoreRig::learnOwned(R"([{"userCollectableId":1,"userId":11,"collectableId":2006,"count":1}])");
     rig.advance(0.5);
