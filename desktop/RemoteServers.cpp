@@ -10,6 +10,7 @@
 #include "Classes/server/RoomManager.h"
 #include "Classes/server/ServerClientInfoManager.h"
 #include "Classes/server/ServerConfig.h"
+#include "Classes/server/ServerConnection.h"
 #include "Classes/server/ServerHttpExecutor.h"
 #include "Classes/server/ZvHttpRequest.h"
 #include "Classes/shell/HostedServer.h"
@@ -28,6 +29,11 @@ namespace desktop {
 namespace {
 
 constexpr const char* tournamentPath = "/stats/roomStats/submitongameover";
+
+// Seconds for which a seat outlasts the player's tries to come back to it.
+constexpr int32_t seatsOutlastTries = 5;
+// Every minute, on top of what a player says.
+constexpr int64_t pings = 60;
 
 // Game and port take the place of those in the file.
 struct Row {
@@ -101,10 +107,15 @@ RemoteServers::RemoteServers(Listener onTournamentOver) {
         auto hosted = HostedServer::create(row.game, row.configFile);
         if (!hosted)
             continue;
-        hosted->config().game_id = row.game;
-        hosted->config().stats_enabled_on_game_end = true;
-        hosted->config().httpsend_stats_enabled_on_game_end = true;
-        hosted->config().game_server_port = portInPlaceOf(row.port);
+        ServerConfig& config = hosted->config();
+        config.game_id = row.game;
+        config.stats_enabled_on_game_end = true;
+        config.httpsend_stats_enabled_on_game_end = true;
+        config.game_server_port = portInPlaceOf(row.port);
+        // The files serve the tables inside the app too, where a phone that freezes the app must cost nobody his seat.
+        config.ping_enabled = true;
+        config.all_msg_rate_limit += pings;
+        config.socket_reconnect_timeout_secs = ServerConnection::getReConnectTimeout(row.game) + seatsOutlastTries;
         if (hosted->server().startServer() == 0)
             engine::warn("desktop: port %d is taken, %s has no online tables", portInPlaceOf(row.port),
                          EGameId_toString(row.game).c_str());

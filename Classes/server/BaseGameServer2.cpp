@@ -23,14 +23,11 @@
 #include <array>
 #include <chrono>
 #include <thread>
-#include <typeinfo>
 
 namespace {
 
 // One busy client must not hold up the others; what is left waits for the next frame.
 constexpr int messagesPerFrame = 5;
-
-constexpr std::chrono::microseconds nap{2000};
 
 const char* toText(bool value) {
     return value ? "true" : "false";
@@ -119,18 +116,14 @@ bool BaseGameServer2::isEmpty() {
 
 void BaseGameServer2::sleepForFPS() {
     const int64_t period = 1000000 / std::max<int32_t>(config.main_loop_fps, 1);
-    const engine::Clock& clock = engine::clock();
-    const int64_t rest = std::min(period - (clock.awakeMicros() - lastFrameTime), period);
+    const int64_t rest = std::min(period - (engine::clock().awakeMicros() - lastFrameTime), period);
     if (rest <= 0) {
         std::this_thread::yield();
-    } else if (typeid(clock) == typeid(engine::Clock)) {
-        std::this_thread::sleep_for(std::chrono::microseconds(rest));
-    } else {
-        // In naps: a clock that was put in place may run faster than the machine's, or stand.
-        const auto longest = std::chrono::steady_clock::now() + std::chrono::microseconds(period);
-        while (engine::clock().awakeMicros() - lastFrameTime < period && std::chrono::steady_clock::now() < longest)
-            std::this_thread::sleep_for(std::min(nap, std::chrono::microseconds(period)));
     }
+    sleepByClock(rest, [](auto nap) {
+        std::this_thread::sleep_for(nap);
+        return true;
+    });
     lastFrameTime = engine::clock().awakeMicros();
 }
 

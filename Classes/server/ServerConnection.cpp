@@ -1,6 +1,7 @@
 #include "Classes/server/ServerConnection.h"
 
 #include "Classes/cards/ChaadarGameState_generated.h"
+#include "Classes/cards/TableTime.h"
 #include "Classes/cards/TeenPattiGameState_generated.h"
 #include "Classes/server/ConnectionCloseMessage.h"
 #include "Classes/server/EncryptedSocket.h"
@@ -105,8 +106,13 @@ void ServerConnection::configure(EGameId gameId, EGameVariation gameVariation, E
     }
 }
 
-int ServerConnection::getReConnectTimeout() const {
-    return settings.gameId == EGameId::SITNGO || settings.gameId == EGameId::CHAADAR ? 100 : 40;
+int ServerConnection::getReConnectTimeout(EGameId game) {
+    return game == EGameId::SITNGO || game == EGameId::CHAADAR ? 100 : 40;
+}
+
+bool ServerConnection::isOnline() const {
+    return settings.mode == EConnectionMode::ONLINE ||
+           (settings.mode == EConnectionMode::ONLINE_OR_LOCAL && lastAddress != settings.local);
 }
 
 // Handlers
@@ -289,7 +295,7 @@ void ServerConnection::startThreads() {
         actionOnSocketDisconnect();
         return;
     }
-    if (settings.pingEnabled) {
+    if (settings.pingEnabled && isOnline()) {
         const bool started = GameThreads::start(this, [self] { self->sendPingLoop(); });
         engine::log(started ? "Client: ping thread created" : "Client: couldn't create the ping thread");
     }
@@ -363,7 +369,10 @@ void ServerConnection::sendPingLoop() {
         std::lock_guard alive(pingThreadMutex);
         lastReceivedTime = awakeMillis();
         while (connected->isConnected && sendPing(*connected)) {
-            pause(waits.ping, true);
+            sleepByClock(static_cast<int64_t>(waits.ping * 1e6), [&](std::chrono::duration<double> nap) {
+                pause(nap.count(), true);
+                return connected->isConnected.load();
+            });
         }
     }
     actionOnSocketDisconnect();
@@ -377,7 +386,7 @@ bool ServerConnection::sendPing(EncryptedSocket& connected) {
         return false;
     }
     const auto silence = static_cast<double>(awakeMillis() - lastReceivedTime);
-    if (settings.mode != EConnectionMode::OFFLINE && silence > waits.silence * 1000) {
+    if (silence > waits.silence * 1000) {
         engine::log("disconnecting due to timeout!");
         return false;
     }

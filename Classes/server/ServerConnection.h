@@ -58,7 +58,9 @@ public:
     void closeConnectionUserTriggerred();
 
     EServerConnectionState state() const { return connectionState; }
-    int getReConnectTimeout() const;
+    int getReConnectTimeout() const { return getReConnectTimeout(settings.gameId); }
+    // Seconds for which a player of this game tries to come back.
+    static int getReConnectTimeout(EGameId game);
 
     // Seconds. Tests shorten them before they connect.
     struct Waits {
@@ -67,7 +69,7 @@ public:
         // Between two attempts to come back, and after a failed handshake.
         double retry = 1;
         double ping = 1;
-        // Online, a server that is silent for longer is lost.
+        // A server that is pinged and silent for longer is lost.
         double silence = 15;
         // For the server to read that the player leaves.
         double leave = 5;
@@ -78,6 +80,7 @@ private:
     struct Address {
         std::string host;
         int port = 0;
+        bool operator==(const Address&) const = default;
     };
 
     // What the app's configuration says about a game's table: it may be read on the main thread only.
@@ -104,6 +107,8 @@ private:
     void readMsgLoop_client();
     void readMessages(EncryptedSocket& connected);
     bool isValidFromServer(MsgType type, Bytes body) const;
+    // Not at the app's own server, which ends with it, nor where that one stands in.
+    bool isOnline() const;
     void sendPingLoop();
     bool sendPing(EncryptedSocket& connected);
     void actionOnSocketDisconnect();

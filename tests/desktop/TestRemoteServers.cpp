@@ -5,6 +5,7 @@
 #include "app_core/account/UserConnectionStatus.h"
 #include "desktop/Ports.h"
 #include "tests/rooms/TablePlayer.h"
+#include "tests/server/ServerRig.h"
 
 namespace {
 
@@ -82,5 +83,27 @@ TEST(RemoteServers, LetAFriendSitWhereThePlayerJoinsHim) {
         EXPECT_GE(now[0]["roomId"].GetInt64(), 1);
     }
     EXPECT_EQ(desktop::RemoteServers::placesOf("900001 3000\n"), "");
+    EXPECT_TRUE(GameThreads::waitForAll(10));
+}
+
+// The server notices after fifteen seconds, and keeps the seat for as long as the app tries to come back.
+TEST(RemoteServers, KeepTheSeatOfASilentLine) {
+    const RoomRig rig;
+    desktop::takeOwnPorts();
+    AppConfig::Ins().load();
+    {
+        const desktop::RemoteServers servers;
+        TestPlayer player(AppConfig::Ins().remote_poker_server_port, 7);
+        // One at the start, and no other.
+        player.connection->waits.ping = 1000;
+        ASSERT_TRUE(player.join());
+        const int64_t sid = player.sid();
+        engine::testing::moveClocks(16);
+        ASSERT_TRUE(waitUntil([&] { return player.count(MsgType::vadDisconnectedRetrying) == 1; }));
+        engine::testing::moveClocks(22);
+        ASSERT_TRUE(player.comeBack());
+        EXPECT_TRUE(waitUntil([&] { return player.count(MsgType::rfbclientidentity) == 2; }));
+        EXPECT_EQ(player.sid(), sid);
+    }
     EXPECT_TRUE(GameThreads::waitForAll(10));
 }

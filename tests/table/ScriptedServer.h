@@ -163,8 +163,10 @@ private:
         Message message{header.type, std::vector<uint8_t>(header.length)};
         if (header.length > 0)
             socket.readExact(message.body.data(), header.length);
-        if (header.type == MsgType::vadPing)
+        if (header.type == MsgType::vadPing) {
+            sendTo(socket, MsgType::vadPing, {});
             return;
+        }
         if (header.type == MsgType::rfbclientidentity && manners == EManners::ANSWERS) {
             ClientInfo client;
             client.deserializeFromBuffer(message.as<FBSClientInfo>());
