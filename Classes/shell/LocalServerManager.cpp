@@ -18,17 +18,36 @@ struct Row {
     EGameId game;
     const char* configFile;
     bool (*isWanted)(const AppConfig& config);
+    // Where the app looks for it.
+    void (*setPort)(AppConfig& config, int32_t port);
 };
 constexpr Row rows[] = {
     {EGameId::BLACKJACK, "serverconfig_blackjack_local.conf",
-     [](const AppConfig& config) { return config.app_id >= Editions::poker && config.app_id <= Editions::teenPatti; }},
+     [](const AppConfig& config) { return config.app_id >= Editions::poker && config.app_id <= Editions::teenPatti; },
+     [](AppConfig& config, int32_t port) { config.local_blackjack_server_port = port; }},
     {EGameId::POKER, "serverconfig_poker_local.conf",
-     [](const AppConfig& config) { return config.app_id == Editions::poker || config.app_id == Editions::poker2; }},
-    {EGameId::CHAADAR, "serverconfig_chaadar_local.conf",
-     [](const AppConfig& config) { return config.env == "local"; }},
+     [](const AppConfig& config) { return config.app_id == Editions::poker || config.app_id == Editions::poker2; },
+     [](AppConfig& config, int32_t port) { config.local_poker_server_port = port; }},
+    {EGameId::CHAADAR, "serverconfig_chaadar_local.conf", [](const AppConfig& config) { return config.env == "local"; },
+     [](AppConfig& config, int32_t port) { config.local_chaadar_server_port = port; }},
     {EGameId::TEENPATTI, "serverconfig_teenpatti_local.conf",
-     [](const AppConfig& config) { return config.app_id == Editions::teenPatti; }},
+     [](const AppConfig& config) { return config.app_id == Editions::teenPatti; },
+     [](AppConfig& config, int32_t port) {
+         config.local_teenpatti_server_port = port;
+         config.local_variations_server_port = port;
+     }},
 };
+
+void start(HostedServer& hosted) {
+    if (hosted.server().isRunning() || hosted.server().startServer() != 0)
+        return;
+    // Another copy of the game is at the usual port. Nobody but this app needs the server, so any other will do.
+    ServerConfig& config = hosted.config();
+    config.game_server_port = 0;
+    config.game_server_port = hosted.server().startServer();
+    const auto row = std::ranges::find(rows, config.game_id, &Row::game);
+    row->setPort(AppConfig::Ins(), config.game_server_port);
+}
 
 void installTournaments() {
     const auto store = std::make_shared<SitNGoConfigManager>();
@@ -71,8 +90,7 @@ void LocalServerManager::checkAndInitServers() {
 void LocalServerManager::startServers() {
     checkAndInitServers();
     for (const auto& hosted : servers)
-        if (!hosted->server().isRunning())
-            hosted->server().startServer();
+        start(*hosted);
     updateBalances();
 }
 

@@ -16,6 +16,7 @@ public:
 
     // Makes the servers of this edition, and installs the tournaments on offer. Any thread.
     void checkAndInitServers();
+    // Main thread only.
     void startServers();
     // The servers stay for the next start.
     void stopServers();

@@ -4,7 +4,9 @@
 #include "Classes/server/GameServer.h"
 #include "Classes/server/GameThreads.h"
 #include "Classes/server/ServerConfig.h"
+#include "Classes/server/Socket.h"
 #include "Classes/shell/HostedServer.h"
+#include "app_core/settings/Editions.h"
 #include "app_core/wallet/UserCurrencyManager.h"
 #include "tests/GameRig.h"
 
@@ -77,4 +79,22 @@ TEST_F(LocalServers, StartOnceAndKnowTheBalances) {
     EXPECT_FALSE(poker->server().isRunning());
     manager().startServers();
     EXPECT_TRUE(poker->server().isRunning());
+}
+
+// Two copies of the game on one machine.
+TEST_F(LocalServers, TakeAnotherPortWhereTheUsualOneIsTaken) {
+    AppConfig& config = AppConfig::Ins();
+    config.app_id = Editions::teenPatti;
+    const int usual = config.local_teenpatti_server_port;
+    const auto other = std::make_shared<Socket>();
+    other->Create();
+    ASSERT_TRUE(other->Bind(usual, true) && other->Listen());
+    manager().startServers();
+    const int port = serverOf(EGameId::TEENPATTI)->server().getPort();
+    EXPECT_NE(port, usual);
+    EXPECT_EQ(config.local_teenpatti_server_port, port);
+    EXPECT_EQ(config.local_variations_server_port, port);
+    const auto player = std::make_shared<Socket>();
+    player->Create();
+    EXPECT_TRUE(player->Connect("127.0.0.1", port));
 }
