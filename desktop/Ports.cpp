@@ -1,5 +1,6 @@
 #include "desktop/Ports.h"
 
+#include "Classes/server/Socket.h"
 #include "desktop/Settings.h"
 #include "engine/core/Core.h"
 #include "engine/files/Files.h"
@@ -57,26 +58,15 @@ bool reserve(int moved) {
     return false;
 }
 
-bool isFree(int port) {
-    const int probe = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
-    const int yes = 1;
-    setsockopt(probe, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
-    sockaddr_in place{};
-    place.sin_family = AF_INET;
-    place.sin_port = htons(static_cast<uint16_t>(port));
-    const bool free = bind(probe, reinterpret_cast<const sockaddr*>(&place), sizeof place) == 0;
-    close(probe);
-    return free;
-}
-
 } // namespace
 
 void takeOwnPorts() {
     const std::vector<PortSetting> settings = packagedPorts();
     int moved = 0;
-    while (moved < lastDistance &&
-           !(std::ranges::all_of(settings, [&](const PortSetting& one) { return isFree(one.port + moved); }) &&
-             reserve(moved)))
+    while (
+        moved < lastDistance &&
+        !(std::ranges::all_of(settings, [&](const PortSetting& one) { return Socket::isPortFree(one.port + moved); }) &&
+          reserve(moved)))
         moved += step;
     distance = moved;
     for (const PortSetting& one : settings)

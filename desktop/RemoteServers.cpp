@@ -116,9 +116,11 @@ RemoteServers::RemoteServers(Listener onTournamentOver) {
         config.ping_enabled = true;
         config.all_msg_rate_limit += pings;
         config.socket_reconnect_timeout_secs = ServerConnection::getReConnectTimeout(row.game) + seatsOutlastTries;
+        // Another copy of the game has them until it ends.
         if (hosted->server().startServer() == 0)
-            engine::warn("desktop: port %d is taken, %s has no online tables", portInPlaceOf(row.port),
+            engine::warn("desktop: port %d is taken, %s is played online at the tables there", config.game_server_port,
                          EGameId_toString(row.game).c_str());
+        hosted->server().startMonitorThread();
         servers.push_back(std::move(hosted));
     }
     sceneChanges = SignalManager::onSceneChangeStart.connect([this](int, int next) {
@@ -135,7 +137,7 @@ RemoteServers::~RemoteServers() {
         running = nullptr;
     }
     for (const auto& hosted : servers)
-        hosted->server().stopServer();
+        hosted->server().closeDown();
     ServerHttpExecutor::getInstance().receive(tournamentPath, nullptr);
 }
 

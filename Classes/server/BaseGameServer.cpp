@@ -138,7 +138,10 @@ void BaseGameServer::monitorThread() {
     std::unique_lock lock(lifeMutex);
     while (!monitorEnd.wait_for(lock, monitorPeriod, [this] { return !isMonitored; })) {
         lock.unlock();
-        startServer();
+        // Each start that fails is told in the log.
+        if (running || Socket::isPortFree(config.game_server_port)) {
+            startServer();
+        }
         lock.lock();
     }
 }

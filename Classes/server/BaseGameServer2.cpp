@@ -4,6 +4,7 @@
 #include "Classes/server/BotDetails.h"
 #include "Classes/server/ChatMessage.h"
 #include "Classes/server/ClientInfo.h"
+#include "Classes/server/ConnectionCloseMessage.h"
 #include "Classes/server/EncryptedSocket.h"
 #include "Classes/server/FlatBufferMessageValidator.h"
 #include "Classes/server/GameRoom.h"
@@ -28,6 +29,9 @@ namespace {
 
 // One busy client must not hold up the others; what is left waits for the next frame.
 constexpr int messagesPerFrame = 5;
+
+// For the last word of a server to reach those who read slowly.
+constexpr std::chrono::milliseconds longestGoodbye{500};
 
 const char* toText(bool value) {
     return value ? "true" : "false";
@@ -70,6 +74,28 @@ void BaseGameServer2::stopServer() {
     }
     endpoints.reset();
     BaseGameServer::stopServer();
+}
+
+void BaseGameServer2::closeDown() {
+    stopForGood();
+    flatbuffers::FlatBufferBuilder builder(bodyBuilderSize);
+    ConnectionCloseMessage(EConnectionCloseReason::SERVER_ENDS).serializeToFlatBuffer(builder);
+    const std::vector<uint8_t> goodbye = makeMessage(MsgType::vadConnectionClose, finishedBody(builder));
+
+    std::lock_guard lock(serverMutex);
+    const auto clients = getClients();
+    for (const auto& client : clients) {
+        if (client->socket->isConnected) {
+            client->socket->sendExactSafe(goodbye);
+        }
+    }
+    const auto end = std::chrono::steady_clock::now() + longestGoodbye;
+    for (const auto& client : clients) {
+        while (client->socket->isWriting() && std::chrono::steady_clock::now() < end) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        client->refuse();
+    }
 }
 
 void BaseGameServer2::onHandShakeComplete(const std::shared_ptr<EncryptedSocket>& socket) {

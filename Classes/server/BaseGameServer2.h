@@ -25,6 +25,9 @@ public:
     void readThreadLoop() override;
     void onHandShakeComplete(const std::shared_ptr<EncryptedSocket>& socket) override;
 
+    // For a program that ends in good order. Stops for good, and tells each client, who takes back what he has bet.
+    void closeDown();
+
     // These take the lock themselves.
     bool sendChatToSID(const std::string& text, int64_t fromSid, int64_t toSid) override;
     bool kickUserWithSID(int64_t sid) override;

@@ -91,6 +91,11 @@ int BufferSocket::sendExactSafe(Bytes bytes) {
     return 0;
 }
 
+bool BufferSocket::isWriting() const {
+    std::lock_guard lock(writeQueue.mutex);
+    return hasChunk || writeQueue.lengthWithoutLock() > 0;
+}
+
 bool BufferSocket::isReadytoRead() const {
     return !ignoresPeer && readQueue.getLength() > 0;
 }
@@ -151,11 +156,13 @@ void BufferSocket::writeThreadLoop() {
         size_t count = 0;
         {
             std::unique_lock lock(writeQueue.mutex);
+            hasChunk = false;
             writeQueue.condition.wait(lock, [&] { return !goesOn() || writeQueue.lengthWithoutLock() > 0; });
             if (goesOn()) {
                 ServerLog::log(LOGLEVEL::TRACE, "Socket::writeThreadLoop before writing to queue");
                 count = std::min(writeQueue.lengthWithoutLock(), chunk.size());
                 writeQueue.dequeueWithoutLock(chunk.data(), count);
+                hasChunk = true;
                 ServerLog::log(LOGLEVEL::TRACE, "Socket::writeThreadLoop after writing to queue");
             }
         }
@@ -168,5 +175,6 @@ void BufferSocket::writeThreadLoop() {
         Close();
     }
     std::lock_guard lock(writeQueue.mutex);
+    hasChunk = false;
     writeQueue.clearWithoutLock();
 }

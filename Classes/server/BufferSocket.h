@@ -35,6 +35,8 @@ public:
 
     // Queues the bytes, all parts together. Returns their number, or 0 when the connection is at its end.
     int sendExactSafe(Bytes bytes);
+    // Whether some of them are still on their way to the stream.
+    bool isWriting() const;
     // Whether a whole message waits. What arrived before the peer ended the connection can still be read.
     bool isReadytoRead() const;
     // Takes that many bytes. False, and the connection ends, when they are not there.
@@ -53,4 +55,6 @@ private:
     SocketBufferQueue writeQueue;
     SocketBufferQueue readQueue;
     std::atomic<bool> isWriteThreadRunning{false};
+    // The writer has bytes that are in the queue no more. Guarded by the queue's mutex.
+    bool hasChunk = false;
 };

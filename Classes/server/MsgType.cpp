@@ -37,7 +37,7 @@ constexpr MessageForm forms[] = {
     {vadRoomRank, SERVER, false, isValidBody<FBSRoomRank>},
     // The server's comes before a client listens to messages.
     {vadHandshake, CLIENT, false, isValidBody<FBSHandshakeMsg>},
-    {vadConnectionClose, CLIENT, false, isValidBody<FBSConnectionCloseMessage>},
+    {vadConnectionClose, BOTH, false, isValidBody<FBSConnectionCloseMessage>},
     {vadReportAbuse, BOTH, true, isValidBody<FBSReportAbuseMsg>},
     {vadChatEmoji, BOTH, true, isValidBody<FBSChatEmoji>},
 };

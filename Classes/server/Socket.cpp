@@ -266,6 +266,18 @@ bool Socket::Bind(int port, bool loopbackOnly) {
     return descriptor && ::bind(descriptor, reinterpret_cast<const sockaddr*>(&address), sizeof(address)) == 0;
 }
 
+bool Socket::isPortFree(int port) {
+    const int probe = ::socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    const int on = 1;
+    ::setsockopt(probe, SOL_SOCKET, SO_REUSEADDR, &on, sizeof(on));
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_port = htons(static_cast<uint16_t>(port));
+    const bool isFree = ::bind(probe, reinterpret_cast<const sockaddr*>(&address), sizeof(address)) == 0;
+    ::close(probe);
+    return isFree;
+}
+
 bool Socket::Listen() {
     const DescriptorUse descriptor(*this);
     return descriptor && ::listen(descriptor, 100) == 0;

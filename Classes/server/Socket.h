@@ -30,6 +30,8 @@ public:
 
     void setServerSocketOptions();
     bool Bind(int port, bool loopbackOnly);
+    // Whether nobody listens at the port. Leaves no trace, so it can be asked all the time.
+    static bool isPortFree(int port);
     bool Listen();
     // The port that the system chose for port 0.
     int GetSockBindPort() const;

@@ -43,7 +43,7 @@ constexpr MsgType handledMessages[] = {
     MsgType::vadClientList,      MsgType::vadChatMessage,         MsgType::vadInGameGift,
     MsgType::vadUsersRoomStats,  MsgType::vadBankruptcyNotice,    MsgType::vadLikeGame,
     MsgType::vadFriendRequest,   MsgType::vadFriendRequestAccept, MsgType::vadRoomRank,
-    MsgType::vadReportAbuse,     MsgType::vadChatEmoji,
+    MsgType::vadReportAbuse,     MsgType::vadChatEmoji,           MsgType::vadConnectionClose,
 };
 
 } // namespace

@@ -180,6 +180,7 @@ private:
     void onRoomRank(const FBSRoomRank& message);
     void onConnectionLost(MsgType type);
     void onConnectionLostForNow();
+    void onServerEnds();
     void onChatMessage(const FBSChatMessage& message);
     void onChatEmoji(const FBSChatEmoji& message);
     void onInGameGift(const FBSInGameGift& message);

@@ -1,5 +1,6 @@
 #include "Classes/rewards/InGameGift.h"
 #include "Classes/server/ClientInfo.h"
+#include "Classes/server/ConnectionCloseMessage.h"
 #include "Classes/server/MessageBody.h"
 #include "Classes/server/UsersRoomStats.h"
 #include "Classes/server/VADClientListClass.h"
@@ -15,6 +16,7 @@
 #include "Classes/table/GameManager.h"
 #include "Classes/table/InGameSettingsPopup.h"
 #include "Classes/table/ScoreBoardLayer.h"
+#include "Classes/table/TableLedger.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/AppSettings.h"
 #include "app_core/text/Utils.h"
@@ -74,6 +76,11 @@ void GameManager::OnServerResponse(MsgType type, const uint8_t* body) {
         return onConnectionLost(type);
     case MsgType::vadDisconnectedRetrying:
         return onConnectionLostForNow();
+    case MsgType::vadConnectionClose:
+        if (readBody<FBSConnectionCloseMessage>(body).reason() ==
+            static_cast<int32_t>(EConnectionCloseReason::SERVER_ENDS))
+            onServerEnds();
+        return;
     case MsgType::vadChatMessage:
         return onChatMessage(readBody<FBSChatMessage>(body));
     case MsgType::vadChatEmoji:
@@ -170,6 +177,17 @@ void GameManager::onConnectionLostForNow() {
     // At once, not by way of the main thread: that one sleeps while the app lies in the background, and the server
     // keeps the seat for a short time only.
     connectThread();
+}
+
+void GameManager::onServerEnds() {
+    post([](GameManager& table) {
+        table.bookStatesUpTo(nullptr);
+        table.bookPlace();
+        table.ledger().takeBackStake();
+    });
+    // Not for being idle.
+    isAway = false;
+    onConnectionLost(MsgType::vadDisconnected);
 }
 
 void GameManager::onRoomRank(const FBSRoomRank& message) {

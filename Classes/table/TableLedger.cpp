@@ -125,6 +125,11 @@ void TableLedger::onRank(int rank, int64_t prize) {
     QuestTaskSignalHandler::getInstance().checkForGameOverQuests(visit.game, visit.buyIn, rank);
 }
 
+void TableLedger::takeBackStake() {
+    if (!hasLeft)
+        setDueOnLeaving(addChips(dueOnLeaving, getLossOnLeaving()));
+}
+
 void TableLedger::leave() {
     if (std::exchange(hasLeft, true) || dueOnLeaving == 0)
         return;

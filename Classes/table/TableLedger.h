@@ -43,6 +43,8 @@ public:
     void onReturn() { isBack = true; }
     // The place in a tournament and what it pays. The server repeats itself: the first one counts.
     virtual void onRank(int rank, int64_t prize);
+    // Nobody plays on: leaving costs nothing any more.
+    void takeBackStake();
     // At the end. What comes later is not booked.
     void leave();
     // The player has his place.

@@ -107,3 +107,24 @@ TEST(RemoteServers, KeepTheSeatOfASilentLine) {
     }
     EXPECT_TRUE(GameThreads::waitForAll(10));
 }
+
+// Another copy of the game has it until then.
+TEST(RemoteServers, TakeOverAPortThatBecomesFree) {
+    RoomRig rig;
+    desktop::takeOwnPorts();
+    AppConfig::Ins().load();
+    BotDetails::getIns().addGuestBots(1, 20, false, false, "Guest");
+    const int port = AppConfig::Ins().remote_poker_server_port;
+    const auto other = std::make_shared<Socket>();
+    other->Create();
+    ASSERT_TRUE(other->Bind(port, true) && other->Listen());
+    {
+        const desktop::RemoteServers servers;
+        const GameServer& poker = *servers.find(EGameId::POKER);
+        EXPECT_FALSE(poker.isRunning());
+        other->CloseListeningSock();
+        ASSERT_TRUE(waitUntil([&] { return poker.isRunning(); }, 5));
+        EXPECT_TRUE(seesATable(rig, port, EGameId::POKER, 50'000));
+    }
+    EXPECT_TRUE(GameThreads::waitForAll(10));
+}

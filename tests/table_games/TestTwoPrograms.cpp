@@ -332,6 +332,24 @@ TEST_P(TwoPrograms, HaveTheRightWalletsWhenOneLeaves) {
     EXPECT_TRUE(GameThreads::waitForAll(10));
 }
 
+using ServerEnds = TwoPrograms;
+
+// Everybody who plays there has his chips again, though the hand has begun.
+TEST_P(ServerEnds, CostsNobodyABet) {
+    {
+        Table table(c.game, c.configuration);
+        sitDown(table);
+        for (const Program* program : {&leaver, &other}) {
+            ASSERT_TRUE(waitUntilHeSees(table, *program));
+            EXPECT_LT(program->tell({Order::CHIPS}), 0) << "he has bet nothing";
+        }
+        table.hosted->server().closeDown();
+        for (const Program* program : {&leaver, &other})
+            EXPECT_TRUE(waitUntil([&] { return program->tell({Order::CHIPS}) == 0; })) << program->tell({Order::CHIPS});
+    }
+    EXPECT_TRUE(GameThreads::waitForAll(10));
+}
+
 using enum VadBetActionClass::ActionType;
 constexpr const char* pokerFile = "serverconfig_poker_local.conf";
 constexpr const char* teenPattiFile = "serverconfig_teenpatti_local.conf";
@@ -431,7 +449,9 @@ const Case cases[] = {
      100'000,
      300'000},
 };
-INSTANTIATE_TEST_SUITE_P(AtOneTable, TwoPrograms, testing::ValuesIn(cases),
-                         [](const auto& each) { return std::string(each.param.title); });
+const auto getTitle = [](const auto& each) { return std::string(each.param.title); };
+INSTANTIATE_TEST_SUITE_P(AtOneTable, TwoPrograms, testing::ValuesIn(cases), getTitle);
+// One of each game.
+INSTANTIATE_TEST_SUITE_P(InMidHand, ServerEnds, testing::Values(cases[0], cases[3], cases[5], cases[6]), getTitle);
 
 } // namespace
