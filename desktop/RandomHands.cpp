@@ -38,13 +38,29 @@ const std::string oddTexts[] = {
     std::string(5000, 'W'),
 };
 
-// The phone's own way: the app goes to the background, and its player comes back. At once, since no posted task runs in
-// the background.
-engine::java::Value leaveForAMoment(const engine::java::Arguments&) {
-    engine::onMainThread([] {
-        engine::enterBackground();
-        engine::enterForeground();
+// Now and then he looks at another app, for so many seconds.
+constexpr int looksAway = 300;
+constexpr int64_t absences[] = {0, 5, 60};
+
+void comeBackAt(int64_t micros) {
+    engine::onMainThread([micros] {
+        if (engine::clock().bootMicros() < micros)
+            comeBackAt(micros);
+        else
+            engine::enterForeground();
     });
+}
+
+void leaveFor(int64_t seconds) {
+    engine::onMainThread([seconds] {
+        engine::enterBackground();
+        comeBackAt(engine::clock().bootMicros() + seconds * 1'000'000);
+    });
+}
+
+// The phone's own way to quit.
+engine::java::Value leaveForAMoment(const engine::java::Arguments&) {
+    leaveFor(1);
     return {};
 }
 
@@ -96,6 +112,8 @@ void RandomHands::play(float dt) {
 
 void RandomHands::begin() {
     fingers.clear();
+    if (below(looksAway) == 0)
+        return leaveFor(absences[below(std::size(absences))]);
     const int what = below(100);
     if (what < 5) {
         asInput([](auto& touches) { touches.keyReleased(engine::backKey); });

@@ -8,9 +8,9 @@
 
 namespace desktop {
 
-// Plays without a plan: taps, drags with one and two fingers, presses back and types odd texts, on whatever shows, at
-// times faster than a screen can follow. It finds what goes wrong between two screens. The same seed does the same on
-// the same screens.
+// Plays without a plan: taps, drags with one and two fingers, presses back, types odd texts and looks at other apps, on
+// whatever shows, at times faster than a screen can follow. It finds what goes wrong between two screens. The same seed
+// does the same on the same screens.
 class RandomHands {
 public:
     explicit RandomHands(uint32_t seed);

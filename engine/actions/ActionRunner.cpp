@@ -1,6 +1,7 @@
 #include "engine/actions/ActionRunner.h"
 
 #include "engine/actions/Action.h"
+#include "engine/app/App.h"
 #include "engine/nodes/HeldNodes.h"
 #include "engine/nodes/NodeExtras.h"
 
@@ -33,7 +34,7 @@ void ActionRunner::tickNode(Node* node, float dt, uint32_t round) {
     const HeldNodes held(node);
     auto& actions = node->extras->actions;
     const size_t end = actions.size();
-    for (size_t i = 0; i < end && node->isRunning(); ++i) {
+    for (size_t i = 0; i < end && node->isRunning() && !isSceneLeft(); ++i) {
         const RefPtr<Action> action = actions[i];
         if (!action || action->joined == round || action->isDone())
             continue;

@@ -1,5 +1,6 @@
 #include "engine/actions/Scheduler.h"
 
+#include "engine/app/App.h"
 #include "engine/nodes/HeldNodes.h"
 #include "engine/nodes/NodeExtras.h"
 
@@ -73,13 +74,13 @@ void Scheduler::setResting(Node* node, bool rests) {
 void Scheduler::tickNode(Node* node, float dt, uint32_t round) {
     const HeldNodes held(node);
     Node::Extras& extras = *node->extras;
-    if (extras.resting)
+    if (extras.resting || isSceneLeft())
         return;
     if (extras.updates)
         node->update(dt);
 
     const size_t end = extras.timers.size();
-    for (size_t i = 0; i < end && node->isRunning(); ++i) {
+    for (size_t i = 0; i < end && node->isRunning() && !isSceneLeft(); ++i) {
         const std::shared_ptr<Timer> timer = extras.timers[i];
         if (!timer || timer->joined == round)
             continue;

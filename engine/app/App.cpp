@@ -95,6 +95,7 @@ double measure() {
 
 // Actions and timelines, updates and timers.
 void moveOn(double seconds) {
+    changeScene();
     const auto dt = static_cast<float>(seconds);
     ActionRunner::instance().tick(dt);
     scheduler().tick(dt);
@@ -163,15 +164,17 @@ int runApp(App& app) {
 
 void runTurn() {
     AppState& s = state();
-    if (s.stopped) {
-        window::readInput();
-        std::this_thread::sleep_for(std::chrono::milliseconds(10));
-        s.frameStart = 0;
-    } else if (s.fast) {
+    if (s.fast) {
         const auto due = std::chrono::steady_clock::now() + std::chrono::duration<double>(s.interval / fastestTime);
         s.fastClock.move(s.interval);
-        runFrame(s.interval);
+        if (s.stopped)
+            runWithoutFrame();
+        else
+            runFrame(s.interval);
         std::this_thread::sleep_until(due);
+    } else if (s.stopped) {
+        runWithoutFrame();
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
     } else {
         const int64_t due = clock().awakeMicros() + static_cast<int64_t>(s.interval * 1e6);
         runFrameIfDue();
@@ -217,6 +220,11 @@ Scene* runningScene() {
     return state().scene;
 }
 
+bool isSceneLeft() {
+    const AppState& s = state();
+    return s.nextScene && s.nextScene != s.scene;
+}
+
 void setFrameInterval(double seconds) {
     state().interval = std::max(seconds, 0.001);
 }
@@ -259,8 +267,6 @@ void runFrame(double seconds) {
     runMainThreadTasks();
     window::readInput();
     TouchDispatcher::instance().tellMoves();
-    // Who has just left a scene sees nothing of it move again: its nodes would act on the next one.
-    changeScene();
     moveOn(seconds);
     drawFrame();
 }
@@ -281,6 +287,12 @@ void drawFrame(bool shown) {
     if (isNew && shown)
         window::present();
     state().unchangedFrames = wasDrawn && !isNew ? state().unchangedFrames + 1 : 0;
+}
+
+void runWithoutFrame() {
+    runMainThreadTasks();
+    window::readInput();
+    state().frameStart = 0;
 }
 
 int64_t frameNumber() {

@@ -52,13 +52,16 @@ Size visibleSize();
 
 // First or next; acts before anything moves again: in the same frame for a posted task or input, else in the next. The
 // last call wins, and a scene that never entered gets no exit. Until then the old scene is the running one and all its
-// nodes live.
+// nodes live, but nothing in it moves: it would act on the next one.
 void showScene(const RefPtr<Scene>& scene);
 Scene* runningScene();
+bool isSceneLeft();
 
 void setFrameInterval(double seconds);
 // Time runs as fast as the frames do, up to 16 times the usual: each counts as one interval for all clocks.
 void setFastTime(bool fast);
+// A stopped loop draws nothing and moves nothing, since phones forbid it in the background, but posted tasks run on.
+// The system may freeze or end the program there at any moment.
 void stopLoop();
 void startLoop();
 bool isLoopStopped();
@@ -71,7 +74,9 @@ void runTurn();
 // One whole frame: posted tasks, input, actions and timelines, updates and timers, drawing. The scene changes at its
 // beginning and before anything moves.
 void runFrame(double seconds);
-// Its last part alone. What was drawn stays in the back buffer unless it is shown.
+// What is left of it while the loop is stopped: posted tasks and input.
+void runWithoutFrame();
+// The frame's last part alone. What was drawn stays in the back buffer unless it is shown.
 void drawFrame(bool shown = true);
 // The number of the frame, counting up; for what happens at most once a frame.
 int64_t frameNumber();

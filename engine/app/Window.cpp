@@ -191,6 +191,8 @@ bool createView(const std::string& title, const Rect& rect) {
         return true;
     // The same interface everywhere: it knows what a buffer still holds.
     SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
+    // In the background posted tasks run on.
+    SDL_SetHint(SDL_HINT_ANDROID_BLOCK_ON_PAUSE, "0");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
         log("view: no video, %s", SDL_GetError());
         return false;

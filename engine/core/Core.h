@@ -28,8 +28,9 @@ void log(const char* format, ...) __attribute__((format(printf, 1, 2)));
 void setLogSink(std::function<void(std::string_view)> sink);
 
 bool isMainThread();
-// Runs the task on the main thread in the next frame, in the order of posting. Tasks wait while the loop is stopped.
-// A task that touches a node holds it in a RefPtr and does nothing when it is no longer running.
+// Runs the task on the main thread before the next frame, in the order of posting; soon also while the app lies in the
+// background and has no frames. A task that touches a node holds it in a RefPtr and does nothing when it is no longer
+// running.
 void onMainThread(std::function<void()> task);
 // For the frame loop: runs what was posted before this call.
 void runMainThreadTasks();

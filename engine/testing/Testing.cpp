@@ -154,7 +154,9 @@ void toForeground() {
 
 void step(double dt) {
     moveClocks(dt);
-    if (!isLoopStopped())
+    if (isLoopStopped())
+        runWithoutFrame();
+    else
         runFrame(dt);
 }
 

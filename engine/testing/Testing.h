@@ -29,7 +29,7 @@ void launch(App& app);
 void toBackground();
 void toForeground();
 
-// One whole frame. Moves all clocks.
+// One whole frame, or what is left of it in the background. Moves all clocks.
 void step(double dt = 1.0 / 60);
 // Many frames of 1/60 s.
 void advance(double seconds);

@@ -72,18 +72,36 @@ TEST(App, ChangesTheSceneInTheNextFrameAndTheLastCallWins) {
     EXPECT_EQ(lines, "1+ 1- 3+ ");
 }
 
-TEST(App, NothingMovesInASceneThatAFingerHasLeft) {
-    startTest();
-    const auto old = Scene::create();
-    showScene(old);
-    step();
-    int moves = 0;
-    old->run(forever(call([&] { ++moves; })));
-    old->every(0, "move", [&](float) { ++moves; });
-    onMainThread([] { showScene(Scene::create()); });
-    step();
-    EXPECT_EQ(moves, 0);
-    EXPECT_FALSE(old->isRunning());
+TEST(App, NothingMovesInASceneThatWasLeft) {
+    bool hasLeft = false;
+    const auto leave = [&] {
+        hasLeft = true;
+        showScene(Scene::create());
+    };
+    const std::pair<const char*, std::function<void(Node*)>> ways[] = {
+        {"a finger", [&](Node*) { onMainThread(leave); }},
+        {"an action", [&](Node* first) { first->run(call(leave)); }},
+        {"a timer", [&](Node* first) { first->once(0, "leave", [&](float) { leave(); }); }},
+    };
+    for (const auto& [what, prepare] : ways) {
+        startTest();
+        const auto old = Scene::create();
+        showScene(old);
+        step();
+        const auto first = Node::create();
+        const auto second = Node::create();
+        old->addChild(first);
+        old->addChild(second);
+        int moves = 0;
+        hasLeft = false;
+        prepare(first);
+        second->run(forever(call([&] { moves += hasLeft; })));
+        second->every(0, "move", [&](float) { moves += hasLeft; });
+        step();
+        step();
+        EXPECT_EQ(moves, 0) << what;
+        EXPECT_FALSE(old->isRunning());
+    }
 }
 
 TEST(App, DoesAFrameInItsOrder) {
@@ -104,15 +122,16 @@ TEST(App, DoesAFrameInItsOrder) {
     EXPECT_EQ(order, "task action update later update ");
     scheduler().remove(&owner);
 
-    // Tasks wait while the loop is stopped.
+    // In the background only tasks run.
     order.clear();
+    scene->run(call([&] { order += "action "; }));
     onMainThread([&] { order += "task "; });
     stopLoop();
     step();
-    EXPECT_EQ(order, "");
+    EXPECT_EQ(order, "task ");
     startLoop();
     step();
-    EXPECT_EQ(order, "task ");
+    EXPECT_EQ(order, "task action ");
 }
 
 TEST(App, TellsAboutTheBackground) {

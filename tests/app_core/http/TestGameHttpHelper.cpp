@@ -77,6 +77,18 @@ TEST_F(Queues, SendTheMostUrgentFirstThenTheOldest) {
     settle();
 }
 
+// Who leaves the app at night has wallet, quests and more to tell, and no frame comes any more.
+TEST_F(Queues, AllGoOutInTheBackground) {
+    engine::stopLoop();
+    const std::vector<std::string> paths{"/userCurrency/COIN", "/userCurrency/GEMS", "/userCurrency/XP"};
+    for (const std::string& path : paths) {
+        backend.answerNext(path, 200);
+        GameHttpHelper::inst().submitRequest(makeCall(path), false);
+    }
+    settle();
+    EXPECT_EQ(done, paths);
+}
+
 TEST_F(Queues, ASlowDownloadHoldsUpNoCall) {
     backend.hold("/content/large");
     const auto download = makeCall("/content/large", EHttpRequestType::RAW);
