@@ -30,8 +30,12 @@ AppSettings& settings() {
 
 } // namespace
 
-const SettingsControls::Switch SettingsControls::sound{
-    "game_sound_check_box", [] { return settings().isGameSoundOn(); }, [](bool on) { settings().setGameSoundOn(on); }};
+const SettingsControls::Switch SettingsControls::sound{"game_sound_check_box",
+                                                       [] { return settings().isGameSoundOn(); },
+                                                       [](bool on) {
+                                                           settings().setGameSoundOn(on);
+                                                           GameSoundManager::getInstance().stopAllEffects();
+                                                       }};
 const SettingsControls::Switch SettingsControls::music{"background_music_check_box_0",
                                                        [] { return settings().isBGMusicOn(); },
                                                        [](bool on) {

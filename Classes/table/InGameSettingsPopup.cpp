@@ -171,6 +171,9 @@ void InGameSettingsPopup::onCheckBoxClick(const Switch& which) {
     AppSettings& settings = AppSettings::getInstance();
     const bool on = !(settings.*which.isOn)();
     (settings.*which.set)(on);
+    // His clock may be ticking.
+    if (which.box == &InGameSettingsPopup::soundCheckBox)
+        GameSoundManager::getInstance().stopAllEffects();
     if (which.box == &InGameSettingsPopup::musicCheckBox)
         BaseSceneManager::getInst()->checkAndPlayBGMusic(false);
     refreshSwitchButtons();

@@ -8,6 +8,7 @@
 #include "engine/core/Core.h"
 #include "engine/drawing/Renderer.h"
 #include "engine/input/TouchDispatcher.h"
+#include "engine/sound/Sound.h"
 
 namespace engine {
 
@@ -188,6 +189,7 @@ void enterBackground() {
     AppState& s = state();
     if (!s.app || std::exchange(s.inBackground, true))
         return;
+    sound::pauseAll();
     s.app->onEnterBackground();
     tell(eventBackground);
 }
@@ -196,6 +198,7 @@ void enterForeground() {
     AppState& s = state();
     if (!s.app || !std::exchange(s.inBackground, false))
         return;
+    sound::resumeAll();
     s.app->onEnterForeground();
     tell(eventForeground);
 }

@@ -137,11 +137,27 @@ public:
         track = Mix_LoadMUS(file.c_str());
         if (!track || Mix_PlayMusic(track, loop ? -1 : 0) != 0)
             warn("sound: cannot play %s: %s", file.c_str(), Mix_GetError());
+        if (silent)
+            Mix_PauseMusic();
+    }
+
+    void setSilent(bool isSilent) {
+        std::lock_guard lock(mutex);
+        silent = isSilent;
+        if (!open)
+            return;
+        if (silent) {
+            Mix_Pause(-1);
+            Mix_PauseMusic();
+        } else {
+            Mix_Resume(-1);
+        }
     }
 
     bool isOpen() const { return open; }
 
     float effects = 1;
+    bool silent = false;
 
 private:
     Clip& request(const std::string& path) {
@@ -154,12 +170,15 @@ private:
     }
 
     void start(const Clip& clip, const Wanted& wanted) {
-        if (!clip.chunk)
+        // A loop is heard later, as long as nobody has ended it.
+        if (!clip.chunk || (silent && !wanted.loop))
             return;
         const int voice = Mix_PlayChannel(-1, clip.chunk, wanted.loop ? -1 : 0);
         if (voice < 0)
             return;
         playing[static_cast<size_t>(voice)] = wanted.id;
+        if (silent)
+            Mix_Pause(voice);
         Mix_Volume(voice, toMixerVolume(effects * wanted.gain));
     }
 
@@ -236,7 +255,16 @@ void stop(int id) {
     mixer().stop(id);
 }
 void stopAll() {
+    testing::records::allSoundsStopped();
     mixer().stopAll();
+}
+void pauseAll() {
+    mixer().setSilent(true);
+}
+void resumeAll() {
+    mixer().setSilent(false);
+    if (!musicPaused)
+        resumeMusic();
 }
 float volume() {
     return mixer().effects;
@@ -262,7 +290,7 @@ void pauseMusic() {
 
 void resumeMusic() {
     musicPaused = false;
-    if (mixer().isOpen())
+    if (mixer().isOpen() && !mixer().silent)
         Mix_ResumeMusic();
 }
 

@@ -12,6 +12,10 @@ void unload(const std::string& path);
 int play(const std::string& path, bool loop = false, float pitch = 1, float pan = 0, float gain = 1);
 void stop(int id);
 void stopAll();
+// While the app lies in the background: what plays waits until resumeAll, and what is played meanwhile stays silent.
+// isMusicPlaying answers as before.
+void pauseAll();
+void resumeAll();
 // Of all effects, 0 to 1.
 float volume();
 void setVolume(float volume);

@@ -74,6 +74,11 @@ void soundStopped(int id) {
     for (PlayedSound& sound : kept().sounds)
         sound.stopped |= sound.id == id;
 }
+void allSoundsStopped() {
+    std::lock_guard lock(kept().mutex);
+    for (PlayedSound& sound : kept().sounds)
+        sound.stopped |= !sound.music;
+}
 void add(JavaCall call) {
     keep(kept().calls, std::move(call));
 }

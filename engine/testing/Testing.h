@@ -67,7 +67,7 @@ struct PlayedSound {
     float gain = 1;
     bool music = false;
     int id = 0;
-    // By its id, before its end.
+    // Before its end.
     bool stopped = false;
 };
 std::vector<PlayedSound>& sounds();

@@ -1,13 +1,80 @@
 #include "engine/sound/Sound.h"
 
+#include "engine/files/Files.h"
 #include "engine/testing/Testing.h"
 
 #include <SDL_mixer.h>
 #include <gtest/gtest.h>
 
+using namespace engine;
+using namespace engine::testing;
+
+namespace {
+
+// A minute of silence: 8 bits, one channel, 8 kHz.
+std::string writeClip(const std::string& name) {
+    constexpr uint32_t samples = 60 * 8000;
+    std::string file = "RIFF....WAVEfmt ";
+    const auto add = [&file](std::initializer_list<std::pair<uint32_t, int>> numbers) {
+        for (auto [number, bytes] : numbers)
+            for (; bytes > 0; --bytes, number >>= 8)
+                file += static_cast<char>(number & 0xff);
+    };
+    add({{16, 4}, {1, 2}, {1, 2}, {8000, 4}, {8000, 4}, {1, 2}, {8, 2}});
+    file += "data";
+    add({{samples, 4}});
+    file += std::string(samples, '\x80');
+    EXPECT_TRUE(files::writeText(files::writablePath() + name, file));
+    return files::writablePath() + name;
+}
+
+// How many are heard.
+int playing() {
+    return Mix_Playing(-1) - Mix_Paused(-1);
+}
+bool isMusicHeard() {
+    return Mix_PlayingMusic() && !Mix_PausedMusic();
+}
+
+} // namespace
+
 // The mixer breaks when two threads are the first to read a format, and music and clips come from two.
 TEST(Sound, KnowsItsFormatBeforeItReadsTheFirstFile) {
-    engine::testing::startTest();
-    engine::sound::setVolume(1);
+    startTest();
+    sound::setVolume(1);
     EXPECT_TRUE(Mix_HasMusicDecoder("MP3"));
+}
+
+TEST(Sound, IsSilentInTheBackground) {
+    startTest();
+    struct : App {
+        bool onLaunch() override { return true; }
+    } app;
+    launch(app);
+    const std::string clip = writeClip("clip.wav");
+    sound::playMusic(clip);
+    sound::play(clip);
+    const int ticking = sound::play(clip, true);
+    ASSERT_TRUE(stepUntil([] { return playing() == 2; }));
+
+    toBackground();
+    sound::play(clip);
+    sound::play(clip, true);
+    EXPECT_EQ(playing(), 0);
+    EXPECT_FALSE(isMusicHeard());
+    EXPECT_TRUE(sound::isMusicPlaying()) << "or it would begin anew";
+    sound::stop(ticking);
+    toForeground();
+    EXPECT_EQ(playing(), 2) << "what was heard before, and a loop that began meanwhile";
+    EXPECT_TRUE(isMusicHeard());
+
+    sound::pauseMusic();
+    toBackground();
+    toForeground();
+    EXPECT_FALSE(isMusicHeard()) << "he has switched it off";
+    toBackground();
+    sound::playMusic(clip);
+    EXPECT_FALSE(isMusicHeard());
+    toForeground();
+    EXPECT_TRUE(isMusicHeard());
 }

@@ -9,6 +9,7 @@
 #include "app_core/account/UserDataDeletionManager.h"
 #include "app_core/settings/AppSettings.h"
 #include "app_core/text/LocalizationManager.h"
+#include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/widgets/Button.h"
@@ -72,11 +73,13 @@ TEST(Settings, EachSwitchActsAtOnceAndIsKept) {
     };
     SettingsPopupMain::show();
     game.advance(1);
+    GameSoundManager::getInstance().doPlayEffect("sounds/clock_2_ticks.mp3", true, false);
     for (const auto& [box, isOn] : rows) {
         const bool before = (settings.*isOn)();
         game.tap(box);
         EXPECT_EQ((settings.*isOn)(), !before) << box;
     }
+    EXPECT_TRUE(std::ranges::all_of(engine::testing::sounds(), [](const auto& s) { return s.music || s.stopped; }));
     // Switching the safe chat off is asked twice.
     game.tap("safe_chat_check_box");
     EXPECT_TRUE(settings.isSafeChatOn());

@@ -3,6 +3,7 @@
 #include "Classes/table/AppSpecificSignalManager.h"
 #include "app_core/settings/AppSettings.h"
 #include "app_core/settings/GameUserPreferences.h"
+#include "app_core/ui_core/GameSoundManager.h"
 #include "tests/table/TableRig.h"
 
 namespace {
@@ -38,6 +39,9 @@ TEST(InGameSettingsPopup, EachSwitchTurnsItsOwnSetting) {
         EXPECT_EQ(settings(), "11111");
         rig.advance(4);
     }
+    GameSoundManager::getInstance().doPlayEffect("sounds/clock_2_ticks.mp3", true, false);
+    rig.tap("sound_check_box");
+    EXPECT_TRUE(std::ranges::all_of(engine::testing::sounds(), [](const auto& s) { return s.music || s.stopped; }));
 }
 
 TEST(InGameSettingsPopup, LeadsWhereItsEntriesSay) {
