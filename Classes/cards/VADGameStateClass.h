@@ -99,6 +99,8 @@ public:
     // -1 before the first turn.
     int64_t turnHandId = -1;
     int32_t turnSetIndex = 0;
+    // When this device first heard of the running turn, by Clock::bootMicros. No message carries it.
+    int64_t turnHeardMicros = 0;
     int32_t numberOfSeats;
     HandList hands;
     // One result for each participant; what was won is its balance.

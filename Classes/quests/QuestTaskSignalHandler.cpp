@@ -121,12 +121,7 @@ void QuestTaskSignalHandler::initSignalConnections() {
     const auto call = [this](auto member) { return std::bind_front(member, this); };
     currencyBalanceConnection =
         SignalManager::currencyBalanceChangedSignal.connect(call(&Self::onCurrencyBalanceChangedSignal));
-    gameStateConnection = SignalManager::onGameStateUpdate.connect(
-        [this](const State& current, const State& previous, int64_t handId, bool isAnswered) {
-            onBetActionSignal(current, previous, handId, isAnswered);
-            onPotDistributionSignal(current, previous, handId);
-            checkForInGameScoreQuests(current, previous, handId, false);
-        });
+    gameStateConnection = SignalManager::onGameStateUpdate.connect(call(&Self::onBetActionSignal));
     collectableConnection = SignalManager::onUserCollectableAddedV2.connect(
         [this](int64_t, int64_t, int collectableId, int64_t) { checkAndUpdateUserCollectableQuests(collectableId); });
     giftConnection = SignalManager::onInGameGiftSent.connect(call(&Self::checkAndUpdateInGameGiftRelatedQuests));
@@ -200,6 +195,11 @@ void QuestTaskSignalHandler::onBetActionSignal(const State& current, const State
                checkBetActionTypeCriterion(quest, static_cast<int32_t>(hand->getBetState(0))) &&
                checkRaiseAmountCriterion(quest, bet, previous->currentBet) && isLocation(quest);
     });
+}
+
+void QuestTaskSignalHandler::onStateBooked(const State& current, const State& previous, int64_t handId) {
+    onPotDistributionSignal(current, previous, handId);
+    checkForInGameScoreQuests(current, previous, handId, false);
 }
 
 void QuestTaskSignalHandler::onPotDistributionSignal(const State& current, const State& previous, int64_t handId) {

@@ -42,8 +42,11 @@ public:
     // The bonus is a part of the change that doesn't count.
     void onCurrencyBalanceChangedSignal(ECurrency currency, int64_t oldBalance, int64_t newBalance, int oldLevel,
                                         int newLevel, ECurrencySource source, int64_t bonus);
-    // Without the server's answer a new bet still has its old amount: raises and calls wait for it.
+    // Of each state that shows, and of his taps: without the server's answer a new bet still has its old amount, so
+    // raises and calls wait for it.
     void onBetActionSignal(const State& current, const State& previous, int64_t handId, bool isAnswered);
+    // Of each state that comes, whether it ever shows or not, with the one before it.
+    void onStateBooked(const State& current, const State& previous, int64_t handId);
     void onPotDistributionSignal(const State& current, const State& previous, int64_t handId);
     void checkForInGameScoreQuests(const State& current, const State& previous, int64_t handId, bool unused);
     // The table's ledger calls it, once, with all that the place brings.

@@ -285,6 +285,14 @@ void CardLayer::updateFameBadge(ProfilePicSprite& seat, const ClientInfo& client
     seat.setMinorLevelFameBadgeScale(minorBadgeScale);
 }
 
+bool CardLayer::startTurnTimer(ProfilePicSprite& seat, int64_t milliseconds) const {
+    const int64_t start = currentState()->turnHeardMicros;
+    if (seat.isTimerRunning && seat.timerStartMicros == start)
+        return false;
+    seat.startTimer(static_cast<float>(milliseconds) / 1000, start);
+    return true;
+}
+
 void CardLayer::updateMyFamePointsLevel() {
     if (!gameManager || fameLevelUpRunning)
         return;

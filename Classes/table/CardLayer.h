@@ -196,6 +196,8 @@ protected:
     // A winner's share of the pot stays there until it is shown on its way.
     ChipFlightPtr keepShareInPot(int64_t amount, int64_t winnerId);
     engine::RefPtr<engine::Node> createPotHolder(int64_t amount, int64_t travelPoints, bool showTravelPoints);
+    // The turn's time runs in the ring of his seat, from when the device first heard of it. False when it does already.
+    bool startTurnTimer(ProfilePicSprite& seat, int64_t milliseconds) const;
     void updateMyFamePointsLevel();
     // A tournament took the player's entry: says so, once. False when it did not.
     bool tellEntry(ENumericSystem numbers);

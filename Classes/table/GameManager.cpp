@@ -1,6 +1,7 @@
 #include "Classes/table/GameManager.h"
 
 #include "Classes/cards/VADGameStateClass.h"
+#include "Classes/quests/QuestTaskSignalHandler.h"
 #include "Classes/server/ClientInfo.h"
 #include "Classes/server/GameThreads.h"
 #include "Classes/server/ServerConnection.h"
@@ -82,6 +83,7 @@ void GameManager::init() {
     backgroundConnection = SignalManager::applicationDidEnterBackground.connect([this] {
         isInBackground = true;
         isAway = true;
+        bookAll();
     });
     engine::scheduler().add(this, [this](float dt) { update(dt); });
 }
@@ -171,8 +173,7 @@ void GameManager::unregisterAllEvents() {
     isDetached = true;
     if (const auto current = getConnection())
         current->unregisterAllOnServerResponse();
-    bookStatesUpTo(nullptr);
-    bookPlace();
+    bookAll();
     ledger().leave();
     cardLayer = nullptr;
     connectionStatusLayer = nullptr;
@@ -239,21 +240,40 @@ void GameManager::mergeLocalChangesInGameState(const StatePtr&, const StatePtr&)
 void GameManager::pushGameStateToQueue(StatePtr state) {
     if (const auto own = state->getHandById(getClientInfo()->sid); own && !isInBackground)
         isAway = own->timeoutCount > 0;
-    std::lock_guard lock(queueMutex);
-    lastReceivedPhase = state->phase;
-    ++receivedStateCount;
-    if (std::exchange(isNextStateBack, false))
-        firstStateBack = state;
-    unbookedStates.push_back(state);
-    gameStateQueue.push_back(std::move(state));
-    hasNewGameState = true;
+    {
+        std::lock_guard lock(queueMutex);
+        noteTurn(*state);
+        ++receivedStateCount;
+        if (std::exchange(isNextStateBack, false))
+            firstStateBack = state;
+        unbookedStates.push_back(state);
+        gameStateQueue.push_back(std::move(state));
+        hasNewGameState = true;
+    }
+    // Nothing shows there, and the system may end the app at any moment.
+    if (isInBackground)
+        post([](GameManager& table) {
+            if (table.isInBackground)
+                table.bookAll();
+        });
+}
+
+void GameManager::noteTurn(VADGameStateClass& state) {
+    const auto holder = state.getHandById(state.turnHandId);
+    const Turn turn{state.phase, state.turnHandId, holder ? holder->turnStartTime : lastTurn.startTime,
+                    state.turnSetIndex};
+    if (std::exchange(lastTurn, turn) != turn)
+        turnHeardMicros = engine::clock().bootMicros();
+    state.turnHeardMicros = turnHeardMicros;
 }
 
 bool GameManager::takeNextGameState() {
     std::lock_guard lock(queueMutex);
     if (!hasNewGameState)
         return false;
-    if (gameStateQueue.size() == 1) {
+    const bool isFirst = gameStateQueue.size() == 1;
+    shownStateNumber = receivedStateCount - static_cast<int64_t>(gameStateQueue.size()) + (isFirst ? 1 : 2);
+    if (isFirst) {
         currentGameState = gameStateQueue.front();
     } else {
         previousGameState = gameStateQueue[0];
@@ -284,18 +304,27 @@ void GameManager::bookStatesUpTo(const StatePtr& last) {
     {
         std::lock_guard lock(queueMutex);
         firstBack = firstStateBack;
-        while (!unbookedStates.empty() && (due.empty() || due.back() != last)) {
+        // What was booked in the background shows later, and newer ones may wait by then.
+        const bool isBooked = last && std::ranges::count(unbookedStates, last) == 0;
+        while (!isBooked && !unbookedStates.empty() && (due.empty() || due.back() != last)) {
             due.push_back(std::move(unbookedStates.front()));
             unbookedStates.pop_front();
         }
     }
-    bookedStateCount += static_cast<int64_t>(due.size());
     const int64_t ownId = getClientInfo()->sid;
     for (const StatePtr& state : due) {
+        const GameUserPreferences::OneWrite together;
         if (state == firstBack)
             ledger().onReturn();
         ledger().onState(*state, ownId);
+        QuestTaskSignalHandler::getInstance().onStateBooked(state, lastBookedState, ownId);
+        lastBookedState = state;
     }
+}
+
+void GameManager::bookAll() {
+    bookStatesUpTo(nullptr);
+    bookPlace();
 }
 
 void GameManager::bookPlace() {
@@ -315,8 +344,7 @@ void GameManager::tellPlaceOnceResultWasSeen(float dt) {
         return;
     Place& place = *placeToTell;
     place.secondsWaited += dt;
-    // Booked are the states up to the one that shows.
-    const bool wasResultSeen = bookedStateCount > place.resultNumber && currentGameState->phase != place.resultPhase;
+    const bool wasResultSeen = shownStateNumber > place.resultNumber && currentGameState->phase != place.resultPhase;
     if (!wasResultSeen && place.secondsWaited < longestWaitForPlace)
         return;
     const Place told = place;

@@ -41,6 +41,9 @@ struct TableVisit;
 // The player's side of one table: connects to the game server and comes back when the connection breaks, hands each
 // game state to the layers, one a frame, and sends what the player does.
 //
+// What a state means for the player's chips and quests is booked when it shows, or the chips would tell a result before
+// its cards; in the background, where nothing shows and the system may end the app without a word, as soon as it comes.
+//
 // Everything here belongs to the main thread except OnServerResponse and triggerConnectionSync, which run on network
 // threads. They change only the fields that are guarded or atomic; whatever else a message leads to is posted to the
 // main thread. Locks are taken in the order connectMutex, messageMutex, queueMutex, recordMutex. The main thread never
@@ -157,12 +160,14 @@ private:
     std::shared_ptr<ServerConnection> getConnection() const;
     void setConnection(std::shared_ptr<ServerConnection> next);
     void pushGameStateToQueue(StatePtr state);
+    void noteTurn(VADGameStateClass& state);
     // Takes the next state from the queue; false when there is nothing new to show.
     bool takeNextGameState();
     void showGameState();
-    // Tells the ledger, in order, what it has not heard yet: up to that state, or all.
+    // Tells the ledger and the quests, in order, what they have not heard yet: up to that state, or all.
     void bookStatesUpTo(const StatePtr& last);
     void bookPlace();
+    void bookAll();
     void tellPlaceOnceResultWasSeen(float dt);
 
     // Sending.
@@ -228,7 +233,16 @@ private:
     // The first state after a lost connection, and whether it is the next one to come.
     StatePtr firstStateBack;
     bool isNextStateBack = false;
-    int32_t lastReceivedPhase = -1;
+    // Of the last state that came, and when that turn was first heard of.
+    struct Turn {
+        int32_t phase = -1;
+        int64_t handId = 0;
+        int64_t startTime = 0;
+        int32_t cardSet = 0;
+        bool operator==(const Turn&) const = default;
+    };
+    Turn lastTurn;
+    int64_t turnHeardMicros = 0;
     int64_t receivedStateCount = 0;
     struct Place {
         int rank;
@@ -246,7 +260,9 @@ private:
     // Main thread only. The HUD hears of the place when the player has seen how he got it.
     std::optional<Place> placeToTell;
     std::unique_ptr<TableLedger> tableLedger;
-    int64_t bookedStateCount = 0;
+    StatePtr lastBookedState;
+    // Of the state that shows, counted from the first that came.
+    int64_t shownStateNumber = 0;
 
     // Guards the three pointers, not what they point to: that never changes.
     mutable std::mutex recordMutex;

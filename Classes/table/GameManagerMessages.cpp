@@ -201,7 +201,7 @@ void GameManager::onRoomRank(const FBSRoomRank& message) {
             arrivedPlace = {.rank = message.rank(),
                             .prize = message.prizeAmount(),
                             .points = message.rewardPoints(),
-                            .resultPhase = lastReceivedPhase,
+                            .resultPhase = lastTurn.phase,
                             .resultNumber = receivedStateCount};
     }
     post([](GameManager& table) { table.bookPlace(); });

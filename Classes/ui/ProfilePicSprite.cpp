@@ -527,17 +527,16 @@ void ProfilePicSprite::addBetActionTags(ActionType action) {
         hideAllInAnimForHighliting();
 }
 
-void ProfilePicSprite::startTimer(float seconds) {
-    timerRing->stopAll();
-    timerRing->setPercent(0.01f);
-    timerRing->run(engine::progressTo(seconds, 100));
+void ProfilePicSprite::startTimer(float seconds, int64_t startMicros) {
+    stopTicking();
     timerSeconds = seconds;
+    timerStartMicros = startMicros > 0 ? startMicros : engine::clock().bootMicros();
+    timerRing->setPercent(0.01f);
     isTimerRunning = true;
     showWaveAnimForHighliting();
 }
 
 void ProfilePicSprite::stopTimer() {
-    timerRing->stopAll();
     timerRing->setPercent(0);
     stopTicking();
     isTimerRunning = false;
@@ -578,7 +577,10 @@ void ProfilePicSprite::onExit() {
 
 void ProfilePicSprite::update(float dt) {
     if (isTimerRunning) {
-        const float percent = timerRing->percent();
+        // By the clock: the turn goes on while he looks at another app.
+        const auto passed = static_cast<float>(engine::clock().bootMicros() - timerStartMicros) / 1e6f;
+        const float percent = std::clamp(100 * passed / std::max(timerSeconds, 0.01f), 0.01f, 100.0f);
+        timerRing->setPercent(percent);
         const engine::Color color = getColorForProgress(percent);
         timerRing->setColor(color);
         waveHighlight->setColor(color);

@@ -83,8 +83,8 @@ public:
 
     // At a table.
     void addBetActionTags(ActionType action);
-    // Closes the ring in that many seconds.
-    void startTimer(float seconds);
+    // Closes the ring in that many seconds after that moment of Clock::bootMicros; 0 is now.
+    void startTimer(float seconds, int64_t startMicros = 0);
     void stopTimer();
     // Of a running ring.
     float getSecondsLeft() const;
@@ -132,6 +132,7 @@ public:
     // False: the action is written over the picture instead.
     bool showBetActionTags = true;
     bool isTimerRunning = false;
+    int64_t timerStartMicros = 0;
     bool playTickSound = false;
     float tickThresholdPercent = 50;
     bool isVip = false;

@@ -1,6 +1,7 @@
 #include "Classes/cards/TeenPattiGameState.h"
 #include "Classes/cards/TeenPattiGameState_generated.h"
 #include "Classes/cards/TeenPattiHand.h"
+#include "Classes/quests/QuestTaskSignalHandler.h"
 #include "Classes/rooms/BlackJackGameState.h"
 #include "Classes/rooms/BlackJackRoom.h"
 #include "Classes/rooms/Phases.h"
@@ -80,6 +81,7 @@ constexpr Row games[] = {
 
 // As the table does with each state, and the menu of Teen Patti with what he taps.
 void tellQuests(const StatePtr& now, const StatePtr& before) {
+    QuestTaskSignalHandler::getInstance().onStateBooked(now, before, he);
     const auto own = std::dynamic_pointer_cast<TeenPattiHand>(now->getHandById(he));
     const auto last = std::dynamic_pointer_cast<TeenPattiHand>(before->getHandById(he));
     if (own && last && own->cardsSeen && !last->cardsSeen) {

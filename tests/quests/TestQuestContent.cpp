@@ -128,6 +128,7 @@ private:
     static void see(const std::shared_ptr<VADGameStateClass>& now, const std::shared_ptr<VADGameStateClass>& before) {
         // At a table of Teen Patti the menu tells what he does, at others also the server's answer.
         SignalManager::onGameStateUpdate(now, before, me, now->gameId != EGameId::TEENPATTI);
+        QuestTaskSignalHandler::getInstance().onStateBooked(now, before, me);
     }
 
     // A round in which he does each thing once, says something, and wins.

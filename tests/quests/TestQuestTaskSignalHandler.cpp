@@ -53,6 +53,7 @@ public:
         const auto state = received<Table>(sent);
         beforePrevious = std::exchange(previous, state);
         SignalManager::onGameStateUpdate(state, beforePrevious, handId, true);
+        QuestTaskSignalHandler::getInstance().onStateBooked(state, beforePrevious, handId);
     }
     // As the menu notes what the player taps, before the server answers.
     void tap(ActionType action, int64_t handId) const {

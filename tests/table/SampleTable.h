@@ -26,9 +26,9 @@ public:
     void checkAndStartTimer(ProfilePicSprite* seat, const HandPtr& hand) override {
         const StatePtr state = currentState();
         const bool isOn = state->phase == PokerPhase::betting && state->turnHandId == hand->id;
-        if (isOn && !seat->isTimerRunning)
-            seat->startTimer(static_cast<float>(state->betTimeout) / 1000 - 1);
-        else if (!isOn && seat->isTimerRunning)
+        if (isOn)
+            startTurnTimer(*seat, state->betTimeout - 1000);
+        else if (seat->isTimerRunning)
             seat->stopTimer();
     }
     void checkAndShowRateApp() override { ++rateAppAsked; }

@@ -7,6 +7,7 @@
 #include "Classes/shell/TableSceneOf.h"
 #include "Classes/table/SitNGoGameManager.h"
 #include "app_core/account/UserDetailManager.h"
+#include "app_core/events/SignalManager.h"
 #include "app_core/http/ServerLog.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/ui_core/SceneEnum.h"
@@ -70,6 +71,17 @@ public:
         EXPECT_TRUE(waitFor([&] { return server.receivedTypes() == std::vector{12, 21}; }));
         EXPECT_TRUE(waitFor([] { return table()->canSend(); }));
         engine::testing::step(0);
+    }
+
+    // He looks at another app, and comes back. What the game's application does with it.
+    static void leaveApp() {
+        engine::stopLoop();
+        SignalManager::applicationDidEnterBackground();
+    }
+    static void comeBack() {
+        engine::startLoop();
+        scenes().applicationWillEnterForeground();
+        SignalManager::applicationWillEnterForeground();
     }
 
     static std::shared_ptr<GameManager> table() { return scenes().getGameManager(); }

@@ -6,6 +6,7 @@
 #include "app_core/ui_core/ZvComExtensionData.h"
 #include "app_core/ui_core/ZvLabelWithBackground.h"
 #include "app_core/wallet/UserCurrencyManager.h"
+#include "engine/drawing/FillSprite.h"
 #include "engine/drawing/Label.h"
 #include "engine/sound/Sound.h"
 #include "tests/table/TableRig.h"
@@ -251,6 +252,42 @@ TEST(CardLayer, WinnersOfOnePotGetTheirSharesInTurn) {
     EXPECT_GT(second->position().distance(placeOfBet(2)), 50);
     rig.advance(4);
     EXPECT_LT(second->position().distance(placeOfBet(2)), 50);
+}
+
+// The server counts on while nothing shows, and while a state waits.
+TEST(CardLayer, TheRingShowsTheTimeThatIsLeft) {
+    TableRig rig;
+    const auto turn = [](int64_t startTime) {
+        const auto state = TableRig::state(2);
+        state->turnHandId = ownId;
+        state->getHandById(ownId)->turnStartTime = startTime;
+        return state;
+    };
+    const auto percent = [&] {
+        for (const auto& child : rig.cards().getProfilePicWithHandId(ownId)->children())
+            if (const auto* ring = dynamic_cast<const engine::FillSprite*>(child.get()))
+                return ring->percent();
+        return -1.0f;
+    };
+    // A turn of 15 s, of which the ring leaves out one.
+    rig.sitDown(2, TableRig::state(2));
+    rig.leaveApp();
+    rig.receive(turn(1));
+    engine::testing::moveClocks(7);
+    rig.receive(turn(1));
+    rig.comeBack();
+    rig.advance(0.1);
+    EXPECT_NEAR(percent(), 50, 1);
+    rig.leaveApp();
+    engine::testing::moveClocks(3.5);
+    rig.comeBack();
+    engine::testing::step();
+    EXPECT_NEAR(percent(), 75, 2);
+
+    // What was between this turn and the next one never showed.
+    rig.see(turn(2));
+    rig.advance(0.1);
+    EXPECT_NEAR(percent(), 1, 1);
 }
 
 TEST(CardLayer, ThePlayersActionEndsHisTurn) {

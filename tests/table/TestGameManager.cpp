@@ -10,6 +10,8 @@
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/AppSettings.h"
 #include "app_core/settings/GameUserPreferences.h"
+#include "tests/quests/QuestTest.h"
+#include "tests/table/PokerStates.h"
 #include "tests/table/TableRig.h"
 
 using ActionType = VadBetActionClass::ActionType;
@@ -224,6 +226,80 @@ TEST(GameManager, ShowsOneStateAFrameAndSkipsWhenItFellBehind) {
             engine::testing::step(0);
         EXPECT_EQ(static_cast<NotingCardLayer&>(rig.cards()).shown, expected) << count;
     }
+}
+
+// Nothing shows there, and the system may end the app at any moment. Once he is back, the chips don't tell a result
+// before its cards again.
+TEST(GameManager, BooksInTheBackgroundWhatItHears) {
+    TableRig rig;
+    const auto chips = [] { return UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN); };
+    const auto table = [](int32_t phase, int64_t stack, int64_t won = -1) {
+        return PokerMoment{.phase = phase,
+                           .players = {{.id = ownId, .chips = stack, .cards = "Ks Kd", .won = won},
+                                       {.id = ownId + 1, .cards = "Qs Qd", .won = won < 0 ? won : 0}},
+                           .board = "Kh 9s 4d 4c 2h"}
+            .state();
+    };
+    rig.sitDown(2, table(PokerPhase::betting, 0));
+    EXPECT_EQ(chips(), 30'000) << "all in";
+    rig.receive(table(PokerPhase::showdown, 0));
+    rig.leaveApp();
+    rig.receive(table(PokerPhase::result, 40'000, 40'000));
+    engine::testing::step();
+    EXPECT_EQ(chips(), 70'000) << "before any frame";
+
+    rig.comeBack();
+    rig.receive(table(PokerPhase::betting, 35'000));
+    engine::testing::step();
+    EXPECT_EQ(rig.table()->currentGameState->phase, PokerPhase::showdown);
+    EXPECT_EQ(chips(), 70'000);
+    engine::testing::step();
+    engine::testing::step();
+    EXPECT_EQ(chips(), 65'000);
+}
+
+TEST(GameManager, BooksAPlaceInTheBackgroundAndTellsItAfterItsResult) {
+    TableRig rig;
+    rig.use<SampleCardLayer, SampleHUDLayer, SitNGoGameManager>(EGameId::SITNGO);
+    rig.sitDown(2, TableRig::state(2), EGameId::SITNGO);
+    const int64_t before = UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN);
+    rig.leaveApp();
+    rig.receive(TableRig::state(2, PokerPhase::showdown));
+    rig.receive(TableRig::state(2, PokerPhase::result));
+    flatbuffers::FlatBufferBuilder first;
+    first.Finish(CreateFBSRoomRank(first, 501, ownId, 1, 80'000, 7));
+    rig.receive(MsgType::vadRoomRank, first);
+    rig.receive(TableRig::state(2, PokerPhase::betweenHands));
+    engine::testing::step();
+    EXPECT_EQ(UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN), before + 80'000);
+
+    rig.comeBack();
+    const auto& hud = *static_cast<SampleHUDLayer*>(rig.scenes().getGameHUDLayer());
+    for (const int32_t phase : {PokerPhase::showdown, PokerPhase::result, PokerPhase::betweenHands}) {
+        EXPECT_TRUE(hud.rankings.empty()) << "he has not seen how he won";
+        engine::testing::step();
+        EXPECT_EQ(rig.table()->currentGameState->phase, phase);
+    }
+    EXPECT_EQ(hud.rankings.size(), 1U);
+}
+
+// A table that falls behind skips some of them on the screen.
+TEST(GameManager, CountsRoundsForQuestsThatItNeverShows) {
+    TableRig rig;
+    rig.setServerTime(1'700'000'000);
+    quests::start();
+    quests::setBalance(ECurrency::XP, 60);
+    quests::publish({{{.id = 1, .type = 1, .tasks = 99}}}, {});
+    const auto state = [](int32_t phase) {
+        return PokerMoment{.phase = phase, .players = {{.id = ownId, .cards = "Ks Kd"}}}.state();
+    };
+    rig.sitDown(2, state(PokerPhase::betting));
+    for (int hand = 0; hand < 10; ++hand)
+        for (const int32_t phase : {PokerPhase::result, PokerPhase::betting})
+            rig.receive(state(phase));
+    for (int frame = 0; frame < 20; ++frame)
+        engine::testing::step(0);
+    EXPECT_EQ(quests::state(), "1:running 10");
 }
 
 // What the player chose in the shown state stays when the next one comes, as long as it is about the same moment.

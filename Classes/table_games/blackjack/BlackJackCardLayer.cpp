@@ -296,21 +296,12 @@ ProfilePicSprite* BlackJackCardLayer::updateProfilePicAndUserName(const HandPtr&
 
 void BlackJackCardLayer::checkAndStartTimer(ProfilePicSprite* seat, const HandPtr& hand) {
     const StatePtr state = currentState();
-    const StatePtr before = previousState();
-    if (!seat || !state || !before)
+    if (!seat || !state || !previousState())
         return;
-    const bool isBetting = state->phase == BlackJackPhase::betting;
-    if (!isWaitedFor(*state, static_cast<const BlackJackHand&>(*hand))) {
-        if (seat->isTimerRunning)
-            seat->stopTimer();
-        return;
-    }
-    const bool isAnew = state->turnSetIndex != before->turnSetIndex || state->phase != before->phase;
-    if (seat->isTimerRunning && (isBetting || !isAnew))
-        return;
-    if (seat->isTimerRunning)
+    if (isWaitedFor(*state, static_cast<const BlackJackHand&>(*hand)))
+        startTurnTimer(*seat, state->betTimeout - turnReserveMs);
+    else if (seat->isTimerRunning)
         seat->stopTimer();
-    seat->startTimer(static_cast<float>(state->betTimeout - turnReserveMs) / 1000);
 }
 
 void BlackJackCardLayer::playSoundsBasedOnPreviousGameState() {

@@ -244,10 +244,7 @@ void ChaadarCardLayer::checkAndStartTimer(ProfilePicSprite* seat, const HandPtr&
             seat->stopTimer();
         return;
     }
-    if (seat->isTimerRunning)
-        return;
-    seat->startTimer(static_cast<float>(state->betTimeout - turnReserveMs) / 1000);
-    if (hand->id == getOwnHandId()) {
+    if (startTurnTimer(*seat, state->betTimeout - turnReserveMs) && hand->id == getOwnHandId()) {
         GameSoundManager::getInstance().playEffect("sounds/your_turn.mp3");
         GameSoundManager::getInstance().vibrateDevice(turnVibration);
     }

@@ -180,9 +180,8 @@ void PokerCardLayer::checkAndStartTimer(ProfilePicSprite* seat, const HandPtr& h
             seat->stopTimer();
         return;
     }
-    if (seat->isTimerRunning)
+    if (!startTurnTimer(*seat, state->betTimeout - turnReserveMs))
         return;
-    seat->startTimer(static_cast<float>(state->betTimeout - turnReserveMs) / 1000);
     showTurnAnimation(seat);
     if (hand->id == getOwnHandId())
         GameSoundManager::getInstance().vibrateDevice(turnVibration);

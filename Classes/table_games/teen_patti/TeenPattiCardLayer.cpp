@@ -137,12 +137,11 @@ void TeenPattiCardLayer::checkAndStartTimer(ProfilePicSprite* seat, const HandPt
     // Who is asked for a side show has half the time to answer.
     const bool isAsked = state->phase == TeenPattiPhase::sideShowAsked && state->sideShowHandId == hand->id;
     const bool hasTurn = isAsked || (state->phase == TeenPattiPhase::betting && state->turnHandId == hand->id);
-    if (hasTurn && !seat->isTimerRunning) {
+    if (hasTurn) {
         const int64_t time = isAsked ? state->betTimeout / 2 : state->betTimeout;
-        seat->startTimer(static_cast<float>(time - turnReserveMs) / 1000);
-        if (hand->id == getOwnHandId())
+        if (startTurnTimer(*seat, time - turnReserveMs) && hand->id == getOwnHandId())
             GameSoundManager::getInstance().vibrateDevice(turnVibration);
-    } else if (!hasTurn && seat->isTimerRunning) {
+    } else if (seat->isTimerRunning) {
         GameSoundManager::getInstance().playEffect("sounds/check.mp3");
         seat->stopTimer();
     }
