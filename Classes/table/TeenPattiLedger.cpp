@@ -30,8 +30,8 @@ int64_t TeenPattiLedger::chipsAtTable(const VADGameStateClass& state, const VADH
     if (lastBalance < 0) {
         chipsOnTheirWay = 0;
     } else if (isBack) {
-        // The server has answered: what it has not heard of by now it never will.
-        if (own.balance <= lastBalance)
+        // The server has answered: what it has not heard of by now it never will. He may have won or lost meanwhile.
+        if (own.balance - lastBalance <= chipsOnTheirWay / 2)
             onBuyIn(-chipsOnTheirWay);
         chipsOnTheirWay = 0;
     } else {

@@ -371,18 +371,30 @@ TEST_F(Ledger, TakesBackChipsBoughtIntoADeadLine) {
         table.addHand(me, false)->balance = chips;
         return table;
     };
-    for (const bool hasArrived : {false, true}) {
+    const struct {
+        const char* title;
+        // Since he sat down, with the chips that have arrived.
+        int64_t stack;
+        int64_t gained;
+        Lines told;
+    } cases[] = {
+        // Rounds that he missed cost him the boot.
+        {"they never arrived", -100, -100, {}},
+        {"they have arrived", 5'000 - 100, -100, {}},
+        {"they never arrived, and he has won", 1'750, 1'750, {"xp 4", "TEENPATTI won 1750"}},
+    };
+    for (const auto& [title, stack, expected, signals] : cases) {
+        SCOPED_TRACE(title);
         sitDown();
         TeenPattiLedger ledger(visit(EGameId::TEENPATTI));
         ledger.onState(state(TeenPattiPhase::betting, buyIn), me);
         ledger.onBuyIn(5'000);
         EXPECT_EQ(wallet.getInGameCurrency(ECurrency::COIN), buyIn + 5'000);
         ledger.onReturn();
-        // Rounds that he missed cost him the boot.
-        ledger.onState(state(TeenPattiPhase::betting, (hasArrived ? buyIn + 5'000 : buyIn) - 100), me);
-        EXPECT_EQ(wallet.getInGameCurrency(ECurrency::COIN), (hasArrived ? buyIn + 5'000 : buyIn) - 100);
-        EXPECT_EQ(gained(), -100);
-        EXPECT_EQ(told(), Lines{}) << "bought chips are no win";
+        ledger.onState(state(TeenPattiPhase::betting, buyIn + stack), me);
+        EXPECT_EQ(wallet.getInGameCurrency(ECurrency::COIN), buyIn + stack);
+        EXPECT_EQ(gained(), expected);
+        EXPECT_EQ(told(), signals) << "bought chips are no win";
     }
 }
 
