@@ -198,6 +198,8 @@ std::optional<Reply> LocalBackend::answerWithMishap(const std::string& method, c
         return std::nullopt;
     if (mishap == EMishap::REFUSED)
         return Reply{503};
+    if (mishap == EMishap::SIGN_IN_PAGE)
+        return Reply{200, "<html><body>Welcome to our hotel! Please sign in.</body></html>"};
     const Reply reply = answerFromRows(method, path, query, token);
     if (mishap == EMishap::ANSWER_IS_LOST)
         return std::nullopt;

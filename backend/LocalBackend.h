@@ -51,7 +51,8 @@ public:
     void hold(const std::string& path);
     void letGo(const std::string& path);
 
-    enum class EMishap { NONE, NEVER_ARRIVES, ANSWER_IS_LOST, REFUSED, FIVE_SECONDS_LATE };
+    // With SIGN_IN_PAGE a hotel's network answers in the server's place.
+    enum class EMishap { NONE, NEVER_ARRIVES, ANSWER_IS_LOST, REFUSED, SIGN_IN_PAGE, FIVE_SECONDS_LATE };
     // Before the start: decides about each call, by its method and path, on the backend's threads.
     void setMishaps(std::function<EMishap(const std::string& method, const std::string& path)> fn) {
         mishaps = std::move(fn);

@@ -22,6 +22,11 @@ void restCall(int method, const std::string& name, const std::string& path, cons
     RestAPIAuthHandler::getInstance().submitRequest(
         request,
         [=](const rapidjson::Document& document, engine::HttpResponse*) {
+            if (!comesFromServer(document)) {
+                onAnswer(document, false);
+                say("error", texts.failed);
+                return;
+            }
             try {
                 onAnswer(document, true);
                 say("success", texts.success);
@@ -34,4 +39,8 @@ void restCall(int method, const std::string& name, const std::string& path, cons
             onAnswer(document, false);
             say("error", texts.failed);
         });
+}
+
+bool comesFromServer(const rapidjson::Document& answer) {
+    return !answer.HasParseError() || answer.GetParseError() == rapidjson::kParseErrorDocumentEmpty;
 }

@@ -18,3 +18,6 @@ struct RestCallTexts {
 void restCall(int method, const std::string& name, const std::string& path, const URLParams& params,
               std::function<void(const rapidjson::Document& document, bool success)> onAnswer,
               const RestCallTexts& texts = {});
+
+// Of an answer with status 200. A network that wants its guests to sign in gives everybody its own web page.
+bool comesFromServer(const rapidjson::Document& answer);

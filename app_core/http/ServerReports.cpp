@@ -23,7 +23,8 @@ ServerReports::ServerReports()
       connectivity(SignalManager::OnInternetConnectionStateChanged.connect([this](bool connected) {
           if (connected)
               tellAll();
-      })) {}
+      })),
+      returns(SignalManager::applicationWillEnterForeground.connect([this] { tellAll(); })) {}
 
 void ServerReports::setTell(const std::string& kind, Tell tellState, std::function<void()> onStart) {
     tells[kind] = std::move(tellState);

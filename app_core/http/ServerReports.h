@@ -11,8 +11,8 @@
 #include <vector>
 
 // What the server still has to hear. A feature marks what the player changed in the same write as the change, and says
-// once how it is told. That goes out after each registration, so at each start, and when the connection is back, until
-// the server has answered for this very state. What has a mark wins over what the server tells.
+// once how it is told. That goes out after each registration, so at each start, when the connection is back and when
+// the player is, until the server has answered for this very state. What has a mark wins over what the server tells.
 //
 // A mark belongs to the account for which it was made. One from before the first registration goes to the account that
 // this brings. Main thread only.
@@ -81,4 +81,5 @@ private:
     mutable Marks readMarks;
     ScopedConnection registrations;
     ScopedConnection connectivity;
+    ScopedConnection returns;
 };

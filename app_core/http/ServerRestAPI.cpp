@@ -6,6 +6,7 @@
 #include "app_core/events/TimeUtils.h"
 #include "app_core/http/GameHttpHelper.h"
 #include "app_core/http/RestAPIAuthHandler.h"
+#include "app_core/http/RestCall.h"
 #include "app_core/http/ServerReports.h"
 #include "app_core/http/URLUtils.h"
 #include "app_core/settings/AppConfig.h"
@@ -75,15 +76,15 @@ ZvTxHttpRequest::DocumentFn print(const std::string& line) {
 // A call that only tells the server something.
 void submitReport(const Request& request, const std::string& name,
                   const std::function<void(bool heard)>& onAnswer = {}) {
-    const auto end = [onAnswer](const std::string& line, bool heard) {
-        return [=](const rapidjson::Document&, engine::HttpResponse*) {
-            engine::log("%s", line.c_str());
-            if (onAnswer)
-                onAnswer(heard);
-        };
+    const auto end = [name, onAnswer](bool heard) {
+        const std::string line = heard ? "success!!! " + name + "::" : name + " error!!! request failed block ";
+        engine::log("%s", line.c_str());
+        if (onAnswer)
+            onAnswer(heard);
     };
-    RestAPIAuthHandler::getInstance().submitRequest(request, end("success!!! " + name + "::", true),
-                                                    end(name + " error!!! request failed block ", false));
+    RestAPIAuthHandler::getInstance().submitRequest(
+        request, [end](const rapidjson::Document& answer, engine::HttpResponse*) { end(comesFromServer(answer)); },
+        [end](const rapidjson::Document&, engine::HttpResponse*) { end(false); });
 }
 
 // All or nothing: the settings belong together.
@@ -341,9 +342,9 @@ void ServerRestAPI::submitPlayAgeSignalStatus(int32_t errorCode, int32_t actionT
         makeUserRequest(ZvTxHttpRequest::POST, "/submitPlayAgeSignalStatus",
                         makeParams({{"errorCode", Utils::intToString(errorCode)},
                                     {"actionTaken", Utils::intToString(actionTaken)}})),
-        [tell](const rapidjson::Document&, engine::HttpResponse*) {
+        [tell](const rapidjson::Document& answer, engine::HttpResponse*) {
             engine::log("success submitPlayAgeSignalStatus");
-            tell(true);
+            tell(comesFromServer(answer));
         },
         [tell](const rapidjson::Document&, engine::HttpResponse*) {
             engine::log("failed submitPlayAgeSignalStatus");

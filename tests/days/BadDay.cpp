@@ -42,6 +42,7 @@ constexpr std::string_view usual[] = {
     "GET /userSelection/#/addOrUpdate never arrives",
     "GET /userCollectables/#/userCollectable/add is refused",
     "GET /userCollectablesV#/#/userCollectable/getByType stays refused",
+    "GET /userCollectables/#/userCollectable/add gets a sign-in page",
     "midnight under DAILY_BONUS_POPUP",
     "the season's end under Golden Pass",
     "another date under SPIN_WHEEL_POPUP",
@@ -350,6 +351,7 @@ TEST(BadDay, WithoutAnAnswer) {
         for (const auto& [mishap, what] : {std::pair(EMishap::NEVER_ARRIVES, " never arrives"),
                                            {EMishap::ANSWER_IS_LOST, " loses its answer"},
                                            {EMishap::REFUSED, " is refused"},
+                                           {EMishap::SIGN_IN_PAGE, " gets a sign-in page"},
                                            {EMishap::FIVE_SECONDS_LATE, " is five seconds late"}})
             days.push_back({kind + what, [kind, mishap = mishap](Visit& visit) {
                                 visit.server().setMishaps(

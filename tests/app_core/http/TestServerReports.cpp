@@ -47,6 +47,9 @@ TEST_F(Reports, AreToldUntilTheNewestStateIsHeard) {
         answers[1](false);
         SignalManager::OnInternetConnectionStateChanged(true);
         EXPECT_EQ(told.size(), 3U);
+        answers[2](false);
+        SignalManager::applicationWillEnterForeground();
+        EXPECT_EQ(told.size(), 4U);
     });
     start();
     EXPECT_EQ(told, (Told{"head=blue"}));
