@@ -48,6 +48,10 @@ public:
     bool canHandDouble(int64_t handId) const;
     bool canCallSideShow(int64_t handId) const;
     bool canCallShow(int64_t handId) const;
+    // Whether a hand with the first score wins against one with the second.
+    bool beats(int64_t score, int64_t other) const {
+        return gameVariation == EGameVariation::TPT_MUFLIS ? score < other : score > other;
+    }
     // What a winner gets of the pot. The first one behind the dealer gets the odd chips.
     int64_t getShareOfPot(const VADHandClass& hand, const HandList& winners) const;
     bool hasPotLimitReached() const;

@@ -1,7 +1,26 @@
 #include "Classes/rooms/BlackJackHand.h"
 
 #include "Classes/cards/TableMessage.h"
+#include "Classes/rooms/Phases.h"
 #include "Classes/server/schemas/BlackJackGameState_generated.h"
+
+namespace {
+
+using StatusText = VADHandClass::StatusText;
+
+// The outcome of a set that was busted before the dealer played.
+constexpr auto busted = static_cast<StatusText>(200);
+
+// What can come of a set, and the phase that shows it and pays it at its end.
+constexpr std::pair<StatusText, int32_t> outcomes[] = {
+    {StatusText::BJ_LOSE, BlackJackPhase::losers},
+    {StatusText::BJ_WINBYBLACKJACK, BlackJackPhase::winners},
+    {StatusText::BJ_WIN, BlackJackPhase::winners},
+    {StatusText::BJ_PUSH, BlackJackPhase::pushes},
+    {StatusText::BJ_INSURANCE_RETURNED, BlackJackPhase::pushes},
+};
+
+} // namespace
 
 void BlackJackHand::clearAll() {
     insuranceStatuses.clear();
@@ -23,6 +42,29 @@ int BlackJackHand::getBestSum(int64_t set) const {
     const int lowest = getSumA1(set);
     const bool hasAce = getSumA11(set) != lowest;
     return hasAce && lowest + 10 <= 21 ? lowest + 10 : lowest;
+}
+
+BlackJackHand::Result BlackJackHand::getResult(int64_t set, const BlackJackHand& dealer) const {
+    const int64_t bet = getBetAmount(set);
+    const int sum = getBestSum(set);
+    const int dealerSum = dealer.getBestSum(0);
+    const bool dealerHasBlackjack = dealer.isBlackjackAtSetIndex(0);
+    if (sum > 21)
+        return {busted, 0};
+    if (isBlackjackAtSetIndex(set))
+        return dealerHasBlackjack ? Result{StatusText::BJ_PUSH, bet}
+                                  : Result{StatusText::BJ_WINBYBLACKJACK, getBlackjackWin(bet)};
+    if (dealerHasBlackjack)
+        return getInsuranceStatus(set) == EInsuranceStatus::INSURED ? Result{StatusText::BJ_INSURANCE_RETURNED, bet}
+                                                                    : Result{StatusText::BJ_LOSE, 0};
+    if (dealerSum > 21 || dealerSum < sum)
+        return {StatusText::BJ_WIN, addChips(bet, bet)};
+    return dealerSum == sum ? Result{StatusText::BJ_PUSH, bet} : Result{StatusText::BJ_LOSE, 0};
+}
+
+int32_t BlackJackHand::getPhaseOfOutcome(StatusText outcome) {
+    const auto* found = std::ranges::find(outcomes, outcome, &std::pair<StatusText, int32_t>::first);
+    return found == std::end(outcomes) ? -1 : found->second;
 }
 
 bool BlackJackHand::isAskedForInsurance() const {

@@ -25,9 +25,18 @@ public:
     // The total nearest to 21; the lowest one when the set is busted.
     int getBestSum(int64_t set) const;
     bool isBusted(int64_t set) const { return getBestSum(set) > 21; }
-    // What a won set gets back for its bet, the stake included; a blackjack wins three to two.
-    static int64_t getWin(int64_t bet) { return addChips(bet, bet); }
-    static int64_t getBlackjackWin(int64_t bet) { return addChips(getWin(bet), bet / 2); }
+    // What a set gets back, its stake included, and why.
+    struct Result {
+        StatusText outcome;
+        int64_t amount;
+    };
+    // Against the dealer's last cards. Who stays and who leaves get what this says.
+    Result getResult(int64_t set, const BlackJackHand& dealer) const;
+    // A blackjack wins three to two.
+    static int64_t getBlackjackWin(int64_t bet) { return addChips(addChips(bet, bet), bet / 2); }
+    // The phase that shows sets with this outcome, and pays them at its end. -1 for busted ones, which were shown
+    // before.
+    static int32_t getPhaseOfOutcome(StatusText outcome);
     // Whether he has to say if he insures his bet, once the dealer shows an ace. With a blackjack he could only lose:
     // his bet comes back in any case.
     bool isAskedForInsurance() const;

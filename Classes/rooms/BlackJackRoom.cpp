@@ -46,8 +46,6 @@ constexpr int64_t leastBotChips = 50'000;
 constexpr int64_t moreBotChips = 495'000;
 
 constexpr int dealerStandsFrom = 17;
-// The result of a set that was busted before the dealer played.
-constexpr auto bustedResult = static_cast<StatusText>(200);
 
 BlackJackHand& asBlackJack(const std::shared_ptr<VADHandClass>& hand) {
     return static_cast<BlackJackHand&>(*hand);
@@ -131,11 +129,11 @@ bool BlackJackRoom::takeStep(double passed) {
     case BlackJackPhase::losers:
         return passed >= losersTime && showResultsFrom(BlackJackPhase::winners);
     case BlackJackPhase::winners:
-        return passed >= winnersTime && payWinners();
+        return passed >= winnersTime && payResults(BlackJackPhase::winnersPaid);
     case BlackJackPhase::winnersPaid:
         return passed >= winnersPaidTime && showResultsFrom(BlackJackPhase::pushes);
     case BlackJackPhase::pushes:
-        return passed >= pushesTime && payPushes();
+        return passed >= pushesTime && payResults(BlackJackPhase::clearing);
     case BlackJackPhase::clearing:
         return passed >= clearingTime && clearTable();
     case BlackJackPhase::cleared:
@@ -295,38 +293,16 @@ bool BlackJackRoom::settle() {
         const auto sets = static_cast<int32_t>(hand->cardSets.size());
         scoreHand->setNumberOfCardSets(sets);
         for (int32_t set = 0; set < sets; ++set) {
-            const auto [amount, result] = judge(asBlackJack(hand), set);
+            const auto [outcome, amount] = asBlackJack(hand).getResult(set, dealer());
             const auto index = static_cast<size_t>(set);
             scoreHand->betAmounts[index] = amount;
-            scoreHand->betStates[index] = static_cast<ActionType>(result);
-            scoreHand->statusText = result;
+            scoreHand->betStates[index] = static_cast<ActionType>(outcome);
+            scoreHand->statusText = outcome;
             addPendingDeltaAmount(hand->id, set, amount);
         }
     }
     roomStats->onMoneyDistributionComplete(*this, gameState);
     return showResultsFrom(BlackJackPhase::losers);
-}
-
-std::pair<int64_t, StatusText> BlackJackRoom::judge(const BlackJackHand& hand, int64_t set) const {
-    const BlackJackHand& house = dealer();
-    const int64_t bet = hand.getBetAmount(set);
-    const int sum = hand.getBestSum(set);
-    const int houseSum = house.getBestSum(0);
-    if (sum > 21)
-        return {0, bustedResult};
-    if (hand.isBlackjackAtSetIndex(set)) {
-        return house.isBlackjackAtSetIndex(0)
-                   ? std::pair{bet, StatusText::BJ_PUSH}
-                   : std::pair{BlackJackHand::getBlackjackWin(bet), StatusText::BJ_WINBYBLACKJACK};
-    }
-    if (house.isBlackjackAtSetIndex(0)) {
-        return hand.getInsuranceStatus(set) == EInsuranceStatus::INSURED
-                   ? std::pair{bet, StatusText::BJ_INSURANCE_RETURNED}
-                   : std::pair{int64_t{0}, StatusText::BJ_LOSE};
-    }
-    if (houseSum > 21 || houseSum < sum)
-        return {BlackJackHand::getWin(bet), StatusText::BJ_WIN};
-    return houseSum == sum ? std::pair{bet, StatusText::BJ_PUSH} : std::pair{int64_t{0}, StatusText::BJ_LOSE};
 }
 
 bool BlackJackRoom::showResultsFrom(int32_t firstPhase) {
@@ -342,24 +318,15 @@ bool BlackJackRoom::showResultsFrom(int32_t firstPhase) {
     return goTo(BlackJackPhase::clearing);
 }
 
-bool BlackJackRoom::payWinners() {
-    payPending({StatusText::BJ_WINBYBLACKJACK, StatusText::BJ_WIN});
-    return goTo(BlackJackPhase::winnersPaid);
-}
-
-bool BlackJackRoom::payPushes() {
-    payPending({StatusText::BJ_PUSH, StatusText::BJ_INSURANCE_RETURNED});
-    return goTo(BlackJackPhase::clearing);
-}
-
-void BlackJackRoom::payPending(std::initializer_list<StatusText> results) {
+bool BlackJackRoom::payResults(int32_t nextPhase) {
     for (const auto& scoreHand : state().scoreHands) {
         for (size_t set = 0; set < scoreHand->betStates.size(); ++set) {
-            const auto result = static_cast<StatusText>(scoreHand->betStates[set]);
-            if (std::ranges::find(results, result) != results.end())
+            const auto outcome = static_cast<StatusText>(scoreHand->betStates[set]);
+            if (BlackJackHand::getPhaseOfOutcome(outcome) == state().phase)
                 applyPendingDeltaForHand(scoreHand->id, static_cast<int32_t>(set));
         }
     }
+    return goTo(nextPhase);
 }
 
 bool BlackJackRoom::clearTable() {

@@ -54,8 +54,8 @@ private:
     bool goOnAfterBust();
     bool playDealer();
     bool settle();
-    bool payWinners();
-    bool payPushes();
+    // Those that the phase has shown.
+    bool payResults(int32_t nextPhase);
     // True when somebody has to be told that he is broke.
     bool clearTable();
     bool prepareRound();
@@ -83,9 +83,6 @@ private:
     bool startPeekWhenAllAnswered();
     void startPeek();
 
-    // What a set gets back, and why.
-    std::pair<int64_t, VADHandClass::StatusText> judge(const BlackJackHand& hand, int64_t set) const;
-    void payPending(std::initializer_list<VADHandClass::StatusText> results);
     // To the first phase from here on in which somebody has a result to see.
     bool showResultsFrom(int32_t firstPhase);
 };

@@ -8,12 +8,12 @@ namespace {
 using ActionType = VADHandClass::ActionType;
 using StatusText = VADHandClass::StatusText;
 
-// Whether a set of somebody at the table has one of these results.
-bool hasResult(const BlackJackGameState& state, std::initializer_list<StatusText> results) {
+// Whether a set of somebody at the table has a result that this phase shows.
+bool hasResult(const BlackJackGameState& state, int32_t phase) {
     return std::ranges::any_of(state.hands, [&](const auto& hand) {
         const auto scoreHand = state.getscoreHand(hand->id);
-        return scoreHand && std::ranges::any_of(scoreHand->betStates, [&](ActionType result) {
-                   return std::ranges::find(results, static_cast<StatusText>(result)) != results.end();
+        return scoreHand && std::ranges::any_of(scoreHand->betStates, [phase](ActionType outcome) {
+                   return BlackJackHand::getPhaseOfOutcome(static_cast<StatusText>(outcome)) == phase;
                });
     });
 }
@@ -21,15 +21,15 @@ bool hasResult(const BlackJackGameState& state, std::initializer_list<StatusText
 } // namespace
 
 bool BlackjackGameStateUtils::isThereAnyLoser(const StatePtr& state) {
-    return hasResult(*state, {StatusText::BJ_LOSE});
+    return hasResult(*state, BlackJackPhase::losers);
 }
 
 bool BlackjackGameStateUtils::isThereAnyWinner(const StatePtr& state) {
-    return hasResult(*state, {StatusText::BJ_WIN, StatusText::BJ_WINBYBLACKJACK});
+    return hasResult(*state, BlackJackPhase::winners);
 }
 
 bool BlackjackGameStateUtils::isThereAnyPushedState(const StatePtr& state) {
-    return hasResult(*state, {StatusText::BJ_PUSH, StatusText::BJ_INSURANCE_RETURNED});
+    return hasResult(*state, BlackJackPhase::pushes);
 }
 
 bool BlackjackGameStateUtils::areAllSetsBustedForHand(const StatePtr&, const HandPtr& hand) {

@@ -1,7 +1,6 @@
 #include "Classes/rooms/CertainShare.h"
 
 #include "Classes/cards/Chips.h"
-#include "Classes/cards/ScoreCalculator.h"
 #include "Classes/cards/TeenPattiGameState.h"
 #include "Classes/cards/TeenPattiScoreCalculator.h"
 #include "Classes/rooms/BlackJackGameState.h"
@@ -45,11 +44,8 @@ std::vector<PotClaim> getOpenClaims(const PokerGameState& state, const HandList&
         return {};
     std::vector<PotClaim> claims;
     for (const HandPtr& hand : playing) {
-        VADHandClass::CardSet cards = hand->cardSets[0];
-        cards.insert(cards.end(), board->cardSets[0].begin(), board->cardSets[0].end());
-        if (const auto result = ScoreCalculator::getScoreForCardList(cards))
-            claims.push_back(
-                {hand->id, result->scores[0], static_cast<const PokerHand&>(*hand).maxWinAmount, hand->totalBet});
+        if (auto claim = getPotClaim(static_cast<const PokerHand&>(*hand), *board))
+            claims.push_back(std::move(*claim));
     }
     return claims;
 }
@@ -65,38 +61,19 @@ bool isDealerDone(const BlackJackGameState& state) {
 
 // The results are out, and paid one kind after the other.
 int64_t getUnpaidResult(const BlackJackGameState& state, const VADHandClass& result) {
-    const bool winsUnpaid = state.phase == BlackJackPhase::losers || state.phase == BlackJackPhase::winners;
-    const bool stakesUnpaid = state.phase >= BlackJackPhase::losers && state.phase <= BlackJackPhase::pushes;
     int64_t due = 0;
-    for (size_t set = 0; set < result.cardSets.size(); ++set) {
-        const auto index = static_cast<int64_t>(set);
-        const StatusText outcome{static_cast<int32_t>(result.getBetState(index))};
-        const bool isWin = outcome == StatusText::BJ_WINBYBLACKJACK || outcome == StatusText::BJ_WIN;
-        const bool isStake = outcome == StatusText::BJ_PUSH || outcome == StatusText::BJ_INSURANCE_RETURNED;
-        if ((isWin && winsUnpaid) || (isStake && stakesUnpaid))
-            addChipsTo(due, result.getBetAmount(index));
+    for (int64_t set = 0; set < std::ssize(result.cardSets); ++set) {
+        const StatusText outcome{static_cast<int32_t>(result.getBetState(set))};
+        if (state.phase <= BlackJackHand::getPhaseOfOutcome(outcome))
+            addChipsTo(due, result.getBetAmount(set));
     }
     return due;
 }
 
 int64_t getExpectedResult(const BlackJackHand& dealer, const BlackJackHand& own) {
-    const int dealerTotal = dealer.getBestSum(0);
-    const bool dealerHasBlackjack = dealer.isBlackjackAtSetIndex(0);
     int64_t due = 0;
-    for (int set = 0; set < static_cast<int>(own.cardSets.size()); ++set) {
-        const int total = own.getBestSum(set);
-        const int64_t bet = own.getBetAmount(set);
-        if (total > 21)
-            continue;
-        if (own.isBlackjackAtSetIndex(set))
-            addChipsTo(due, dealerHasBlackjack ? bet : BlackJackHand::getBlackjackWin(bet));
-        else if (dealerHasBlackjack)
-            addChipsTo(due, own.getInsuranceStatus(set) == EInsuranceStatus::INSURED ? bet : 0);
-        else if (dealerTotal > 21 || total > dealerTotal)
-            addChipsTo(due, BlackJackHand::getWin(bet));
-        else if (total == dealerTotal)
-            addChipsTo(due, bet);
-    }
+    for (int64_t set = 0; set < std::ssize(own.cardSets); ++set)
+        addChipsTo(due, own.getResult(set, dealer).amount);
     return due;
 }
 
@@ -175,17 +152,13 @@ int64_t CertainShare::inTeenPatti(const TeenPattiGameState& state, int64_t handI
         return 0;
 
     const auto rules = std::make_shared<TeenPattiGameState>(state);
-    const int64_t sign = state.gameVariation == EGameVariation::TPT_MUFLIS ? -1 : 1;
+    std::vector<int64_t> scores;
+    for (const HandPtr& hand : playing)
+        scores.push_back(TeenPattiScoreCalculator::getScoreForCardList(hand->cardSets[0], rules)->scores[0]);
     HandList winners;
-    int64_t best = 0;
-    for (const HandPtr& hand : playing) {
-        const int64_t score = sign * TeenPattiScoreCalculator::getScoreForCardList(hand->cardSets[0], rules)->scores[0];
-        if (winners.empty() || score > best)
-            winners.clear();
-        if (winners.empty() || score == best) {
-            best = score;
-            winners.push_back(hand);
-        }
+    for (size_t i = 0; i < playing.size(); ++i) {
+        if (std::ranges::none_of(scores, [&](int64_t score) { return state.beats(score, scores[i]); }))
+            winners.push_back(playing[i]);
     }
     return state.getShareOfPot(*own, winners);
 }

@@ -8,6 +8,7 @@
 #include <utility>
 
 class RCGamePlayRecord;
+struct PotClaim;
 
 // A table that plays Texas Hold'em, hand after hand. The server calls periodicCheck in every frame; each call is at
 // most one step through the phases of PokerPhase. Bets come from clients, bots and actions that were chosen ahead.
@@ -68,8 +69,6 @@ protected:
     void updateRecordOnPlayerWin(int64_t handId, int64_t amount);
 
 private:
-    using PlayerList = std::vector<std::shared_ptr<PokerHand>>;
-
     // One for each phase, and for each way in which a turn ends. True when the state changed.
     bool checkTurn();
     bool playBotTurn(VADHandClass& hand);
@@ -96,9 +95,9 @@ private:
     void returnUnmatchedBet();
     void takeOutCertainShare(const VADHandClass& leaver);
 
-    // Those who have not folded, each with a score hand.
-    PlayerList scoreRemainingHands();
-    void payPots(const PlayerList& scored);
+    // Of those who have not folded. Each gets a score hand.
+    std::vector<PotClaim> scoreRemainingHands();
+    void payPots(std::vector<PotClaim> claims);
     void pay(VADHandClass& hand, int64_t amount);
     void endTournamentWhenOver();
 

@@ -1,5 +1,4 @@
 #include "Classes/cards/Chips.h"
-#include "Classes/cards/ScoreCalculator.h"
 #include "Classes/rooms/PokerGameRoom.h"
 #include "Classes/rooms/PokerHand.h"
 #include "Classes/rooms/PokerPot.h"
@@ -23,36 +22,28 @@ bool PokerGameRoom::settle() {
     return true;
 }
 
-PokerGameRoom::PlayerList PokerGameRoom::scoreRemainingHands() {
-    PlayerList scored;
+std::vector<PotClaim> PokerGameRoom::scoreRemainingHands() {
+    std::vector<PotClaim> claims;
     const auto board = state().getHandById(VADHandClass::boardId);
     for (const auto& hand : state().hands) {
-        if (hand->id < 1 || hand->hasFolded())
-            continue;
-        // Own cards first: of two equal cards the own one is named.
-        VADHandClass::CardSet cards = hand->cardSets[0];
-        cards.insert(cards.end(), board->cardSets[0].begin(), board->cardSets[0].end());
-        const auto result = ScoreCalculator::getScoreForCardList(cards);
-        if (!result)
+        auto claim = hand->id < 1 || hand->hasFolded() ? std::nullopt
+                                                       : getPotClaim(static_cast<const PokerHand&>(*hand), *board);
+        if (!claim)
             continue;
         const auto scoreHand = state().addScoreHand(hand->id);
-        scoreHand->scores[0] = result->scores[0];
-        scoreHand->statusText = result->statusText;
-        scoreHand->cardSets[0] = std::move(result->cardSets[0]);
-        hand->scores[0] = result->scores[0];
-        scored.push_back(std::static_pointer_cast<PokerHand>(hand));
+        scoreHand->scores[0] = claim->score;
+        scoreHand->statusText = claim->best->statusText;
+        scoreHand->cardSets[0] = claim->best->cardSets[0];
+        hand->scores[0] = claim->score;
+        claims.push_back(std::move(*claim));
     }
-    return scored;
+    return claims;
 }
 
-void PokerGameRoom::payPots(const PlayerList& scored) {
+void PokerGameRoom::payPots(std::vector<PotClaim> claims) {
     using EKind = PotPayment::EKind;
     const double keptShare = config.rake_enabled ? (100.0 - config.getRakePercentFromVector(minBuyIn)) / 100 : 1;
     const auto pot = state().getHandById(VADHandClass::potId);
-    std::vector<PotClaim> claims;
-    for (const auto& hand : scored)
-        claims.push_back({hand->id, hand->scores[0], hand->maxWinAmount, hand->totalBet});
-
     for (const auto& [handId, amount, kind, score] : sharePot(claims, pot->balance)) {
         pot->balance -= amount;
         if (pot->balance < 0)

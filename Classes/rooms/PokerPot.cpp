@@ -1,8 +1,21 @@
 #include "Classes/rooms/PokerPot.h"
 
+#include "Classes/cards/ScoreCalculator.h"
+#include "Classes/rooms/PokerHand.h"
+
 #include <algorithm>
 #include <functional>
 #include <utility>
+
+std::optional<PotClaim> getPotClaim(const PokerHand& hand, const VADHandClass& board) {
+    // Own cards first: of two equal cards the own one is named.
+    VADHandClass::CardSet cards = hand.cardSets[0];
+    cards.insert(cards.end(), board.cardSets[0].begin(), board.cardSets[0].end());
+    const auto best = ScoreCalculator::getScoreForCardList(cards);
+    if (!best)
+        return std::nullopt;
+    return PotClaim{hand.id, best->scores[0], hand.maxWinAmount, hand.totalBet, best};
+}
 
 std::vector<PotPayment> sharePot(std::vector<PotClaim>& claims, int64_t pot) {
     using EKind = PotPayment::EKind;

@@ -1,7 +1,12 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
+#include <optional>
 #include <vector>
+
+class PokerHand;
+class VADHandClass;
 
 // What a player can say to the pot of a poker hand.
 struct PotClaim {
@@ -11,7 +16,12 @@ struct PotClaim {
     int64_t maxWinAmount = 0;
     // All that he has put in.
     int64_t totalBet = 0;
+    // The five cards that make the score, and their name.
+    std::shared_ptr<VADHandClass> best;
 };
+
+// Of a hand that has not folded. Nothing without cards.
+std::optional<PotClaim> getPotClaim(const PokerHand& hand, const VADHandClass& board);
 
 struct PotPayment {
     enum class EKind {

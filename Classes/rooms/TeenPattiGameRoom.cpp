@@ -285,15 +285,10 @@ bool TeenPattiGameRoom::compareSideShow() {
 }
 
 void TeenPattiGameRoom::declareWinnerOfSideShow(const HandPtr& asking, const HandPtr& asked) {
-    decideSideShow(asking, asked, false);
-}
-
-void TeenPattiGameRoom::decideSideShow(const HandPtr& asking, const HandPtr& asked, bool lowWins) {
-    const int64_t difference = scoreCards(*asking)->getScore(0) - scoreCards(*asked)->getScore(0);
-    asking->betStates[0] = ActionType::SIDESHOW_WON;
-    asked->betStates[0] = ActionType::SIDESHOW_WON;
-    if (difference != 0)
-        ((difference < 0) != lowWins ? asking : asked)->betStates[0] = ActionType::SIDESHOW_PACK;
+    const int64_t first = scoreCards(*asking)->getScore(0);
+    const int64_t second = scoreCards(*asked)->getScore(0);
+    asking->betStates[0] = state().beats(second, first) ? ActionType::SIDESHOW_PACK : ActionType::SIDESHOW_WON;
+    asked->betStates[0] = state().beats(first, second) ? ActionType::SIDESHOW_PACK : ActionType::SIDESHOW_WON;
 }
 
 std::shared_ptr<VADHandClass> TeenPattiGameRoom::scoreCards(const VADHandClass& hand) const {
@@ -347,7 +342,8 @@ bool TeenPattiGameRoom::settle() {
 }
 
 void TeenPattiGameRoom::sortHandsWRTScore(std::vector<HandPtr>& hands) const {
-    std::ranges::stable_sort(hands, std::ranges::greater(), scoreOf);
+    std::ranges::stable_sort(
+        hands, [this](int64_t score, int64_t other) { return state().beats(score, other); }, scoreOf);
 }
 
 void TeenPattiGameRoom::payWinners(const std::vector<HandPtr>& ranked) {

@@ -22,7 +22,7 @@ public:
     void doCleanUpAndRemoveHand(int64_t participantId) override;
     bool isInStateSuitableForUserSwitching() override;
 
-    // The weaker of the two hands packs; equal hands stay both.
+    // The hand that is beaten packs; equal hands stay both.
     virtual void declareWinnerOfSideShow(const HandPtr& asking, const HandPtr& asked);
     // Winners first.
     virtual void sortHandsWRTScore(std::vector<HandPtr>& hands) const;
@@ -42,9 +42,6 @@ public:
 
 protected:
     TeenPattiGameState& state() const { return static_cast<TeenPattiGameState&>(*gameState); }
-
-    // The lower score wins, or the higher one.
-    void decideSideShow(const HandPtr& asking, const HandPtr& asked, bool lowWins);
 
 private:
     // What an action costs, and the stake afterwards.

@@ -11,19 +11,8 @@ using StatusText = VADHandClass::StatusText;
 
 constexpr int64_t winXp = 3;
 
-// What each result brings besides chips, in the phase that tells it.
-struct Reward {
-    StatusText result;
-    int32_t phase;
-    int64_t xp;
-};
-constexpr Reward rewards[] = {
-    {StatusText::BJ_WINBYBLACKJACK, BlackJackPhase::winners, winXp},
-    {StatusText::BJ_WIN, BlackJackPhase::winners, winXp},
-    {StatusText::BJ_INSURANCE_RETURNED, BlackJackPhase::pushes, 2},
-    {StatusText::BJ_PUSH, BlackJackPhase::pushes, 2},
-    {StatusText::BJ_LOSE, BlackJackPhase::losers, 1},
-};
+constexpr int64_t pushXp = 2;
+constexpr int64_t lossXp = 1;
 
 } // namespace
 
@@ -72,16 +61,18 @@ std::vector<TableLedger::Outcome> BlackJackLedger::settle(const VADGameStateClas
             outcomes.push_back({.lost = before.amount});
         if (!scoreHand || bet.amount < 1)
             continue;
-        const StatusText result{static_cast<int32_t>(scoreHand->getBetState(index))};
-        for (const Reward& reward : rewards) {
-            if (reward.result != result || reward.phase != state.phase)
-                continue;
-            const bool isLoss = result == StatusText::BJ_LOSE;
-            outcomes.push_back({.won = isLoss ? 0 : scoreHand->getBetAmount(index),
-                                .lost = isLoss ? bet.amount : 0,
-                                .xp = reward.xp,
-                                .source = ECurrencySource::BLACKJACK_HAND});
-        }
+        // Each set is booked in the phase that shows how it ended.
+        const StatusText outcome{static_cast<int32_t>(scoreHand->getBetState(index))};
+        if (BlackJackHand::getPhaseOfOutcome(outcome) != state.phase)
+            continue;
+        const bool isLoss = state.phase == BlackJackPhase::losers;
+        const bool isWin = state.phase == BlackJackPhase::winners;
+        outcomes.push_back({.won = isLoss ? 0 : scoreHand->getBetAmount(index),
+                            .lost = isLoss ? bet.amount : 0,
+                            .xp = isLoss  ? lossXp
+                                  : isWin ? winXp
+                                          : pushXp,
+                            .source = ECurrencySource::BLACKJACK_HAND});
     }
     return outcomes;
 }

@@ -19,9 +19,13 @@
 
 #include <gtest/gtest.h>
 
+#include <numeric>
+#include <random>
+
 // Who leaves gets what nobody can take from him any more, once: his room takes out what his wallet books.
 namespace {
 
+using ActionType = VadBetActionClass::ActionType;
 using StatePtr = std::shared_ptr<VADGameStateClass>;
 
 constexpr int64_t fortune = 10'000'000;
@@ -73,6 +77,34 @@ Moment take(std::shared_ptr<Table> table, int32_t result) {
     return moment;
 }
 
+Moment watch(const std::shared_ptr<PokerTable>& table) {
+    Moment moment = take(table, PokerPhase::result);
+    moment.read = [table] {
+        return sendTo<PokerGameState, FBSPokerGameState>(table->players[0]->sid, table->state(), 4, 1, 1, 1, 1);
+    };
+    moment.openLedger = [] { return std::make_unique<PokerLedger>(visit(EGameId::POKER, 1'000)); };
+    return moment;
+}
+
+Moment watch(const std::shared_ptr<TeenPattiTable>& table) {
+    Moment moment = take(table, TeenPattiPhase::result);
+    moment.read = [table] {
+        return sendTo<TeenPattiGameState, FBSTeenPattiGameState>(table->players[0]->sid, table->state(), 4, 1, 1, 1, 1,
+                                                                 1, 1, 1);
+    };
+    moment.openLedger = [] { return std::make_unique<TeenPattiLedger>(visit(EGameId::TEENPATTI, 10'000)); };
+    return moment;
+}
+
+Moment watch(const std::shared_ptr<BlackJackTable>& table) {
+    Moment moment = take(table, BlackJackPhase::cleared);
+    moment.read = [table] {
+        return sendTo<BlackJackGameState, FBSBlackJackGameState>(table->players[0]->sid, table->state(), 4, 1, 1, 1, 1);
+    };
+    moment.openLedger = [] { return std::make_unique<BlackJackLedger>(visit(EGameId::BLACKJACK, 10'000)); };
+    return moment;
+}
+
 Moment poker(const std::vector<int64_t>& stacks, const char* actions, int32_t phase, int boardCards = 0) {
     const auto table = std::make_shared<PokerTable>(stacks);
     table->deal("Ah Ad Kh Kd Qh Qd 2c 7d 9s Jc 4h");
@@ -83,12 +115,7 @@ Moment poker(const std::vector<int64_t>& stacks, const char* actions, int32_t ph
         return table->state().phase == phase &&
                table->state().getHandById(VADHandClass::boardId)->getNumCards(0) >= boardCards;
     });
-    Moment moment = take(table, PokerPhase::result);
-    moment.read = [table] {
-        return sendTo<PokerGameState, FBSPokerGameState>(table->players[0]->sid, table->state(), 4, 1, 1, 1, 1);
-    };
-    moment.openLedger = [] { return std::make_unique<PokerLedger>(visit(EGameId::POKER, 1'000)); };
-    return moment;
+    return watch(table);
 }
 
 Moment teenPatti(const char* actions, int32_t phase, size_t players = 2) {
@@ -97,33 +124,97 @@ Moment teenPatti(const char* actions, int32_t phase, size_t players = 2) {
     EXPECT_TRUE(table->play(actions));
     if (table->state().phase != phase)
         table->rig.runTo(*table->room, phase);
-    Moment moment = take(table, TeenPattiPhase::result);
-    moment.read = [table] {
-        return sendTo<TeenPattiGameState, FBSTeenPattiGameState>(table->players[0]->sid, table->state(), 4, 1, 1, 1, 1,
-                                                                 1, 1, 1);
-    };
-    moment.openLedger = [] { return std::make_unique<TeenPattiLedger>(visit(EGameId::TEENPATTI, 10'000)); };
-    return moment;
+    return watch(table);
 }
 
 // Two cards, with a bet of 100. Who is asked insures it.
 Moment blackJack(const std::string& own, const std::string& dealer, int32_t phase) {
     const auto table = std::make_shared<BlackJackTable>(std::vector<int64_t>{10'000, 10'000});
     for (size_t i = 0; i < 2; ++i)
-        EXPECT_TRUE(table->act(i, VadBetActionClass::ActionType::DEAL, 100));
+        EXPECT_TRUE(table->act(i, ActionType::DEAL, 100));
     // The second player sits higher.
     RoomRig::stackDeck(table->state(), "Tc 9d " + own + " " + dealer);
     while (table->state().phase != phase) {
         table->rig.frame(*table->room);
         for (size_t i = 0; i < 2 && table->state().phase == BlackJackPhase::insurance; ++i)
-            table->act(i, VadBetActionClass::ActionType::INSURE);
+            table->act(i, ActionType::INSURE);
     }
-    Moment moment = take(table, BlackJackPhase::cleared);
-    moment.read = [table] {
-        return sendTo<BlackJackGameState, FBSBlackJackGameState>(table->players[0]->sid, table->state(), 4, 1, 1, 1, 1);
-    };
-    moment.openLedger = [] { return std::make_unique<BlackJackLedger>(visit(EGameId::BLACKJACK, 10'000)); };
-    return moment;
+    return watch(table);
+}
+
+// Cards and moves by chance: the same ones for the same number.
+class Chance {
+public:
+    explicit Chance(uint32_t number) : numbers(number) {}
+
+    int draw(int count) { return static_cast<int>(numbers() % static_cast<uint32_t>(count)); }
+    template <typename Choice>
+    Choice pick(std::initializer_list<Choice> choices) {
+        return choices.begin()[draw(static_cast<int>(choices.size()))];
+    }
+    std::vector<int64_t> stacks(int fewest, int most) {
+        std::vector<int64_t> all(static_cast<size_t>(fewest + draw(most - fewest + 1)));
+        for (int64_t& stack : all)
+            stack = 500 + 100 * draw(100);
+        return all;
+    }
+    std::string deck() {
+        std::vector<int> ids(52);
+        std::iota(ids.begin(), ids.end(), 1);
+        std::ranges::shuffle(ids, numbers);
+        std::string text;
+        for (const int id : ids)
+            text += VadCardClass(id).getStringRepresentation() + " ";
+        return text;
+    }
+
+private:
+    std::mt19937 numbers;
+};
+
+Moment pokerByChance(uint32_t number) {
+    Chance chance(number);
+    const auto table = std::make_shared<PokerTable>(chance.stacks(2, 4));
+    table->deal(chance.deck());
+    while (table->state().phase != PokerPhase::showdown) {
+        if (table->state().phase == PokerPhase::betting)
+            table->act(chance.pick<std::string>({"c", "c", "c", "c", "f", "r400", "a"}));
+        table->rig.frame(*table->room, 200);
+    }
+    return watch(table);
+}
+
+Moment teenPattiByChance(uint32_t number) {
+    Chance chance(number);
+    using enum EGameVariation;
+    const auto variation = chance.pick({NONE, TPT_MUFLIS, TPT_AK47, TPT_4xBLIND});
+    const auto table = std::make_shared<TeenPattiTable>(chance.stacks(2, 4), variation);
+    table->deal(chance.deck());
+    while (table->state().phase != TeenPattiPhase::settling) {
+        if (table->state().phase == TeenPattiPhase::sideShowAsked)
+            table->play(chance.pick({"yes", "no"}));
+        else if (table->state().phase == TeenPattiPhase::betting)
+            table->play(chance.pick({"look", "blind", "chaal", "CHAAL", "pack", "sideshow", "show", "show"}));
+        table->rig.frame(*table->room, 200);
+    }
+    return watch(table);
+}
+
+Moment blackJackByChance(uint32_t number) {
+    Chance chance(number);
+    const auto table = std::make_shared<BlackJackTable>(chance.stacks(1, 3));
+    RoomRig::stackDeck(table->state(), chance.deck());
+    for (size_t i = 0; i < table->players.size(); ++i)
+        EXPECT_TRUE(table->act(i, ActionType::DEAL, 1 + chance.draw(500)));
+    // Without a result when everybody has busted.
+    while (table->state().phase != BlackJackPhase::settling && table->state().phase != BlackJackPhase::clearing) {
+        for (size_t i = 0; i < table->players.size(); ++i)
+            table->act(i, chance.pick({ActionType::HIT, ActionType::HIT, ActionType::HIT, ActionType::STAND,
+                                       ActionType::DOUBLEDOWN, ActionType::SPLIT, ActionType::INSURE,
+                                       ActionType::DONT_INSURE}));
+        table->rig.frame(*table->room, 200);
+    }
+    return watch(table);
 }
 
 // In the first hand, with as many players as seats. The places pay 400,000, 200,000 and 100,000.
@@ -250,6 +341,28 @@ TEST_F(CertainShares, ArePaidOnceToWhoGoes) {
     }
     for (const EWay way : {EWay::LOSES_LINE, EWay::IS_KILLED})
         EXPECT_EQ(go(cases[0].play(), way), 2'000);
+}
+
+// The cards have decided, and nobody was told: who leaves at this moment has what he would have by staying. Whatever a
+// hand wins must be said in one place.
+TEST_F(CertainShares, AreWhatStayingBrings) {
+    const std::pair<const char*, Moment (*)(uint32_t)> games[] = {
+        {"poker", pokerByChance}, {"Teen Patti", teenPattiByChance}, {"Blackjack", blackJackByChance}};
+    for (const auto& [game, play] : games) {
+        int wins = 0;
+        for (uint32_t number = 0; number < 250; ++number) {
+            SCOPED_TRACE(std::string(game) + ", " + std::to_string(number));
+            const Moment stays = play(number);
+            const int64_t before = stays.getPayment();
+            stays.finishRound();
+            const int64_t chips = stays.getPayment();
+            wins += chips > before;
+            const Moment leaves = play(number);
+            ASSERT_EQ(go(leaves, EWay::LEAVES), chips);
+            ASSERT_EQ(leaves.getPayment(), chips) << "by the room";
+        }
+        EXPECT_GT(wins, 20) << game;
+    }
 }
 
 // Another round begins while his seat is kept.
