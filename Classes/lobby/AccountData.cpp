@@ -1,6 +1,7 @@
 #include "Classes/lobby/AccountData.h"
 
 #include "Classes/ring_feature/SitNGoAndChaadarCollectableDataManager.h"
+#include "Classes/store/InAppItemsManagerV2.h"
 #include "Classes/world_tour/SagaMapManager.h"
 #include "app_core/account/UserDetailManager.h"
 #include "app_core/account/UserSelectionDataManager.h"
@@ -10,6 +11,7 @@
 #include "app_core/events/SignalManager.h"
 #include "app_core/events/TimeUtils.h"
 #include "app_core/http/GameHttpHelper.h"
+#include "app_core/http/ServerRestAPI.h"
 
 namespace {
 
@@ -53,12 +55,16 @@ void AccountData::refreshMissing() {
     const int64_t now = TimeUtils::steadySecs();
     if (player < 1 || now - lastTry < pause || !GameHttpHelper::inst().isIdle())
         return;
-    const bool isAllThere =
+    const bool hasAccount =
         UserCollectableManagerV2::getInstance().getDSForUserCollectables(player).hasCome() &&
         UserSelectionDataManager::getInstance().getDSForUserSelections(player).hasCome() &&
         dep_collectables::UserCollectableManager::getInstance().getDSForUserCollectables(player).hasCome();
-    pause = isAllThere ? 0 : std::clamp(2 * pause, firstPause, longestPause);
+    // Orders may wait for it.
+    const bool hasSales = InAppItemsManagerV2::getInstance().getDSForItemList().hasCome();
+    pause = hasAccount && hasSales ? 0 : std::clamp(2 * pause, firstPause, longestPause);
     lastTry = now;
-    if (!isAllThere)
+    if (!hasSales)
+        ServerRestAPI::getInstance().getSaleDataFromServer();
+    if (!hasAccount)
         refresh();
 }

@@ -45,6 +45,8 @@ public:
     // Never leaves fewer than none.
     void addOrDeductUserKeys(int32_t collectableId, int64_t change, int64_t expirySeconds);
     void addFreeKeysAtStart();
+    // Shortly before the event's end he could not use them any more: those that are paid then are for the next event.
+    bool canTakeBoughtKeys() const;
     // For a game that begins now, if he has one.
     void takeKeyForGame();
     // The game has brought its result, or was given up: its key is spent. Who never says so gets it back at the next

@@ -1,11 +1,13 @@
 #include "Classes/meta_game/MetaGameSystemConfig.h"
 #include "Classes/meta_game/MetaGameSystemManager.h"
+#include "Classes/store/EndingOffer.h"
 #include "Classes/store/InAppItemsManagerV2.h"
 #include "app_core/events/FutureEventKeys.h"
 #include "app_core/events/FutureEventTypes.h"
 #include "app_core/events/FutureEventsManager.h"
 #include "app_core/events/GameClock.h"
 #include "app_core/settings/GameUserPreferences.h"
+#include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/wallet/ECurrencySource.h"
 #include "app_core/wallet/GenericPrizeClaimHelper.h"
 
@@ -44,19 +46,24 @@ void MetaGameSystemManager::onPurchase(const std::string& productId) {
     const auto offer = config->getKeyPurchaseOffer(productId);
     if (!offer)
         return;
-    if (GameClock::isServerTimeKnown() && !GameClock::isOver(config->getEndTime())) {
+    if (canTakeBoughtKeys()) {
         addOrDeductUserKeys(config->collectableID, offer->numOfKeys, config->getEndTime());
     } else {
         GameUserPreferences& preferences = GameUserPreferences::Inst();
         preferences.setInt64ForKey(waitingKeysKey, preferences.getInt64ForKey(waitingKeysKey, 0) + offer->numOfKeys);
+        BaseSceneManager::notify("Your keys are for the next event.");
     }
     GenericPrizeClaimHelper::claimPrizeMultiple(offer->prizes, ECurrencySource::META_GAME_KEY_PURCHASE);
+}
+
+bool MetaGameSystemManager::canTakeBoughtKeys() const {
+    return config && GameClock::isServerTimeKnown() && !GameClock::isOver(config->getEndTime() - EndingOffer::closed);
 }
 
 void MetaGameSystemManager::addWaitingKeys() {
     GameUserPreferences& preferences = GameUserPreferences::Inst();
     const int64_t keys = preferences.getInt64ForKey(waitingKeysKey, 0);
-    if (keys <= 0 || !sanityCheck())
+    if (keys <= 0 || !sanityCheck() || !canTakeBoughtKeys())
         return;
     const GameUserPreferences::OneWrite together;
     preferences.setInt64ForKey(waitingKeysKey, 0);

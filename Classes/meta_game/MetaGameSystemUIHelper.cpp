@@ -150,7 +150,8 @@ std::string addedText(const MetaGameKeyPurchaseOffer& offer) {
 void onPurchase(engine::Node* popup, const MetaGameSystemConfig& config, const std::string& productId) {
     const InAppItemV2* item = InAppItemsManagerV2::getInstance().getItemWithId(productId);
     const auto offer = config.getKeyPurchaseOffer(productId);
-    if (!item || item->getType() != EInAppType::META_GAME_KEY_PURCHASE || !offer)
+    if (!item || item->getType() != EInAppType::META_GAME_KEY_PURCHASE || !offer ||
+        !Event::getInstance().canTakeBoughtKeys())
         return;
     BaseSceneManager::getInst()->showToastMessage(addedText(*offer), toastSeconds, 0, EToastStyle::NOTICE, true, {}, {},
                                                   EToastAnimType::FLOAT_UP);

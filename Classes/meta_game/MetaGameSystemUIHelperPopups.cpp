@@ -4,17 +4,20 @@
 #include "Classes/meta_game/MiniGamePopups.h"
 #include "Classes/meta_game/MiniGameTexts.h"
 #include "Classes/shaders/ShaderTesting.h"
+#include "Classes/store/EndingOffer.h"
 #include "Classes/store/InAppItemsManagerV2.h"
 #include "Classes/store/PurchaseHelper.h"
 #include "Classes/ui/Destinations.h"
 #include "Classes/ui/popups/CounterControllerNode.h"
 #include "app_core/content/ZvRange.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/ZvScrollViewControllerNode.h"
+#include "app_core/ui_core/ZvTimerControllerNode.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/drawing/FillSprite.h"
 #include "engine/widgets/Button.h"
@@ -75,6 +78,14 @@ void fillList(engine::Node* popup, size_t count, const Paddings& paddings,
     list->repopulateTiles();
 }
 
+// Says why not.
+bool canBuyKeys() {
+    if (MetaGameSystemManager::getInstance().canTakeBoughtKeys())
+        return true;
+    BaseSceneManager::notify("The event is nearly over.");
+    return false;
+}
+
 void fillOffer(GenericTwoButtonPopupV2* popup, engine::Node* tile, const MetaGameKeyPurchaseOffer& offer) {
     ZvUI::setuiTextRecursive(tile, "key_amount",
                              MiniGameTexts::sentence("%s KEYS", {MiniGameTexts::amount(offer.numOfKeys)}));
@@ -90,8 +101,7 @@ void fillOffer(GenericTwoButtonPopupV2* popup, engine::Node* tile, const MetaGam
     ZvUI::findAndAttachTesselButton(tile, "purchase_button", [popup, item, id = offer.productId](engine::Widget*) {
         if (id.empty() || popup->markedToClose())
             return;
-        // Keys end with their event.
-        if (item && MiniGamePopups::isEventOn())
+        if (item && MiniGamePopups::isEventOn() && canBuyKeys())
             PurchaseHelper::getInstance().payForProductId(id, item->getValidatedByServer());
         popup->slideOut();
     });
@@ -117,12 +127,19 @@ void MetaGameSystemUIHelper::clickOnGetKeysButton() {
     if (AppConfig::isPurchaseBannedInLocale())
         return zvui::ToastUtils::show(
             LocalizationManager::getInstance().getTranslationFor("Play Poker & Collect Keys!"));
+    if (!canBuyKeys())
+        return;
     const auto offers = event.getMetaGameKeyPurchaseOffers();
     const auto popup = offers.empty() ? nullptr : GenericTwoButtonPopupV2::show(keyShopFile, "", "", "", "");
-    if (popup)
-        fillList(popup, offers.size(), {10, 25, 15}, [popup = popup.get(), offers](engine::Node* tile, size_t index) {
-            fillOffer(popup, tile, *offers[index]);
-        });
+    if (!popup)
+        return;
+    fillList(popup, offers.size(), {10, 25, 15}, [popup = popup.get(), offers](engine::Node* tile, size_t index) {
+        fillOffer(popup, tile, *offers[index]);
+    });
+    const int64_t secondsLeft = GameClock::secondsUntil(event.config->getEndTime());
+    ZvUI::findAndSetNodeVisible(popup, "text_listview_end", secondsLeft <= EndingOffer::countdown);
+    ZvTimerControllerNode::run(popup, "keys_end_timer", secondsLeft, ZvTimerControllerNode::TWO_ELEMENTS);
+    ZvUI::adjustAllListViewsSizeWithPrefix(popup, "text_listview.*");
 }
 
 void MetaGameSystemUIHelper::showKPTablePopup() {

@@ -17,6 +17,7 @@
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/text/Utils.h"
 #include "app_core/text/ZvFileUtils.h"
+#include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/wallet/UserCurrencyManager.h"
 #include "engine/core/Core.h"
 #include "engine/http/BundleDownload.h"
@@ -192,8 +193,10 @@ bool BattlePassDataManager::checkAndResetProgressOnBeginingOfNewSession() {
         const GameUserPreferences::OneWrite together;
         UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
         wallet.clearPendingDeltaCurrencyToAnimate(BATTLE_PASS_POINTS);
-        // A season that is over is read many times.
-        if (BattlePassProgress::getSeasonLeft().start != left.start)
+        // A season that is over is read many times. One that still lies ahead was left because a clock had been: what
+        // he has there waits for it.
+        const int64_t former = BattlePassProgress::getSeasonLeft().start;
+        if (former != left.start && former <= GameClock::now())
             BattlePassProgress::setSeasonLeft(left);
         wallet.setUserBalance(BATTLE_PASS_POINTS, 0, ECurrencySource::UNKOWN);
         BattlePassProgress::unlockedPoints.set(0);
@@ -216,6 +219,8 @@ bool BattlePassDataManager::returnToSeasonLeft() {
     const BattlePassProgress::SeasonLeft left = getPlaceInSeason();
     const GameUserPreferences::OneWrite together;
     BattlePassProgress::setSeasonLeft(left.start == former.start ? BattlePassProgress::SeasonLeft{} : left);
+    if (left.level > 0 && left.start > GameClock::now())
+        BaseSceneManager::notify("Your Golden Pass waits for its season.");
     GameUserPreferences::Inst().setInt64ForKey(BATTLE_PASS_LAST_SEASON_START_TIME, former.start);
 
     // A purchase that was never granted is for the season that runs.

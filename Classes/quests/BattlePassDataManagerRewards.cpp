@@ -253,7 +253,7 @@ void BattlePassDataManager::grantBoughtLevels() {
 }
 
 void BattlePassDataManager::claimBattlePassLevelUpReward(int oldLevel, int newLevel) {
-    if (!sanityCheck() || newLevel >= std::ssize(season->battlePassLevels))
+    if (!sanityCheck())
         return;
     for (int i = oldLevel + 1; i <= newLevel; ++i)
         if (const auto level = season->getBattlePassLevel(i))

@@ -1,6 +1,7 @@
 #include "Classes/quests/BattlePassDataManager.h"
 #include "Classes/quests/BattlePassLevel.h"
 #include "Classes/quests/BattlePassUIHelper.h"
+#include "Classes/store/EndingOffer.h"
 #include "Classes/store/InAppItemV2.h"
 #include "Classes/store/PurchaseHelper.h"
 #include "app_core/account/UserDetailManager.h"
@@ -32,11 +33,6 @@ constexpr float rewardGap = 40;
 // Between the sign on a tile and the screen's edge.
 constexpr float edgeGap = 10;
 
-// Before the season's end: from when on the offer says how long it holds, and from when on there is none. As with
-// quests, who buys so late would have nothing of it.
-constexpr int64_t countdownSeconds = 3600;
-constexpr int64_t closedSeconds = 300;
-
 constexpr std::pair<const char*, EBattlePassLevelBenefits> benefitLabels[] = {
     {"daily_bonus_percent_label", dailyBonusExtraPercent},
     {"secret_gift_percent_label", secretGiftExtraPercent},
@@ -46,7 +42,7 @@ constexpr std::pair<const char*, EBattlePassLevelBenefits> benefitLabels[] = {
 
 // Says so.
 bool isTooLate() {
-    if (BattlePassDataManager::getInstance().getSeasonRemainingSeconds() >= closedSeconds)
+    if (BattlePassDataManager::getInstance().getSeasonRemainingSeconds() >= EndingOffer::closed)
         return false;
     BaseSceneManager::notify("The next season starts soon.");
     return true;
@@ -131,8 +127,8 @@ void BattlePassUIHelper::showBattlePassPurchasePopup() {
             popup, name, std::to_string(pass.getBattlePassExtraPercenet(benefit, soldLevel, 0)) + "%", false, true);
     popup->setCenterButtonText(level > 0 ? "OWNED" : item->getPriceStr());
     const int64_t secondsLeft = pass.getSeasonRemainingSeconds();
-    ZvUI::findAndSetNodeVisible(popup, "rows", secondsLeft > countdownSeconds);
-    ZvUI::findAndSetNodeVisible(popup, "text_listview_end", secondsLeft <= countdownSeconds);
+    ZvUI::findAndSetNodeVisible(popup, "rows", secondsLeft > EndingOffer::countdown);
+    ZvUI::findAndSetNodeVisible(popup, "text_listview_end", secondsLeft <= EndingOffer::countdown);
     ZvTimerControllerNode::run(popup, "season_end_timer", secondsLeft, ZvTimerControllerNode::TWO_ELEMENTS);
     // Now that every text has its font.
     ZvUI::adjustAllListViewsSizeWithPrefix(popup, "text_listview.*");

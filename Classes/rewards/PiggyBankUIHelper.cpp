@@ -3,7 +3,7 @@
 #include "Classes/rewards/PendingChips.h"
 #include "Classes/rewards/PiggyBankDataManager.h"
 #include "Classes/rewards/PiggyBankPopup.h"
-#include "Classes/store/InAppItemV2.h"
+#include "Classes/store/InAppItemsManagerV2.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/Editions.h"
 #include "app_core/settings/GameUserPreferences.h"
@@ -53,15 +53,18 @@ void PiggyBankUIHelper::showPiggyBankInfoPopup() {
 }
 
 void PiggyBankUIHelper::showPiggyBankCollectPopup(const std::string& productId) {
-    PiggyBankDataManager& bank = PiggyBankDataManager::getInstance();
-    const InAppItemV2* pack = bank.getInAppItemForCurrentPiggyLevel();
-    if (!pack || pack->getProductId() != productId)
+    const InAppItemV2* pack = InAppItemsManagerV2::getInstance().getItemWithId(productId);
+    if (!pack || pack->getType() != EInAppType::PIGGY_BANK)
         return;
-    const int64_t saved = bank.getSavedAmountInPiggyBank();
+    PiggyBankDataManager& bank = PiggyBankDataManager::getInstance();
+    // Who has another phone since, or installed the game anew, has another bank. It stays as it is.
+    const bool isOfThisBank = pack == bank.getInAppItemForCurrentPiggyLevel();
+    const int64_t saved = isOfThisBank ? bank.getSavedAmountInPiggyBank() : pack->getCurrency1Amount();
     {
         const GameUserPreferences::OneWrite together;
         PendingChips::add(saved);
-        bank.updatePiggyBankLevelandCurrencyAfterPurchase();
+        if (isOfThisBank)
+            bank.updatePiggyBankLevelandCurrencyAfterPurchase();
     }
     // Reported late, at a table, it would lie over the player's turn: the lobby pays.
     if (BaseSceneManager::getInst()->getCurrentScene() != SceneEnum::MAIN_MENU)

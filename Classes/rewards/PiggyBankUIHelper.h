@@ -13,8 +13,8 @@ public:
 
     void showPiggyBankPopup();
     void showPiggyBankInfoPopup();
-    // When the product is the current level's pack, its chips become the player's: by the popup's button, else as soon
-    // as he enters the lobby.
+    // The bank's chips become the player's, or for another level's pack those that it names: by the popup's button,
+    // else as soon as he enters the lobby.
     void showPiggyBankCollectPopup(const std::string& productId);
     // Reminds of a bank that is nearly full; else empty.
     std::string getPiggyBankRelatedLocalNotification() const;

@@ -72,6 +72,9 @@ engine::RefPtr<SpinWheelPopupV3> SpinWheelPopupV3::create() {
 void SpinWheelPopupV3::listenForSuperSpin() {
     static ScopedConnection connection;
     connection = SignalManager::onPurchaseSuccess.connect(&creditSuperSpin);
+    // The hour would be over at once where the device's clock is behind.
+    PurchaseHelper::askBeforeGrant(EInAppType::SPIN_WHEEL_UPGRADE,
+                                   [](const std::string&) { return GameClock::isServerTimeKnown(); });
 }
 
 bool SpinWheelPopupV3::init() {

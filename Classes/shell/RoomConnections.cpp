@@ -34,8 +34,10 @@
 #include "Classes/world_tour/SagaMapManager.h"
 #include "Classes/world_tour/WorldTourPopup.h"
 #include "app_core/account/UserDetailManager.h"
+#include "app_core/content/CDNCentralConfigManager.h"
 #include "app_core/events/GameClock.h"
 #include "app_core/events/SignalManager.h"
+#include "app_core/http/RestAPIDataState.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/ui_core/BaseSceneManager.h"
@@ -182,6 +184,13 @@ void connectRooms() {
     PurchaseBonus::getPassPercent = [] {
         return BattlePassDataManager::getInstance().getBattlePassExtraPercenetForUser(
             EBattlePassLevelBenefits::storeDiscount, 0);
+    };
+    PurchaseBonus::isPassKnown = [] {
+        const CDNCentralConfigManager& configurations = CDNCentralConfigManager::getInstance();
+        const auto season = configurations.getDataState(ECDNConfigType::BATTLE_PASS_CONFIG);
+        // Nobody waits for his chips because the content network is out of reach.
+        return !season || season->hasCome() || season->didErrorOccur() ||
+               configurations.getDataState(ECDNConfigType::CENTRAL_CONFIG)->didErrorOccur();
     };
     PurchaseBonus::getPassPoints = [](const InAppItemV2& item) {
         return BattlePassDataManager::getInstance().getBppRewardForInAppItem(&item);

@@ -59,6 +59,7 @@ void InAppItemsManagerV2::onItemListFromServer(const rapidjson::Document& docume
         item->setValidatedByServer(true);
         item->checkAndInitializeTimings();
     }
+    itemList.successFullyFetched();
 }
 
 std::string InAppItemsManagerV2::getKeyForNumOfTimesItemPurchased(const InAppItemV2* item) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/store/InAppItemV2.h"
+#include "app_core/http/RestAPIDataState.h"
 
 class GenericPrizeValidator;
 
@@ -27,13 +28,15 @@ public:
     void setRewardValidator(const std::shared_ptr<GenericPrizeValidator>& validator) { rewardValidator = validator; }
     std::shared_ptr<GenericPrizeValidator> getRewardValidator() const { return rewardValidator; }
     // Changes the items that the server names, and never adds one. Throws on a malformed item; those before it are
-    // changed then.
+    // changed then, but the list has not come.
     void onItemListFromServer(const rapidjson::Document& document);
+    const RestAPIDataState& getDSForItemList() const { return itemList; }
 
     // Under which the preferences count the purchases of an item; empty for none.
     static std::string getKeyForNumOfTimesItemPurchased(const InAppItemV2* item);
 
 private:
     Items items;
+    RestAPIDataState itemList{RestAPIDataState::SALES};
     std::shared_ptr<GenericPrizeValidator> rewardValidator;
 };

@@ -12,6 +12,8 @@ class Node;
 struct PurchaseBonus {
     // Of the pass, in percent, on what every pack brings.
     static inline int64_t (*getPassPercent)() = [] { return int64_t{0}; };
+    // Whether what the pass adds is known, or won't be soon.
+    static inline bool (*isPassKnown)() = [] { return true; };
     // Points of the pass that come with a pack.
     static inline int64_t (*getPassPoints)(const InAppItemV2&) = [](const InAppItemV2&) { return int64_t{0}; };
     // The badge of the league and what it adds, in a popup of the store.

@@ -1,11 +1,13 @@
 #include "Classes/store/PurchaseHelper.h"
 
 #include "Classes/store/InAppItemsManagerV2.h"
+#include "Classes/store/PurchaseBonus.h"
 #include "Classes/store/PurchaseNativeHelper.h"
 #include "Classes/store/StoreDiscountSaleManager.h"
 #include "app_core/account/PlayAgeSignalManager.h"
 #include "app_core/account/UserDetailManager.h"
 #include "app_core/events/SignalManager.h"
+#include "app_core/http/RestAPIDataState.h"
 #include "app_core/http/ServerReports.h"
 #include "app_core/http/ServerRestAPI.h"
 #include "app_core/settings/AppConfig.h"
@@ -23,35 +25,39 @@
 
 namespace {
 
-// The ids of the last orders that were granted, the newest last.
+// The ids of the last orders that were granted, and of those that the server was to hear of, the newest last.
 constexpr const char* grantedOrdersKey = "GRANTED_PURCHASE_ORDERS";
+constexpr const char* reportedOrdersKey = "REPORTED_PURCHASE_ORDERS";
 constexpr size_t rememberedOrders = 100;
 
 std::string orderIdOf(const ZvPurchaseProduct& product) {
     return Utils::toSingleLine(product.transactionID);
 }
 
-std::vector<std::string> grantedOrders() {
-    return Utils::split(GameUserPreferences::Inst().getStringForKey(grantedOrdersKey, ""), '\n');
+std::vector<std::string> ordersIn(const char* key) {
+    return Utils::split(GameUserPreferences::Inst().getStringForKey(key, ""), '\n');
 }
 
-bool isGranted(const std::string& orderId) {
-    const auto orders = grantedOrders();
+bool isRemembered(const char* key, const std::string& orderId) {
+    const auto orders = ordersIn(key);
     return !orderId.empty() && std::ranges::find(orders, orderId) != orders.end();
 }
 
-void rememberOrder(const std::string& orderId) {
+void remember(const char* key, const std::string& orderId) {
     if (orderId.empty())
         return;
-    auto orders = grantedOrders();
+    auto orders = ordersIn(key);
     orders.push_back(orderId);
     if (orders.size() > rememberedOrders)
         orders.erase(orders.begin(), orders.end() - rememberedOrders);
-    GameUserPreferences::Inst().setStringForKey(grantedOrdersKey, Utils::join(orders, "\n"));
+    GameUserPreferences::Inst().setStringForKey(key, Utils::join(orders, "\n"));
 }
 
-// The mark notes chips, time and receipt, each behind a comma.
+// Once, however often the store repeats the order. The mark notes chips, time and receipt, each behind a comma.
 void reportToServer(const ZvPurchaseProduct& product) {
+    if (isRemembered(reportedOrdersKey, orderIdOf(product)))
+        return;
+    remember(reportedOrdersKey, orderIdOf(product));
     const std::string note = fmt::format("{},{},{}", UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN),
                                          AppConfig::Ins().getCurrentServerTimeSecs(), product.receipt);
     ServerReports::getInstance().mark(ServerReports::purchase, orderIdOf(product), note);
@@ -105,6 +111,22 @@ bool isCreditedByItsFeature(EInAppType type) {
            type == POKER_BLITZ_EXTRA_TIME_PURCHASE;
 }
 
+// Amounts of sales are the server's to say, and so is a discount. What the player was offered stands in the note;
+// without one he has bought it on another phone, or installed the game anew since.
+bool isAmountKnown(const InAppItemV2& item) {
+    const EInAppType type = item.getType();
+    if (type == EInAppType::VIP_MEMBERSHIP || type == EInAppType::SAGAMAP_TIME_EXTENSION_PACK ||
+        isCreditedByItsFeature(type) || StoreDiscountSaleManager::getInstance().areTermsNoted(item))
+        return true;
+    return InAppItemsManagerV2::getInstance().getDSForItemList().hasCome() && PurchaseBonus::isPassKnown() &&
+           item.getCurrency1Amount() > 0;
+}
+
+bool canGrant(const InAppItemV2& item) {
+    const auto feature = features().find(item.getType());
+    return isAmountKnown(item) && (feature == features().end() || feature->second(item.getProductId()));
+}
+
 } // namespace
 
 PurchaseHelper& PurchaseHelper::getInstance() {
@@ -113,10 +135,21 @@ PurchaseHelper& PurchaseHelper::getInstance() {
         PurchaseNativeHelper::getInstance().init();
         PurchaseNativeHelper::getInstance().setListener(&instance);
         ServerReports::getInstance().setTell(ServerReports::purchase, tellOfPurchase);
+        instance.listen();
         return true;
     }();
     (void)isConnected;
     return instance;
+}
+
+// In the next frame, when all others have taken in what came.
+void PurchaseHelper::listen() {
+    const auto tryAgain = [this] { engine::onMainThread([this] { grantWaiting(); }); };
+    lists = SignalManager::onRestServerDataChange.connect([tryAgain](const RestAPIDataState& state) {
+        if (state.dataType == RestAPIDataState::SALES || state.dataType == RestAPIDataState::CDN_CONFIG)
+            tryAgain();
+    });
+    serverTimes = SignalManager::onConfigUpdateFromServer.connect(tryAgain);
 }
 
 void PurchaseHelper::payForProductId(const std::string& productId, bool validatedByServer) {
@@ -128,7 +161,8 @@ void PurchaseHelper::payForProductId(const std::string& productId, bool validate
         return SignalManager::PurchaseAttemptBlockedByPlayAgeSignalAPI();
     if (AppConfig::Ins().purchase_banned_for_user)
         return;
-    StoreDiscountSaleManager::getInstance().noteTerms(productId);
+    if (const InAppItemV2* item = InAppItemsManagerV2::getInstance().getItemWithId(productId))
+        StoreDiscountSaleManager::getInstance().noteTerms(*item);
     PurchaseNativeHelper::getInstance().purchase(productId);
 }
 
@@ -157,7 +191,15 @@ void PurchaseHelper::onSuccess(const ZvPurchaseProduct& product) {
     engine::log("PurchaseHelper::onSuccess() :: id = %s, name = %s, title = %s, priceStr = %s, currencyCode = %s",
                 product.id.c_str(), product.name.c_str(), product.title.c_str(), product.priceStr.c_str(),
                 product.currencyCode.c_str());
-    grant(product);
+    const std::string orderId = orderIdOf(product);
+    const bool waits = !orderId.empty() && std::ranges::find(waiting, orderId, orderIdOf) != waiting.end();
+    if (waits || isRemembered(grantedOrdersKey, orderId))
+        return;
+    const GameUserPreferences::OneWrite together;
+    reportToServer(product);
+    GameUserPreferences::Inst().setIsUserPayer(true);
+    if (!grant(product))
+        waiting.push_back(product);
 }
 
 void PurchaseHelper::onFailure(const ZvPurchaseProduct& product, const std::string&) {
@@ -192,25 +234,23 @@ void PurchaseHelper::onProductRequestFailure(const std::string& message) {
     engine::log("PurchaseHelper onProductRequestFailure msg: %s", message.c_str());
 }
 
-void PurchaseHelper::grant(const ZvPurchaseProduct& product) {
-    const std::string orderId = orderIdOf(product);
-    if (isGranted(orderId))
-        return;
+void PurchaseHelper::grantWaiting() {
+    for (const ZvPurchaseProduct& product : std::exchange(waiting, {}))
+        if (!grant(product))
+            waiting.push_back(product);
+}
+
+bool PurchaseHelper::grant(const ZvPurchaseProduct& product) {
+    // A later version may know it, and the store repeats its result.
+    const InAppItemV2* item = InAppItemsManagerV2::getInstance().getItemWithId(product.name);
+    if (!item || !canGrant(*item))
+        return false;
 
     // The note that it was granted, and all that it brings: both or neither.
     const GameUserPreferences::OneWrite write;
     const BoughtBeforeRegistration bought;
     GameUserPreferences& preferences = GameUserPreferences::Inst();
-    reportToServer(product);
-    preferences.setIsUserPayer(true);
-    const InAppItemV2* item = InAppItemsManagerV2::getInstance().getItemWithId(product.name);
-    // A later version may know it, or its feature may be able to give it then, and the store repeats its result.
-    if (!item)
-        return;
-    if (const auto feature = features().find(item->getType());
-        feature != features().end() && !feature->second(product.name))
-        return;
-    rememberOrder(orderId);
+    remember(grantedOrdersKey, orderIdOf(product));
 
     if (item->getType() == EInAppType::SAGAMAP_TIME_EXTENSION_PACK) {
         SignalManager::onSagamapTimeExtensionPackSuccess();
@@ -226,6 +266,7 @@ void PurchaseHelper::grant(const ZvPurchaseProduct& product) {
         creditCurrencies(*item, product);
     }
     SignalManager::onPurchaseSuccess(product.name);
+    return true;
 }
 
 void PurchaseHelper::creditCurrencies(const InAppItemV2& item, const ZvPurchaseProduct& product) {
@@ -234,22 +275,17 @@ void PurchaseHelper::creditCurrencies(const InAppItemV2& item, const ZvPurchaseP
     const ECurrencySource source = isRegular ? ECurrencySource::RAGULAR_INAPP : ECurrencySource::SALE_INAPP;
     GenericPrize::Prizes bought;
 
+    const auto terms = StoreDiscountSaleManager::getInstance().takeTerms(item);
     if (!isCreditedByItsFeature(type)) {
         const bool isVip =
             GameUserPreferences::Inst().getBoolForKey(GameUserPreferencesKeys::HAS_VIP_MEMBERSHIP, false);
-        const auto terms = StoreDiscountSaleManager::getInstance().takeTerms(item.getProductId());
-        // What league and pass add. Sales bring what they say.
-        const int64_t percent = EInAppType_isSaleItem(type) ? 0 : terms.bonus.league + terms.bonus.pass;
-        const auto withBonuses = [isVip, percent](int64_t plain) {
-            return plain * (isVip ? 2 : 1) + static_cast<int64_t>(static_cast<double>(percent * plain) / 100.0);
-        };
-        const int64_t amount = StoreDiscountSaleManager::addExtra(item.getCurrency1Amount(), terms.extraPercent);
-        bought.push_back(GenericPrize::of(item.getCurrency1(), withBonuses(amount)));
-        if (item.getCurrency2() != ECurrency::UNKNOWN)
-            bought.push_back(GenericPrize::of(item.getCurrency2(), withBonuses(item.getCurrency2Amount())));
+        for (const auto& prize : terms.currencies) {
+            const auto bonus = static_cast<int64_t>(static_cast<double>(terms.bonusPercent * prize->amount) / 100.0);
+            bought.push_back(GenericPrize::of(ECurrency{prize->prizeID}, prize->amount * (isVip ? 2 : 1) + bonus));
+        }
     }
-    std::ranges::copy_if(item.getExtraRewards(), std::back_inserter(bought),
-                         [](const auto& prize) { return prize && prize->amount >= 1; });
+    std::ranges::copy_if(terms.extraRewards, std::back_inserter(bought),
+                         [](const auto& prize) { return prize->amount >= 1; });
     GenericPrizeClaimHelper::claimPrizeMultiple(
         bought, source, {.forServer = AnalyticsDataHelper::CurrencySource::forPurchase(product.receipt)});
 }

@@ -2,21 +2,24 @@
 
 #include "Classes/store/EInAppType.h"
 #include "Classes/store/ZvIAPListener.h"
+#include "app_core/events/Signal.h"
 
 #include <functional>
 
 class InAppItemV2;
 
 // The way of a purchase: from a tap over the phone's store to the wallet. What was bought is granted exactly once, also
-// when the store repeats its result or the app is killed meanwhile. Who sells something hears
-// SignalManager::onPurchaseSuccess, and books what belongs to the purchase at once. Main thread only.
+// when the store repeats its result or the app is killed meanwhile, and it brings what its offer named, however late
+// the store reports it. Who sells something hears SignalManager::onPurchaseSuccess, and books what belongs to the
+// purchase at once. Main thread only.
 class PurchaseHelper : public ZvIAPListener {
 public:
     static PurchaseHelper& getInstance();
 
     // A product that nobody has confirmed yet can't be bought, and the player is told.
     void payForProductId(const std::string& productId, bool validatedByServer);
-    // For a feature that may be unable to give what it sold: the order stays open until it can.
+    // For a feature that may be unable to give what it sold: the order waits until it can, which is looked at with each
+    // configuration and list that comes.
     static void askBeforeGrant(EInAppType type, std::function<bool(const std::string& productId)> canGive);
     // Asks the phone's store for the country by which the player pays.
     void updateUserPlayStoreBillingLocale();
@@ -46,6 +49,14 @@ public:
     virtual void onRestoreComplete(bool, const std::string&) {}
 
 private:
-    void grant(const ZvPurchaseProduct& product);
+    void listen();
+    // False when something is missing for it.
+    bool grant(const ZvPurchaseProduct& product);
+    void grantWaiting();
     void creditCurrencies(const InAppItemV2& item, const ZvPurchaseProduct& product);
+
+    // Orders of this visit that can't be granted yet. The store repeats them at the next start.
+    std::vector<ZvPurchaseProduct> waiting;
+    ScopedConnection lists;
+    ScopedConnection serverTimes;
 };

@@ -9,8 +9,14 @@
 
 namespace {
 
-// Followed by the product's id.
+// Followed by the product's id. Holds the percentage, how many currencies follow, and of each prize its currency and
+// its amount.
 const std::string termsKey = "PURCHASE_TERMS_";
+constexpr size_t numbersBeforePrizes = 2;
+
+std::vector<int64_t> notedTerms(const InAppItemV2& item) {
+    return GameUserPreferences::Inst().getint64VectorForKey(termsKey + item.getProductId(), {});
+}
 
 } // namespace
 
@@ -61,19 +67,44 @@ StoreDiscountSaleManager::Bonus StoreDiscountSaleManager::getBonus() const {
             .pass = PurchaseBonus::getPassPercent()};
 }
 
-void StoreDiscountSaleManager::noteTerms(const std::string& productId) const {
-    const Bonus bonus = getBonus();
-    GameUserPreferences::Inst().setint64VectorForKey(
-        termsKey + productId, {getPercentExtraChipsForProductId(productId, true), bonus.league, bonus.pass});
+StoreDiscountSaleManager::Terms StoreDiscountSaleManager::getTerms(const InAppItemV2& item) const {
+    Terms terms;
+    // Sales bring what they say.
+    if (!EInAppType_isSaleItem(item.getType()))
+        terms.bonusPercent = getBonus().league + getBonus().pass;
+    terms.currencies.push_back(GenericPrize::of(item.getCurrency1(), getFinalAmountAfterDiscount(&item, true)));
+    if (item.getCurrency2() != ECurrency::UNKNOWN)
+        terms.currencies.push_back(GenericPrize::of(item.getCurrency2(), item.getCurrency2Amount()));
+    std::ranges::copy_if(item.getExtraRewards(), std::back_inserter(terms.extraRewards),
+                         [](const auto& prize) { return prize->type == GenericPrize::EType::CURRENCY; });
+    return terms;
 }
 
-StoreDiscountSaleManager::Terms StoreDiscountSaleManager::takeTerms(const std::string& productId) const {
-    GameUserPreferences& preferences = GameUserPreferences::Inst();
-    const std::vector<int64_t> noted = preferences.getint64VectorForKey(termsKey + productId, {});
-    if (noted.size() != 3)
-        return {getPercentExtraChipsForProductId(productId, true), getBonus()};
-    preferences.setint64VectorForKey(termsKey + productId, {});
-    return {static_cast<int32_t>(noted[0]), {.league = noted[1], .pass = noted[2]}};
+void StoreDiscountSaleManager::noteTerms(const InAppItemV2& item) const {
+    const Terms terms = getTerms(item);
+    std::vector<int64_t> noted = {terms.bonusPercent, std::ssize(terms.currencies)};
+    for (const auto* prizes : {&terms.currencies, &terms.extraRewards})
+        for (const auto& prize : *prizes)
+            noted.insert(noted.end(), {prize->prizeID, prize->amount});
+    GameUserPreferences::Inst().setint64VectorForKey(termsKey + item.getProductId(), noted);
+}
+
+bool StoreDiscountSaleManager::areTermsNoted(const InAppItemV2& item) const {
+    return notedTerms(item).size() > numbersBeforePrizes;
+}
+
+StoreDiscountSaleManager::Terms StoreDiscountSaleManager::takeTerms(const InAppItemV2& item) const {
+    const std::vector<int64_t> noted = notedTerms(item);
+    if (noted.size() <= numbersBeforePrizes)
+        return getTerms(item);
+    GameUserPreferences::Inst().setint64VectorForKey(termsKey + item.getProductId(), {});
+    Terms terms;
+    terms.bonusPercent = noted[0];
+    for (size_t i = numbersBeforePrizes; i + 1 < noted.size(); i += 2) {
+        auto& prizes = std::ssize(terms.currencies) < noted[1] ? terms.currencies : terms.extraRewards;
+        prizes.push_back(GenericPrize::of(static_cast<ECurrency>(noted[i]), noted[i + 1]));
+    }
+    return terms;
 }
 
 int32_t StoreDiscountSaleManager::getPercentDiscountFromMap(const Percentages& map, const std::string& productId) {

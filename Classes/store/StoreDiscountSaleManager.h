@@ -1,5 +1,7 @@
 #pragma once
 
+#include "app_core/wallet/GenericPrize.h"
+
 #include <cstdint>
 #include <map>
 #include <string>
@@ -41,15 +43,20 @@ public:
     // With the snapshot, what it was when the popup opened.
     Bonus getBonus() const;
 
-    // What a pack brings on top of its first currency. The phone's store may report a payment days later, and it has to
-    // bring what was offered for it.
+    // All that an offer names. The phone's store may report a payment days later, and it has to bring what was offered
+    // for it.
     struct Terms {
-        int32_t extraPercent = 0;
-        Bonus bonus;
+        // One or two, with what a discount adds.
+        GenericPrize::Prizes currencies;
+        // What league and pass add to these, in percent.
+        int64_t bonusPercent = 0;
+        // As they stand.
+        GenericPrize::Prizes extraRewards;
     };
-    void noteTerms(const std::string& productId) const;
+    void noteTerms(const InAppItemV2& item) const;
+    bool areTermsNoted(const InAppItemV2& item) const;
     // Those that were noted, else those of now. The note goes.
-    Terms takeTerms(const std::string& productId) const;
+    Terms takeTerms(const InAppItemV2& item) const;
     static int64_t addExtra(int64_t amount, int32_t percent);
 
     static int32_t getPercentDiscountFromMap(const Percentages& map, const std::string& productId);
@@ -59,6 +66,9 @@ public:
     void releaseDiscountMap();
 
 private:
+    // Those of now.
+    Terms getTerms(const InAppItemV2& item) const;
+
     Percentages lockedMap;
     Bonus lockedBonus;
     int holders = 0;

@@ -44,6 +44,7 @@ public:
         USER_DATA_DELETION = 27,
         // The sub-type is the ECDNConfigType.
         CDN_CONFIG = 28,
+        SALES = 29,
     };
 
     RestAPIDataState() = default;

@@ -1,5 +1,6 @@
 #include "app_core/ui_core/BaseSceneManager.h"
 
+#include "app_core/events/SignalManager.h"
 #include "app_core/settings/ClientConnectionContext.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/ui_core/SceneEnum.h"
@@ -31,9 +32,16 @@ BaseSceneManager* BaseSceneManager::getInst() {
 }
 
 void BaseSceneManager::notify(const std::string& text) {
-    if (installed)
-        installed->showToastMessage(LocalizationManager::getInstance().getTranslationFor(text), 3, 0,
-                                    EToastStyle::NOTICE, true, {}, {}, EToastAnimType::FLOAT_UP);
+    if (!installed)
+        return;
+    if (installed->getCurrentScene() != SceneEnum::LOADING)
+        return installed->showToastMessage(LocalizationManager::getInstance().getTranslationFor(text), 3, 0,
+                                           EToastStyle::NOTICE, true, {}, {}, EToastAnimType::FLOAT_UP);
+    const auto once = std::make_shared<ScopedConnection>();
+    *once = SignalManager::onSceneChangeEnd.connect([once, text](int, int) {
+        once->disconnect();
+        notify(text);
+    });
 }
 
 void BaseSceneManager::notifyBadInput(const std::string& text) {

@@ -2,10 +2,12 @@
 #include "Classes/quests/BattlePassDataManager.h"
 #include "Classes/rewards/SpinWheelPopupV3.h"
 #include "Classes/store/InAppItemsManagerV2.h"
+#include "Classes/store/PurchaseHelper.h"
 #include "app_core/settings/GameUserPreferences.h"
-#include "app_core/text/Utils.h"
 #include "app_core/wallet/UserCurrencyManager.h"
 #include "engine/device/Java.h"
+#include "engine/files/Files.h"
+#include "engine/store/Store.h"
 #include "tests/days/Player.h"
 
 #include <fmt/format.h>
@@ -17,43 +19,79 @@ using EMishap = backend::LocalBackend::EMishap;
 
 // A Tuesday, 10:00 GMT.
 constexpr int64_t firstMorning = 1'798'538'400;
+constexpr const char* store = "PurchaseNativeHelperInJava";
+
+// Dummies are nothing until such a list names them, other sales bring more than by themselves, and one pack half as
+// much again.
+constexpr const char* saleList = R"([
+    {"productId": "v2_sale_starter_pack", "type": "STARTER_PACK", "currency1Amount": 10000000},
+    {"productId": "v2_sale_gem_sale_01", "type": "GEMS_SALE_1", "currency1Amount": 110},
+    {"productId": "v2_dummy_pack_for_sale_1", "type": "ONCE_BETWEEN_TIME", "currency1Amount": 3000000},
+    {"productId": "v2_dummy_pack_for_sale_2", "type": "KING_SALE", "currency1": "GEMS", "currency1Amount": 70},
+    {"productId": "v2_dummy_pack_for_sale_3", "type": "NON_SPENDER_PACK", "currency1Amount": 400000,
+     "currency2": "GEMS", "currency2Amount": 25},
+    {"productId": "v2_dummy_pack_for_sale_4", "type": "ONCE_BETWEEN_TIME", "currency1Amount": 50000},
+    {"productId": "v2_store_sale_extra_value_dummy", "type": "STORE_DISCOUNT_EXTRA_VALUE", "isActive": true,
+     "saleStartTime": 1, "saleEndTime": 4000000000, "genericStrLongMap1": {"v2_regular_inapp_8": 50}}])";
 
 int64_t balance(ECurrency currency) {
     const UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
     return wallet.getUserBalance(currency) + wallet.getPendingCurrency(currency);
 }
 
-// What purchases change. Each event begins with some keys.
-std::string belongings(bool withKeys = true) {
+// What purchases change.
+std::string belongings() {
     GameUserPreferences& preferences = GameUserPreferences::Inst();
-    return fmt::format("{} chips, {} gems, {} keys, pass {}, member {}, {} times for the tour, extra time {}, wheel {}",
-                       balance(ECurrency::COIN), balance(ECurrency::GEMS),
-                       withKeys ? MetaGameSystemManager::getInstance().getNumOfUserKeys() : 0,
+    return fmt::format("{} chips, {} gems, {} XP, {} points of the pass, {} keys, pass {}, member {}, {} times for the "
+                       "tour, extra time {}, wheel {}",
+                       balance(ECurrency::COIN), balance(ECurrency::GEMS), balance(ECurrency::XP),
+                       balance(ECurrency::BATTLE_PASS_POINTS), MetaGameSystemManager::getInstance().getNumOfUserKeys(),
                        BattlePassDataManager::getInstance().getUserBattlePassLevel(),
                        preferences.getBoolForKey(GameUserPreferencesKeys::HAS_VIP_MEMBERSHIP, false),
                        preferences.getIntegerForKey("SAGAMAP_PAID_TIME_EXTENSIONS", 0),
                        MetaGameSystemManager::getInstance().hasExtraTime(), SpinWheelPopupV3::isSuperSpinActive());
 }
 
-// The store repeats what it has sold at each start. Gives back what brought nothing now, by product.
+void report(const std::string& product, const std::string& order) {
+    engine::java::deliver(store, "nativeOnPayResult2", int32_t{0}, product, "receipt", "", order, "");
+}
+
+void reportAll() {
+    for (const auto& item : InAppItemsManagerV2::getInstance().getAllItems())
+        report(item->getProductId(), "GPA." + item->getProductId());
+}
+
+// Who asks without a token has to come back with one.
+void publishSales(Visit& visit) {
+    const std::string path = "/appconfig/getactivesalesV2";
+    visit.server().answerNext(path, 401);
+    for (int i = 0; i < 5; ++i)
+        visit.server().answerNext(path, 200, saleList);
+}
+
+// The store repeats what it has sold at each start. Gives back what has brought something now, by product.
 std::set<std::string> deliverAll(Visit& visit) {
-    std::set<std::string> without;
-    int order = 0;
+    std::set<std::string> brought;
     for (const auto& item : InAppItemsManagerV2::getInstance().getAllItems()) {
         const std::string before = belongings();
-        engine::java::deliver("PurchaseNativeHelperInJava", "nativeOnPayResult2", int32_t{0}, item->getProductId(),
-                              "receipt", "", "GPA." + std::to_string(++order), "");
+        report(item->getProductId(), "GPA." + item->getProductId());
         visit.advance(0.1);
-        // Sales bring what the server says.
-        if (belongings() == before && item->getType() != EInAppType::PLACEHOLDER_SALE)
-            without.insert(item->getProductId());
+        if (belongings() != before)
+            brought.insert(item->getProductId());
     }
-    return without;
+    return brought;
+}
+
+int reportsToServer(Visit& visit) {
+    return static_cast<int>(std::ranges::count_if(visit.server().calls(), [](const auto& call) {
+        return call.address.find("/submitPurchaseDetails") != std::string::npos;
+    }));
 }
 
 } // namespace
 
-// Nobody has named him yet, and no configuration came: what packs of keys and the Golden Pass bring is not known.
+// Nobody has named him yet, and neither sales nor configurations came: what most packs, keys and the Golden Pass bring
+// is not known.
 TEST(PurchasesBeforeTheFirstAnswer, AreThereAtTheNextStartOnce) {
     Player player;
     player.beforeStart = [](Visit& visit) {
@@ -63,24 +101,70 @@ TEST(PurchasesBeforeTheFirstAnswer, AreThereAtTheNextStartOnce) {
                        : EMishap::NONE;
         });
     };
-    const std::string bought = player.comes(firstMorning, [](Visit& visit) {
+    player.comes(firstMorning, [](Visit& visit) {
         EXPECT_EQ(deliverAll(visit),
-                  (std::set<std::string>{"v2_battle_pass_1", "v2_battle_pass_2", "v2_meta_game_system_keys_1",
-                                         "v2_meta_game_system_keys_2", "v2_meta_game_system_keys_3"}));
-        return belongings();
+                  (std::set<std::string>{"vip_membership", "v2_sagamap_time_extension_pack_1", "v2_piggy_pack_1",
+                                         "v2_piggy_pack_2", "v2_piggy_pack_3", "v2_piggy_pack_4", "v2_piggy_pack_5",
+                                         "v2_meta_game_poker_blitz_extra_time", "v2_wheel_upgrade_1"}));
+        return "";
     });
     player.beforeStart = nullptr;
-    const std::string withPass = Utils::replaceSubstring(bought, "pass 0", "pass 2");
-    const std::string withKeys = player.comes(firstMorning + 600, [&](Visit& visit) {
-        EXPECT_EQ(belongings(false), withPass);
-        deliverAll(visit);
+    const std::string all = player.comes(firstMorning + 600, [&](Visit& visit) {
+        EXPECT_NE(belongings().find("pass 2"), std::string::npos) << belongings();
+        EXPECT_EQ(deliverAll(visit).size(), 32) << "packs, sales and keys";
+        EXPECT_EQ(reportsToServer(visit), InAppItemsManagerV2::getInstance().getAllItems().size());
         return belongings();
     });
-    EXPECT_NE(withKeys.find(", 36 keys"), std::string::npos) << withKeys;
-    EXPECT_EQ(player.comes(firstMorning + 700,
-                           [](Visit& visit) {
-                               deliverAll(visit);
-                               return belongings();
-                           }),
-              withKeys);
+    EXPECT_NE(all.find(", 36 keys"), std::string::npos) << all;
+    player.comes(firstMorning + 700, [&](Visit& visit) {
+        EXPECT_EQ(deliverAll(visit), std::set<std::string>{});
+        EXPECT_EQ(reportsToServer(visit), 0);
+        EXPECT_EQ(belongings(), all);
+        return "";
+    });
+}
+
+// However late an order comes, it brings what its offer named. The store tells in the first frames of the next start,
+// before any list and any time, on a phone whose clock is behind.
+TEST(PurchasesOfAKilledApp, BringAsMuchAsIfTheyHadComeAtOnce) {
+    const auto buyAll = [](bool isLate, bool hasNewPhone) {
+        Player player;
+        player.beforeStart = publishSales;
+        player.comes(firstMorning, [&](Visit& visit) {
+            visit.clear();
+            engine::java::answer(store, "purchase",
+                                 [](const engine::java::Arguments&) -> engine::java::Value { return true; });
+            for (const auto& item : InAppItemsManagerV2::getInstance().getAllItems()) {
+                PurchaseHelper::getInstance().payForProductId(item->getProductId(), true);
+                if (!isLate)
+                    report(item->getProductId(), "GPA." + item->getProductId());
+                visit.advance(0.1);
+            }
+            // Takes what a button hands over.
+            visit.clear();
+            return "";
+        });
+        player.beforeStart = [&](Visit& visit) {
+            publishSales(visit);
+            Visit::setNow(Visit::now() - 3 * 3600);
+            if (hasNewPhone) {
+                engine::store().wipe();
+                engine::files::removeDirectory(engine::files::writablePath() + "cdn_others");
+            }
+            // Right after the catalogue was made.
+            engine::java::answer(store, "initIAP", [&](const engine::java::Arguments&) -> engine::java::Value {
+                if (isLate)
+                    reportAll();
+                return true;
+            });
+        };
+        return player.comes(firstMorning + 600, [&](Visit& visit) {
+            visit.clear();
+            // What else he had here is gone.
+            return hasNewPhone ? fmt::format("{} chips, {} gems", balance(ECurrency::COIN), balance(ECurrency::GEMS))
+                               : belongings();
+        });
+    };
+    for (const bool hasNewPhone : {false, true})
+        EXPECT_EQ(buyAll(true, hasNewPhone), buyAll(false, hasNewPhone));
 }

@@ -78,6 +78,28 @@ TEST(MetaGameScreens, OffersKeysToWhoHasNone) {
     EXPECT_EQ(game.toasts(), std::vector<std::string>{"5 KEYS ADDED!"});
 }
 
+TEST(MetaGameScreens, SellsNoKeysThatCouldNotBeUsed) {
+    MiniGameRig game(1, {.draws = true});
+    event().markSeenInEvent(FutureEventTypes::miniGameBuyInSeen);
+    setKeys(0);
+    MiniGameRig::screens().showMiniGameBuyInPopup(false);
+    game.advance(1);
+    MiniGameRig::setServerTime(event().config->getEndTime() - 1800);
+    game.tap("buy_key_button");
+    game.advance(1);
+    game.savePicture("mini_games_key_shop_closes");
+    EXPECT_EQ(game.text("keys_end_timer"), "29m:59s");
+    // It stays open for too long.
+    MiniGameRig::setServerTime(event().config->getEndTime() - 299);
+    game.tap("purchase_button");
+    game.advance(1);
+    game.tap("buy_key_button");
+    game.advance(1);
+    EXPECT_EQ(game.popups(), 1);
+    EXPECT_EQ(event().getNumOfUserKeys(), 0);
+    EXPECT_EQ(game.toasts(), std::vector<std::string>(2, "The event is nearly over."));
+}
+
 TEST(MetaGameScreens, StartsNothingOnceTheEventIsOver) {
     MiniGameRig game(1, {.draws = true});
     event().markSeenInEvent(FutureEventTypes::miniGameBuyInSeen);

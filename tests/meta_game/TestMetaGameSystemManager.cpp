@@ -144,13 +144,18 @@ TEST(MetaGameSystemManager, GivesWhatWasBought) {
     EXPECT_FALSE(event().takeExtraTime()) << "one for each payment";
 }
 
-TEST(MetaGameSystemManager, KeepsKeysThatArePaidAfterTheEventForTheNext) {
+TEST(MetaGameSystemManager, KeepsKeysThatArePaidTooLateForTheNextEvent) {
     MiniGameRig game;
     const int64_t before = MiniGameRig::chips();
-    MiniGameRig::setServerTime(endTime() + 1);
+    MiniGameRig::setServerTime(endTime() - 299);
     game.sell("v2_meta_game_system_keys_2");
     game.advance(0.1);
     EXPECT_EQ(MiniGameRig::chips(), before + 100'000);
+    EXPECT_EQ(game.toasts(), std::vector<std::string>{"Your keys are for the next event."});
+    // The ending one is read again.
+    event().parseCDNConfigJsonFile();
+    engine::testing::step();
+    EXPECT_EQ(event().getNumOfUserKeys(), 3);
 
     // Once, and on top of the free ones.
     for (int reading = 0; reading < 2; ++reading) {

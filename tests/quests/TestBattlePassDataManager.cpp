@@ -114,6 +114,24 @@ TEST_F(BattlePass, ASeasonThatEndedTooEarlyComesBack) {
     EXPECT_EQ(balance(ECurrency::GEMS), 110);
 }
 
+TEST_F(BattlePass, APassForASeasonAheadWaitsForIt) {
+    launch();
+    const auto begin = [](int season) {
+        const TestSeason published{.start = start + season * TestSeason::length};
+        PlayerAtScreen::setServerTime(published.start + 86400);
+        publish(published);
+        return manager().getUserBattlePassLevel();
+    };
+    begin(0);
+    // His clock is ahead by forty days.
+    begin(2);
+    buy();
+    EXPECT_EQ(begin(0), 0);
+    EXPECT_EQ(begin(1), 0);
+    EXPECT_EQ(begin(2), 1);
+    EXPECT_EQ(waiting(), "0/1");
+}
+
 TEST_F(BattlePass, KnowsThePlayersPlace) {
     launch();
     publish({});

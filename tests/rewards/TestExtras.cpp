@@ -28,6 +28,7 @@ TEST(Extras, ComeAsTheOpenPopupNamesThem) {
     LeagueRig game({1040, 608});
     battle_pass::start();
     PurchaseHelper::getInstance();
+    InAppItemsManagerV2::getInstance().onItemListFromServer(rapidjson::Document(rapidjson::kArrayType));
     GameRig::answer("isConnectedToInternet", true);
     game.enter();
     battle_pass::publish({});

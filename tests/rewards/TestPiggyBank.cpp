@@ -156,6 +156,23 @@ TEST(PiggyBank, ShowsWhatIsInItAndPaysItOnce) {
     EXPECT_EQ(LobbyRig::chips(), before + 3'000'000);
 }
 
+// The player has another phone since.
+TEST(PiggyBank, StaysWholeWhenAnotherOnesPackComes) {
+    LobbyRig game;
+    install(6);
+    sellPack();
+    InAppItemsManagerV2::getInstance().addInAppItem(
+        std::make_unique<InAppItemV2>("piggy of level 2", "$4.99", 5'000'000, true, EInAppType::PIGGY_BANK));
+    PiggyBankUIHelper::getInstance();
+    bank().setSavedAmountInPiggyBank(800'000);
+    const int64_t before = LobbyRig::chips();
+    SignalManager::onPurchaseSuccess("piggy of level 2");
+    game.enter();
+    EXPECT_EQ(LobbyRig::chips(), before + 5'000'000);
+    EXPECT_EQ(bank().getPiggyBankLevel(), 0);
+    EXPECT_EQ(bank().getSavedAmountInPiggyBank(), 800'000);
+}
+
 // And what the store reports while the player sits at a table, where a popup would lie over his turn.
 TEST(PiggyBank, PaysInTheLobbyWhatWasBoughtElsewhere) {
     LobbyRig game;

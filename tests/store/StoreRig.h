@@ -40,6 +40,7 @@ public:
         LocalInAppItemDefinitions::getInstance().initializeInAppItems();
         PurchaseHelper::getInstance();
         ShopItemDataManager::getInstance();
+        fetchSales("[]");
         engine::java::deliver(store, "nativeOnRequestResult", 0, "", "[]", "");
         UserDetailManager::initSharedInstance(nullptr);
         GameUserPreferences::Inst().setInt64ForKey(GameUserPreferencesKeys::KEY_USER_ID_V2, me);

@@ -48,6 +48,8 @@ void startGame() {
     AppConfig::Ins().setValueForKey("server_unix_timestamp", std::to_string(now * 1000));
     LocalInAppItemDefinitions::getInstance().initializeInAppItems();
     PurchaseHelper::getInstance();
+    // The server has no sales.
+    InAppItemsManagerV2::getInstance().onItemListFromServer(rapidjson::Document(rapidjson::kArrayType));
     for (const ECurrency currency : {ECurrency::COIN, ECurrency::GEMS, ECurrency::XP})
         if (balance(currency) < 0)
             UserCurrencyManager::getInstance().setUserBalance(currency, 0, ECurrencySource::INIT_USER_BALANCE);
