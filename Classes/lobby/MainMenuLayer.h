@@ -147,6 +147,7 @@ private:
     static std::vector<Offer> makeOffers();
     void offerPopups(float dt);
     void checkAndShowUserRestorePopup();
+    static void checkAndShowFullDevicePopup();
     void refreshClientRankingInfoForSitngoEvent();
     void showSitngoStreakEventProgressResetPopup();
     void checkAndShowSitngoEventLeaderboardReward();

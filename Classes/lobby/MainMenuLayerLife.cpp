@@ -132,6 +132,7 @@ void MainMenuLayer::refreshFeaturesOnEntry() {
     PurchaseHelper::getInstance().updateUserPlayStoreBillingLocale();
     PlayAgeSignalManager::getInstance().checkAndFetchUserStatus();
     CDNCentralConfigManager::getInstance().checkAndDownloadCentralConfig();
+    checkAndShowFullDevicePopup();
     checkAndShowFUEAnimation();
     checkAndShowPiggyBankFullAnimation();
     checkAndShowSpinWheelRotationAnimation();

@@ -40,6 +40,7 @@
 #include "app_core/settings/Editions.h"
 #include "app_core/settings/FeedbackFormManager.h"
 #include "app_core/settings/GameUserPreferences.h"
+#include "app_core/settings/SessionVariables.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/GameSoundManager.h"
@@ -48,6 +49,7 @@
 #include "app_core/ui_core/ZvUI.h"
 #include "app_core/wallet/GenericPrizeClaimHelper.h"
 #include "app_core/wallet/UserCurrencyManager.h"
+#include "engine/store/Store.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
 #include "zvui/PopupButton.h"
 
@@ -150,6 +152,20 @@ void MainMenuLayer::checkAndShowUserRestorePopup() {
         return;
     UserDataRestoreManager::getInstance().checkAndFetchAllConnectedAccountsInfo();
     restore.checkAndShowUserRestoreSelectionPopup();
+}
+
+// The device may fill up at any time.
+void MainMenuLayer::checkAndShowFullDevicePopup() {
+    PopupManager::getInstance()->whenNoneIsOpen([] {
+        bool& told = SessionVariables::getInstance().fullDeviceTold;
+        if (told || !engine::store().wasRefused())
+            return told;
+        told =
+            GenericTwoButtonPopupV2::show({.title = "Device Full",
+                                           .text = "Your device has no room left. What you win or buy now may be lost.",
+                                           .note = "Delete something, and all is kept again."}) != nullptr;
+        return told;
+    });
 }
 
 void MainMenuLayer::refreshClientRankingInfoForSitngoEvent() {

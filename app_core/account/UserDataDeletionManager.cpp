@@ -29,16 +29,24 @@ UserDataDeletionManager& UserDataDeletionManager::getInstance() {
 UserDataDeletionManager::UserDataDeletionManager() : state(RestAPIDataState::USER_DATA_DELETION) {}
 
 void UserDataDeletionManager::sendDataDeletionRequestToServer() {
+    send(true);
+}
+
+void UserDataDeletionManager::send(bool mayAskAgain) {
     URLParams params;
     params.addParam("secret", deletionToken());
     restGet("sendDataDeletionRequestToServer", "/user/submitUserDataDeletionRequest", params,
-            [this](const rapidjson::Document& document, bool success) {
-                if (!success) {
+            // A listener that throws brings a second call, without success.
+            [this, mayAskAgain](const rapidjson::Document& document, bool success) mutable {
+                if (success) {
+                    mayAskAgain = false;
+                    answer = UserDataDeletionRequestResponse::createFromJsonObject(document);
+                    state.successFullyFetched();
+                } else if (mayAskAgain) {
+                    send(false);
+                } else {
                     state.errorOccurred();
-                    return;
                 }
-                answer = UserDataDeletionRequestResponse::createFromJsonObject(document);
-                state.successFullyFetched();
             },
             {":: success  ", ":: callback catch block  ", ":: request failed block "});
 }

@@ -12,6 +12,7 @@ class UserDataDeletionManager {
 public:
     static UserDataDeletionManager& getInstance();
 
+    // Asks twice before it fails: with an answer that got lost the server has forgotten the account already.
     void sendDataDeletionRequestToServer();
     void deleteAllDataOnDevice();
 
@@ -24,6 +25,7 @@ public:
 
 private:
     UserDataDeletionManager();
+    void send(bool mayAskAgain);
 
     RestAPIDataState state;
 };

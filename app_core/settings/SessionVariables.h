@@ -32,6 +32,8 @@ public:
     // What the player has tapped needs no pointer any more.
     bool pokerOnlineTapped = false;
     bool secretGiftTapped = false;
+    // He was told that his device keeps nothing more.
+    bool fullDeviceTold = false;
 
 private:
     SessionVariables();

@@ -34,7 +34,7 @@ std::string writeTarget(const std::string& path) {
     return isAbsolute(path) ? path : writablePath() + path;
 }
 
-// The whole content, or false without a readable file.
+// The whole content. Of a file that can't be read to its end nothing counts.
 template <typename Buffer>
 bool readInto(const std::string& path, Buffer& buffer) {
     const std::string found = fullPath(path);
@@ -50,11 +50,14 @@ bool readInto(const std::string& path, Buffer& buffer) {
             const ssize_t got = ::read(descriptor, buffer.data() + at, buffer.size() - at);
             if (got < 0 && errno == EINTR)
                 continue;
+            whole = got >= 0;
             if (got <= 0)
                 break;
             at += static_cast<size_t>(got);
         }
-        buffer.resize(at);
+        buffer.resize(whole ? at : 0);
+        if (!whole)
+            warn("files: cannot read %s", found.c_str());
     }
     ::close(descriptor);
     return whole;

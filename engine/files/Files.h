@@ -28,7 +28,7 @@ bool isAbsolute(const std::string& path);
 // -1 when missing.
 int64_t sizeOf(const std::string& path);
 
-// Missing = empty.
+// Empty when it is missing or can't be read to its end.
 std::string readText(const std::string& path);
 std::vector<uint8_t> readBytes(const std::string& path);
 // Writes any bytes to a temporary file and puts it in place by a rename; on failure false, and the old file stays. A

@@ -20,15 +20,18 @@ std::string filePath() {
 }
 
 // What can't be read may still be of use to somebody. A copy, so that a kill now costs nothing; what can't be copied
-// either is moved out of the way.
-void keepAside(const std::string& path) {
+// either is moved out of the way. False without room for the copy: the file stays where it is.
+bool keepAside(const std::string& path) {
     const std::string kept = path + ".damaged";
     std::error_code error;
     std::filesystem::remove_all(kept, error);
-    std::filesystem::copy_file(path, kept, error);
-    if (error)
+    const std::string text = files::readText(path);
+    if (text.empty())
         std::filesystem::rename(path, kept, error);
+    else if (!files::writeText(kept, text))
+        return false;
     warn("store: the damaged file is kept as %s", kept.c_str());
+    return true;
 }
 
 class Line {
@@ -154,17 +157,22 @@ void Store::write() {
         }
     }
 
-    if (std::exchange(damaged, false))
-        keepAside(path);
     Line all;
     for (const auto& [key, value] : values)
         all.add(key, &value);
     growing.clear();
-    if (files::writeText(path, all.end())) {
-        growing = path;
-        addedBytes = 0;
-        changed.clear();
-    }
+    damaged = damaged && !keepAside(path);
+    refused = damaged || !files::writeText(path, all.end());
+    if (refused)
+        return;
+    growing = path;
+    addedBytes = 0;
+    changed.clear();
+}
+
+bool Store::wasRefused() const {
+    std::lock_guard lock(mutex);
+    return refused;
 }
 
 void Store::wipe() {
@@ -172,6 +180,7 @@ void Store::wipe() {
     values.clear();
     loaded = true;
     damaged = false;
+    refused = false;
     changed.clear();
     growing.clear();
     files::removeFile(fileName);

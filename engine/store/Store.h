@@ -27,6 +27,8 @@ public:
     // thread that belong together.
     void hold();
     void release();
+    // The disk did not take the last write, most likely for want of room. What changed is written with the next change.
+    bool wasRefused() const;
     // Forgets everything, on the disk too.
     void wipe();
 
@@ -48,6 +50,7 @@ private:
     mutable std::string growing;
     // The file holds damaged lines, or can't be read: it is kept aside before the next write.
     mutable bool damaged = false;
+    bool refused = false;
     // Behind its first line.
     mutable size_t addedBytes = 0;
 };

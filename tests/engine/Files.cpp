@@ -5,6 +5,7 @@
 #include <gtest/gtest.h>
 
 #include <csignal>
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -136,4 +137,29 @@ TEST(Store, GrowsByWhatChangedAndStaysWholeWhenCutShort) {
         set("a", std::to_string(i) + std::string(100, 'x'));
     EXPECT_LT(files::sizeOf(file), 100'000);
     EXPECT_TRUE(readAgain().starts_with("2999x"));
+}
+
+TEST(Store, KeepsADamagedFileUntilThereIsRoomForItsCopy) {
+    const std::string file = emptyDirectory() + "store.json";
+    files::setWritablePath(file.substr(0, file.rfind('/')));
+    files::writeText(file, "{\"a\":\"1\"}\nx\n{\"b\":\"2\"}\n");
+    std::signal(SIGXFSZ, SIG_IGN);
+    rlimit usual{};
+    getrlimit(RLIMIT_FSIZE, &usual);
+    const rlimit none{0, usual.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &none);
+    engine::Store& store = engine::store();
+    store.setString("c", "3");
+    store.flush();
+    setrlimit(RLIMIT_FSIZE, &usual);
+    EXPECT_TRUE(store.wasRefused());
+    EXPECT_NE(files::readText(file), "");
+
+    store.setString("d", "4");
+    store.flush();
+    EXPECT_FALSE(store.wasRefused());
+    engine::dropStore();
+    for (const auto& [key, value] : {std::pair("a", "1"), {"b", "2"}, {"c", "3"}, {"d", "4"}})
+        EXPECT_EQ(store.getString(key), value) << key;
+    EXPECT_TRUE(files::exists(file + ".damaged"));
 }

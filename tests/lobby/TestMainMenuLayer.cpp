@@ -9,6 +9,9 @@
 #include "engine/widgets/ScrollView.h"
 #include "tests/lobby/LobbyRig.h"
 
+#include <csignal>
+#include <sys/resource.h>
+
 namespace {
 
 constexpr int64_t today = 1'700'000'000;
@@ -279,4 +282,23 @@ TEST(MainMenuLayer, AsksBeforeItQuits) {
     game.tap("left_button");
     EXPECT_TRUE(std::ranges::any_of(engine::testing::javaCalls(),
                                     [](const auto& call) { return call.method == "sendToBack"; }));
+}
+
+TEST(MainMenuLayer, TellsOnceThatTheDeviceIsFull) {
+    LobbyRig game({1040, 608});
+    game.enterAndClear();
+    std::signal(SIGXFSZ, SIG_IGN);
+    rlimit usual{};
+    getrlimit(RLIMIT_FSIZE, &usual);
+    const rlimit full{0, usual.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &full);
+    LobbyRig::setChips(77'000);
+    game.advance(2);
+    EXPECT_EQ(game.text("title_label"), "Device Full");
+    game.tap("center_button");
+    game.advance(2);
+    game.enter();
+    game.advance(3);
+    EXPECT_EQ(game.popups(), 0);
+    setrlimit(RLIMIT_FSIZE, &usual);
 }

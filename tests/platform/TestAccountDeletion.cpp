@@ -18,6 +18,13 @@ TEST(AccountDeletion, MakesANewPlayer) {
         GameRig game({1040, 608}, directory);
         backend::LocalBackend backend(inSource("/backend/content"));
         backend.recordCalls();
+        // The first answer gets lost: the server has forgotten him, and he asks again.
+        backend.setMishaps(
+            [lost = std::make_shared<std::atomic<bool>>(false)](const std::string&, const std::string& path) {
+                return path == "/user/submitUserDataDeletionRequest" && !lost->exchange(true)
+                           ? backend::LocalBackend::EMishap::ANSWER_IS_LOST
+                           : backend::LocalBackend::EMishap::NONE;
+            });
         ASSERT_TRUE(backend.start(desktop::portInPlaceOf(18080)));
         engine::http().setAnswer(nullptr);
         engine::testing::connectNetwork();

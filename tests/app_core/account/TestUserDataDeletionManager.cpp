@@ -38,7 +38,7 @@ TEST_F(Deletion, AcceptedRefusedOrFailed) {
     }
     const std::string token =
         Utils::hashUserID(42 + Utils::stringToInt64(ProtectedSettings::get("deletion_token_offset")));
-    EXPECT_EQ(sent("?secret=" + token + "&").size(), std::size(cases));
+    EXPECT_EQ(sent("?secret=" + token + "&").size(), std::size(cases) + 1) << "what fails is asked twice";
     EXPECT_FALSE(engine::testing::logged(token));
 }
 
