@@ -193,10 +193,11 @@ bool BattlePassDataManager::checkAndResetProgressOnBeginingOfNewSession() {
         const GameUserPreferences::OneWrite together;
         UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
         wallet.clearPendingDeltaCurrencyToAnimate(BATTLE_PASS_POINTS);
-        // A season that is over is read many times. One that still lies ahead was left because a clock had been: what
-        // he has there waits for it.
-        const int64_t former = BattlePassProgress::getSeasonLeft().start;
-        if (former != left.start && former <= GameClock::now())
+        // A season that is over is read many times. A pass for one that still lies ahead, bought while a clock was
+        // ahead, waits for it.
+        const BattlePassProgress::SeasonLeft former = BattlePassProgress::getSeasonLeft();
+        const bool hasPassAhead = former.level > 0 && former.start > GameClock::now();
+        if (former.start != left.start && !hasPassAhead)
             BattlePassProgress::setSeasonLeft(left);
         wallet.setUserBalance(BATTLE_PASS_POINTS, 0, ECurrencySource::UNKOWN);
         BattlePassProgress::unlockedPoints.set(0);
