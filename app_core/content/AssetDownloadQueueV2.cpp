@@ -153,10 +153,8 @@ void AssetDownloadQueueV2::clearVersionHistoryFromPreferences() {
     AssetDownloadHistoryJsonWrapper& history = AssetDownloadHistoryJsonWrapper::getInstance();
     const std::map<std::string, int64_t> known = history.zipURLToTimestampMap;
     for (const auto& [address, seconds] : known) {
-        if (GameClock::secondsSince(seconds) <= versionHistoryDays * secondsPerDay)
-            continue;
-        deleteVersionForTask(AssetDownloadTask::create(address, EAssetDownloadType::NONE, 1, address, address, ""));
-        history.deleteZipUrlInfo(address);
+        if (GameClock::secondsSince(seconds) > versionHistoryDays * secondsPerDay)
+            history.deleteZipUrlInfo(address);
     }
 }
 

@@ -34,7 +34,7 @@ public:
     void sortTaskQueue();
     bool checkRateLimitOnTaskCreation(const TaskPtr& task);
 
-    // Forgets the versions of packages that nobody has asked for in a week.
+    // Forgets when packages were asked for that nobody has wanted in a week.
     void clearVersionHistoryFromPreferences();
     // The package is fetched whole at the next occasion.
     void deleteVersionForTask(const TaskPtr& task);

@@ -6,7 +6,6 @@
 #include "engine/http/HttpClient.h"
 #include "engine/http/Transfers.h"
 #include "engine/http/Unpack.h"
-#include "engine/store/Store.h"
 
 #include <unistd.h>
 
@@ -19,19 +18,14 @@ constexpr size_t longestVersion = 4096;
 constexpr int64_t roomForPackages = 64 << 20;
 constexpr int success = -1;
 
-// Where the store holds the version of a package that an earlier version of the app has unpacked.
-std::string versionKey(const std::string& zipUrl) {
-    return "bundle_version " + zipUrl;
-}
-
 using Versions = std::map<std::string, std::string>;
 
-// By zip address; nothing for a directory that an earlier version of the app has filled.
-std::optional<Versions> readContents(const std::string& directory) {
+// By zip address.
+Versions readContents(const std::string& directory) {
     const std::string text = files::readText(directory + "/" + BundleDownload::contentsFile);
-    if (text.empty())
-        return std::nullopt;
     Versions versions;
+    if (text.empty())
+        return versions;
     try {
         rapidjson::Document document;
         document.Parse(text);
@@ -55,11 +49,9 @@ bool writeContents(const std::string& directory, const Versions& versions) {
 }
 
 std::string versionIn(const std::string& directory, const std::string& zipUrl) {
-    if (const auto versions = readContents(directory)) {
-        const auto found = versions->find(zipUrl);
-        return found == versions->end() ? "" : found->second;
-    }
-    return files::list(directory).empty() ? "" : store().getString(versionKey(zipUrl));
+    const Versions versions = readContents(directory);
+    const auto found = versions.find(zipUrl);
+    return found == versions.end() ? "" : found->second;
 }
 
 // What lies in directories with packages, apart from the one that is emptied first.
@@ -176,7 +168,7 @@ void BundleDownload::Work::fetchPackage(const Run& run) {
 
 void BundleDownload::Work::unpackPackage(const Run& run) {
     const int64_t room = roomForPackages - bytesOfPackages(run->emptyFirst ? run->directory : "");
-    Versions versions = readContents(run->directory).value_or(Versions{});
+    Versions versions = readContents(run->directory);
     const EUnpackResult result =
         unpack(run->package.get(), run->directory, run->emptyFirst, static_cast<uint64_t>(std::max<int64_t>(room, 0)),
                [] { return transfers().isStopping(); });
@@ -189,10 +181,6 @@ void BundleDownload::Work::unpackPackage(const Run& run) {
     versions[run->zipUrl] = run->version;
     if (!writeContents(run->directory, versions))
         return run->fail(NOT_WRITTEN, "could not be written");
-    if (store().has(versionKey(run->zipUrl))) {
-        store().remove(versionKey(run->zipUrl));
-        store().flush();
-    }
     run->finish(success);
 }
 
@@ -259,10 +247,8 @@ std::string BundleDownload::version() const {
 }
 
 void BundleDownload::forgetVersion() {
-    if (auto versions = readContents(work->directory); versions && versions->erase(work->zipUrl) > 0)
-        writeContents(work->directory, *versions);
-    store().remove(versionKey(work->zipUrl));
-    store().flush();
+    if (Versions versions = readContents(work->directory); versions.erase(work->zipUrl) > 0)
+        writeContents(work->directory, versions);
 }
 
 } // namespace engine

@@ -1,7 +1,6 @@
 #include "engine/http/BundleDownload.h"
 #include "engine/files/Files.h"
 #include "engine/http/HttpClient.h"
-#include "engine/store/Store.h"
 #include "tests/engine/SmallServer.h"
 
 #include <gtest/gtest.h>
@@ -88,9 +87,7 @@ TEST_F(Bundle, BringsEachVersionOnce) {
     EXPECT_EQ(download(), BundleDownload::sameVersion);
     EXPECT_EQ(server.countOf("GET /pack.zip"), 1U);
 
-    // After a restart too, and until somebody forgets it.
-    engine::dropStore();
-    EXPECT_EQ(download(), BundleDownload::sameVersion);
+    // Until somebody forgets it.
     const auto same = BundleDownload::create(server.address("/pack.zip"), "", directory, nullptr, nullptr, nullptr);
     EXPECT_EQ(same->version(), "1");
     same->forgetVersion();
@@ -118,13 +115,6 @@ TEST_F(Bundle, ComesAgainWhenItsFilesAreGone) {
         EXPECT_EQ(files::readText(directory + "/a.txt"), "second");
     }
     files::removeDirectory(directory);
-    EXPECT_EQ(download(true, "/next.zip"), 0);
-
-    // An earlier version of the app wrote nothing into the directory.
-    files::removeFile(directory + "/" + BundleDownload::contentsFile);
-    engine::store().setString("bundle_version " + server.address("/next.zip"), "1");
-    EXPECT_EQ(download(true, "/next.zip"), BundleDownload::sameVersion);
-    files::removeFile(directory + "/a.txt");
     EXPECT_EQ(download(true, "/next.zip"), 0);
 }
 

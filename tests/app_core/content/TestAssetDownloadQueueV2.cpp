@@ -4,7 +4,6 @@
 #include "app_core/text/ZvFileUtils.h"
 #include "engine/http/BundleDownload.h"
 #include "engine/http/HttpClient.h"
-#include "engine/store/Store.h"
 #include "tests/app_core/account/AccountTest.h"
 
 using TaskPtr = AssetDownloadQueueV2::TaskPtr;
@@ -142,21 +141,13 @@ TEST_F(PackageQueue, EmptiesNothingThatBelongsToThePlayer) {
 }
 
 TEST_F(PackageQueue, ForgetsWhatNobodyAskedForInAWeek) {
-    const auto versionOf = [](const std::string& name) {
-        return engine::store().getString("bundle_version " + nowhere + name);
-    };
     AssetDownloadHistoryJsonWrapper& history = AssetDownloadHistoryJsonWrapper::getInstance();
     for (const std::string name : {"old", "Newer"}) {
-        engine::store().setString("bundle_version " + nowhere + name, "1");
-        EXPECT_EQ(versionOf(name), "1");
         queue.checkAndAddTask(makeTask(name));
         engine::testing::step(1);
     }
     engine::testing::moveClocks(7 * day - 1);
     queue.clearVersionHistoryFromPreferences();
-    EXPECT_EQ(versionOf("old"), "");
-    EXPECT_EQ(versionOf("Newer"), "1");
-
     // The history survives a restart, and damage makes it empty. It is written in the next frame.
     const std::string file = "asset_download_history/asset_download_history.json";
     EXPECT_NE(engine::files::readText(file).find("old"), std::string::npos);
