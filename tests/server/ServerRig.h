@@ -69,6 +69,8 @@ protected:
     ServerTest() {
         engine::testing::startTest();
         AppConfig::Ins().load();
+        // As at the servers of these tests. Who needs pings turns them on at both ends.
+        AppConfig::Ins().ping_enabled = false;
         ServerLog::setLogLevel(0);
         descriptorsAtStart = openDescriptors();
     }
