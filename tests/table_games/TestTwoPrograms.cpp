@@ -344,8 +344,11 @@ TEST_P(ServerEnds, CostsNobodyABet) {
             EXPECT_LT(program->tell({Order::CHIPS}), 0) << "he has bet nothing";
         }
         table.hosted->server().closeDown();
+        // Of two in a tournament each is sure of the second place, which pays more than the entry.
+        const int64_t due = c.game == EGameId::SITNGO ? c.gained : 0;
         for (const Program* program : {&leaver, &other})
-            EXPECT_TRUE(waitUntil([&] { return program->tell({Order::CHIPS}) == 0; })) << program->tell({Order::CHIPS});
+            EXPECT_TRUE(waitUntil([&] { return program->tell({Order::CHIPS}) == due; }))
+                << program->tell({Order::CHIPS});
     }
     EXPECT_TRUE(GameThreads::waitForAll(10));
 }
