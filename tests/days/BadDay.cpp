@@ -12,6 +12,7 @@
 #include "app_core/ui_core/SceneEnum.h"
 #include "app_core/wallet/UserCurrencyManager.h"
 #include "engine/files/Files.h"
+#include "tests/days/ManyDays.h"
 #include "tests/days/Player.h"
 
 #include <fmt/ranges.h>
@@ -244,31 +245,12 @@ Result readResult(const std::string& folder) {
     return result;
 }
 
-// Each in a process of its own, as many at once as there are processors. This one must have no threads.
 std::vector<Result> playAll(const std::vector<Day>& days) {
-    std::string folder = (std::filesystem::temp_directory_path() / "marigold-days-XXXXXX").string();
-    EXPECT_TRUE(mkdtemp(folder.data()));
-    const auto folderOf = [&](size_t i) { return folder + "/" + std::to_string(i) + "/"; };
-    std::cout << "Playing " << days.size() << " days" << std::endl;
-    size_t running = 0;
-    for (size_t i = 0; i < days.size(); ++i) {
-        if (running++ >= std::thread::hardware_concurrency())
-            wait(nullptr);
-        std::filesystem::create_directory(folderOf(i));
-        if (fork() == 0) {
-            if (std::freopen((folderOf(i) + "printed").c_str(), "w", stdout))
-                play(days[i], folderOf(i));
-            std::fflush(nullptr);
-            _exit(0);
-        }
-    }
-    while (wait(nullptr) > 0)
-        continue;
-
+    const ManyDays all;
+    all.play(days.size(), [&](size_t i) { play(days[i], all.folderOf(i)); });
     std::vector<Result> results;
     for (size_t i = 0; i < days.size(); ++i)
-        results.push_back(readResult(folderOf(i)));
-    std::filesystem::remove_all(folder);
+        results.push_back(readResult(all.folderOf(i)));
     return results;
 }
 
@@ -299,14 +281,8 @@ void expectSame(const Day& day, const Result& result, const Result& one, const R
         ADD_FAILURE() << day.name << "\n" << lines << result.complaint.substr(0, 600);
 }
 
-// The days that BAD_DAYS asks for.
 std::vector<Day> chosen(std::vector<Day> days) {
-    const char* wanted = std::getenv("BAD_DAYS");
-    if (!wanted || std::string_view(wanted) != "all")
-        std::erase_if(days, [&](const Day& day) {
-            return wanted ? day.name.find(wanted) == std::string::npos
-                          : std::ranges::find(usual, day.name) == std::end(usual);
-        });
+    std::erase_if(days, [](const Day& day) { return !isChosen(day.name, usual); });
     return days;
 }
 
