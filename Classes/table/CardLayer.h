@@ -169,8 +169,8 @@ protected:
     void exchangeCards(int cardId, int otherId);
     // Ends what shows an earlier result, and runs this once the cards lie open; never when the next hand begins before.
     void tellResult(std::function<void()> show);
-    // By then he may have left.
-    void showWinnerLater(int64_t handId, float scale, float delay, const std::string& sound);
+    // By then he may have left. The sound may come later still.
+    void showWinnerLater(int64_t handId, float scale, float delay, const std::string& sound, float soundDelay = 0);
     // What shows the result goes with the first state of the next hand. Null is ignored.
     void keepForResult(engine::Node* node);
     // Seconds from one winner to the next, so that all have their moment before the next hand.

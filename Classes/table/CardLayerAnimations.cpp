@@ -146,6 +146,9 @@ void CardLayer::showCardShuffleAnimation() {
     const StatePtr state = currentState();
     if (!state || std::ranges::find(shufflingPhases, state->phase) == std::end(shufflingPhases))
         return;
+    // Who waits alone gets such a state with each try to begin.
+    if (const StatePtr before = gameManager->previousGameState; before && before->phase == state->phase)
+        return;
     if (!state->getHandById(VADHandClass::deckId) || !state->getHandById(VADHandClass::boardId))
         return;
     if (!shuffleAnimNode && engine::files::exists(shuffleFile)) {
@@ -252,9 +255,11 @@ void CardLayer::showWinnerAnimationOnProfile(ProfilePicSprite* seat, float scale
     glow->run(timeline);
 }
 
-void CardLayer::showWinnerLater(int64_t handId, float scale, float delay, const std::string& sound) {
-    run(engine::sequence(engine::delay(delay), engine::call([this, handId, scale, sound] {
+void CardLayer::showWinnerLater(int64_t handId, float scale, float delay, const std::string& sound, float soundDelay) {
+    run(engine::sequence(engine::delay(delay), engine::call([this, handId, scale] {
                              showWinnerAnimationOnProfile(getProfilePicWithHandId(handId), scale);
+                         }),
+                         engine::delay(soundDelay), engine::call([sound] {
                              if (!sound.empty())
                                  GameSoundManager::getInstance().playEffect(sound);
                          })));

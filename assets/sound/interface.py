@@ -24,15 +24,10 @@ def make():
     rises = {"positive2": ("C5", "E5", "G5"), "positive5": ("C5", "G5", "C6"), "positive6": ("E5", "G5", "C6", "E6"),
              "aj_positive7_2": ("C5", "D5", "G5", "C6"), "reward_section_tiles": ("A5", "C6"),
              "new_notification": ("E6", "C6"), "keys_add_to_holder": ("A5", "E6", "A6"),
-             "totem_add_to_holder": ("G4", "D5", "G5")}
+             "totem_add_to_holder": ("G4", "D5", "G5"), "positive4": ("G5", "C6"), "aj_positive7": ("C5", "E5", "G5", "C6"),
+             "aj_positive8": ("G4", "C5", "E5", "G5", "C6"), "aj_26748343_positive9": ("C5", "G5", "E5", "C6", "G6")}
     for name, notes in rises.items():
         save(f"sounds/{name}.mp3", room(run(notes, 0.085)), NEWS)
-    # A won hand. The voice that names the cards begins at the same moment: this swells below it and rings afterwards.
-    wins = {"positive4": ("G5", "C6"), "aj_positive7": ("C5", "E5", "G5", "C6"), "aj_positive8": ("G4", "C5", "E5", "G5", "C6"),
-            "aj_26748343_positive9": ("C5", "G5", "E5", "C6", "G6")}
-    for name, notes in wins.items():
-        swell = sum(tone(hertz(note), 0.9, 9, (1, 0.2), 0.75) for note in ("C4", "E4", "G4"))
-        save(f"sounds/{name}.mp3", room(mix((0, swell, 0.08), (0.7, run(notes, 0.085), 1))), NEWS)
     save("sounds/reward_reveal_sound.mp3", room(mix((0, swish(0.6, 400, 6000, peak=0.8), 0.4),
                                                     (0.5, run(("C5", "E5", "G5", "C6", "E6"), 0.05), 1))), NEWS)
     gift = mix((0, swish(0.5, 300, 5000, peak=0.8), 0.4), (0.45, run(("G5", "C6", "E6", "G6"), 0.06), 1),

@@ -20,6 +20,7 @@
 #include "app_core/ui_core/GameSoundManager.h"
 #include "app_core/ui_core/UpperEdge.h"
 #include "app_core/ui_core/ZvAnimationUtils.h"
+#include "app_core/ui_core/ZvLabelWithBackground.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "app_core/wallet/ECurrency.h"
 #include "engine/core/Core.h"
@@ -37,6 +38,11 @@ constexpr float sharedWinToast = 3;
 constexpr float toastFades = 1.1f;
 // Above the upper players' cards, which may have won, and above the dealer's next words.
 constexpr engine::Vec2 toastPlace{0.5f, 0.93f};
+// What pictures and names of the two upper players take of the room between them.
+constexpr float upperPlayersWidth = 140;
+// So long the chime waits for the voice that names the hand, and would not be understood.
+constexpr float voiceSeconds = 0.7f;
+constexpr engine::Color secondLineColor{16, 10, 34, 255};
 constexpr float winnerGlowScale = 2;
 // By EPotName.
 constexpr const char* potWords[] = {"", "main pot", "side pot", "main + side pot"};
@@ -59,6 +65,18 @@ std::vector<int16_t> idsOf(const VADHandClass::CardSet& cards) {
     for (const auto& card : cards)
         ids.push_back(card->id);
     return ids;
+}
+
+// Below the hand, in smaller letters.
+void addSecondLine(ZvLabelWithBackground& toast, const std::string& text) {
+    const auto line = ZvLabelWithBackground::create("csd_resources/ui/common/white_ribbon.png", {74, 12, 2, 1}, 24,
+                                                    "csd_resources/fonts/Roboto-Medium.ttf", 45, 3);
+    line->setString(text);
+    line->setLabelColor(engine::Color::white);
+    line->setBackgroundColor(secondLineColor);
+    line->setCascadeOpacity(true);
+    line->setNormalizedPosition({0.5f, 0});
+    toast.addChild(line);
 }
 
 std::string voiceForPlayerCount(int players) {
@@ -143,8 +161,9 @@ void PokerCardLayer::showWinner(const VADGameStateClass& state, const Winner& wi
     std::string sound;
     if (single)
         sound = isOwn ? ownWinSounds[engine::random31() % std::size(ownWinSounds)] : "sounds/positive4.mp3";
+    const bool isNamed = showedCards && AppSettings::getInstance().isInGameVoiceSoundOn();
     if (showedCards || state.getNumberOfPotentialBetters() == 1)
-        showWinnerLater(winner.hand->id, winnerGlowScale, delay, sound);
+        showWinnerLater(winner.hand->id, winnerGlowScale, delay, sound, isNamed ? voiceSeconds : 0);
 }
 
 void PokerCardLayer::nameWinningHand(const VADGameStateClass& state, const Winner& winner, float duration,
@@ -153,17 +172,23 @@ void PokerCardLayer::nameWinningHand(const VADGameStateClass& state, const Winne
     const auto kickers = ScoreCalculator::getKickerCards(state, result.id);
     LocalizationManager& language = LocalizationManager::getInstance();
     std::string text = language.getTranslationFor(GameText::getTextForScore(result.statusText));
-    if (winner.pot != EPotName::NONE)
-        text += ", " + Ecurrency_amountToShortString(winner.amount, ECurrency::COIN, false) + ", " +
-                language.getTranslationFor(potWords[static_cast<size_t>(winner.pot)]);
     if (!kickers.empty())
         text += kickers.size() == 1 ? ",  kicker:" : ",  kickers:";
     const engine::Size screen = AppConfig::Ins().screenSize;
+    const auto upperSeatX = [this](int seat) { return getpositionForTableIndex(0, seat).x; };
+    const float room = upperSeatX(4) - upperSeatX(3) - upperPlayersWidth;
     auto* toasts = dynamic_cast<ToastLayer*>(BaseSceneManager::getInst()->getToastLayer());
-    engine::Node* toast = toasts ? toasts->showToastMessage(text, duration, delay, EToastStyle::NOTICE, true,
-                                                            std::vector<uint16_t>(kickers.begin(), kickers.end()),
-                                                            {toastPlace.x * screen.width, toastPlace.y * screen.height})
-                                 : nullptr;
+    auto* toast = dynamic_cast<ZvLabelWithBackground*>(
+        toasts ? toasts->showToastMessage(text, duration, delay, EToastStyle::NOTICE, true,
+                                          std::vector<uint16_t>(kickers.begin(), kickers.end()),
+                                          {toastPlace.x * screen.width, toastPlace.y * screen.height})
+               : nullptr);
+    if (toast) {
+        if (winner.pot != EPotName::NONE)
+            addSecondLine(*toast, Ecurrency_amountToShortString(winner.amount, ECurrency::COIN, false) + ", " +
+                                      language.getTranslationFor(potWords[static_cast<size_t>(winner.pot)]));
+        toast->setScale(std::min(1.0f, room / toast->size().width));
+    }
     keepForResult(toast);
     UpperEdge::take(delay + duration);
     if (AppSettings::getInstance().isInGameVoiceSoundOn())

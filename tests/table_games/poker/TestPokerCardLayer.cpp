@@ -178,6 +178,21 @@ TEST(PokerCardLayer, TheCardsThatMakeTheHandGlow) {
     EXPECT_EQ(glowing(rig.scene()), "");
 }
 
+// Who waits alone gets the same state with each try to begin.
+TEST(PokerCardLayer, TheCardsAreShuffledOnceBetweenTwoHands) {
+    PokerRig rig;
+    for (int hand = 0; hand < 2; ++hand) {
+        rig.show(moment({.bet = 100}, 100));
+        PokerRig::heard();
+        for (int attempt = 0; attempt < 3; ++attempt) {
+            rig.show(PokerMoment{.phase = PokerPhase::betweenHands, .players = {{.id = me}}});
+            rig.advance(attempt == 0 ? 0.3 : 5);
+        }
+        const auto sounds = PokerRig::heard();
+        EXPECT_EQ(std::ranges::count(sounds, "riffle_shuffle_v2"), 1);
+    }
+}
+
 // The badge stands at the dealer's seat, also when the player loses his own and the table turns.
 TEST(PokerCardLayer, TheBadgeFollowsTheDealer) {
     PokerRig rig;

@@ -1,3 +1,4 @@
+#include "app_core/settings/AppSettings.h"
 #include "app_core/settings/SessionVariables.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/ui_core/CardSprite.h"
@@ -56,7 +57,7 @@ TEST(PokerResults, NameTheWinningHandsOnce) {
          result({{.id = me, .chips = 1'600, .cards = "9h 9d", .won = 600},
                  {.id = ann, .chips = 1'900, .cards = "Ks Kd", .won = 900},
                  {.id = bob, .chips = 1'000, .cards = "Qs Qd", .won = 0}}),
-         {"Full House, 900, main pot", "Full House, 600, side pot"}},
+         {"Full House", "900, main pot", "Full House", "600, side pot"}},
         {"a winner without a result", withoutResult, {}},
         // His seat still shows what he had some hands ago.
         {"states were skipped",
@@ -81,6 +82,30 @@ TEST(PokerResults, NameTheWinningHandsOnce) {
     rig.show(cases[0].moment);
     rig.advance(1.5);
     EXPECT_EQ(rig.textsOn(PokerRig::scenes().getToastLayer()), Lines{}) << "his tournament is over";
+}
+
+// The chime would drown the name of the hand.
+TEST(PokerResults, TheChimeWaitsForTheVoice) {
+    PokerRig rig;
+    for (const bool isNamed : {true, false}) {
+        AppSettings::getInstance().setInGameVoiceSoundOn(isNamed);
+        rig.show(before());
+        rig.advance(3);
+        PokerRig::heard();
+        rig.show(result({{.id = me, .chips = 1'000, .cards = "Qs Qd", .won = 0},
+                         {.id = ann, .chips = 1'400, .cards = "Ks Kd", .won = 400}}));
+        std::map<std::string, int> at;
+        for (int frame = 0; frame < 200; ++frame) {
+            for (const std::string& sound : PokerRig::heard())
+                at.emplace(sound, frame);
+            engine::testing::step();
+        }
+        ASSERT_TRUE(at.contains("positive4"));
+        EXPECT_EQ(at.contains("voice_full_house"), isNamed);
+        if (isNamed) {
+            EXPECT_NEAR(at["positive4"] - at["voice_full_house"], 42, 2);
+        }
+    }
 }
 
 TEST(PokerResults, TheDealerCountsPlayersAndNamesTheLeader) {
@@ -123,8 +148,8 @@ TEST(PokerResults, TheDealerCountsPlayersAndNamesTheLeader) {
     }
 }
 
-// A round ends, and he leaves before its state was shown: whatever the old table opened or announced then would come over
-// the lobby, from layers that are gone.
+// A round ends, and he leaves before its state was shown: whatever the old table opened or announced then would come
+// over the lobby, from layers that are gone.
 TEST(PokerResults, NothingOfATableComesAfterItWasLeft) {
     PokerRig rig;
     PokerMoment moment{.phase = PokerPhase::betting};
