@@ -29,6 +29,8 @@ constexpr int32_t fillingPhases[] = {PokerPhase::filling, ChaadarPhase::seating}
 constexpr size_t longestName = 15;
 constexpr float toastSeconds = 2;
 constexpr float toastFade = 0.6f;
+// Later he would take somebody whom he has played with for one who comes.
+constexpr float newsSeconds = 5;
 constexpr uint8_t toastPlateOpacity = 150;
 
 constexpr const char* profileFile = "csd_resources/SocialUserInfo_top_panel_enter_anim.csb";
@@ -146,8 +148,9 @@ void ConnectionStatusLayer::showLeaveJoinMessage() {
         if (client->isVIP)
             showVIPCarAnimation(client);
     if (!text.empty())
-        UpperEdge::whenFree(this, UpperEdge::TABLE, toastSeconds + 2 * toastFade,
-                            [this, text] { addJoinLeaveToast(text, toastSeconds, 0, {}); });
+        UpperEdge::whenFree(
+            this, UpperEdge::TABLE, toastSeconds + 2 * toastFade,
+            [this, text] { addJoinLeaveToast(text, toastSeconds, 0, {}); }, newsSeconds);
     previousClientList = currentClientList;
 }
 

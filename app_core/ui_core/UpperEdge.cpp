@@ -30,18 +30,21 @@ void UpperEdge::take(float seconds) {
         edge->takenSeconds = std::max(edge->takenSeconds, seconds + pauseSeconds);
 }
 
-void UpperEdge::whenFree(engine::Node* asking, EKind kind, float seconds, std::function<void()> show) {
+void UpperEdge::whenFree(engine::Node* asking, EKind kind, float seconds, std::function<void()> show,
+                         float newsSeconds) {
     UpperEdge* edge = ofScene();
     if (!edge || !asking || !show)
         return;
     const auto next = std::find_if(edge->waiting.begin(), edge->waiting.end(),
                                    [kind](const Waiting& other) { return other.kind > kind; });
-    edge->waiting.insert(next, {engine::RefPtr(asking), kind, seconds, std::move(show)});
+    edge->waiting.insert(next, {engine::RefPtr(asking), kind, seconds, std::move(show), newsSeconds});
 }
 
 void UpperEdge::update(float dt) {
     takenSeconds = std::max(takenSeconds - dt, 0.0f);
-    std::erase_if(waiting, [](const Waiting& one) { return !one.asking->isRunning(); });
+    for (Waiting& one : waiting)
+        one.newsSeconds -= dt;
+    std::erase_if(waiting, [](const Waiting& one) { return !one.asking->isRunning() || one.newsSeconds < 0; });
     if (takenSeconds == 0 && !waiting.empty() && waiting.front().due) {
         const Waiting next = std::move(waiting.front());
         waiting.erase(waiting.begin());

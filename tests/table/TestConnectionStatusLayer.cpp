@@ -1,4 +1,5 @@
 #include "Classes/table/ConnectionStatusLayer.h"
+#include "app_core/ui_core/UpperEdge.h"
 #include "tests/table/TableRig.h"
 
 namespace {
@@ -58,5 +59,21 @@ TEST(ConnectionStatusLayer, TellsWhoComesAndGoes) {
         }
         EXPECT_EQ(told, each.told) << each.what;
         EXPECT_TRUE(PlayerAtScreen::textsOn(rig.scenes().getConnectionStatusLayer()).empty());
+    }
+}
+
+// While a result stands where it would be told he has played on with them.
+TEST(ConnectionStatusLayer, TellsNobodyWhoCameLongAgo) {
+    TableRig rig;
+    rig.open();
+    engine::testing::step(0);
+    rig.receive(players({1}));
+    engine::testing::step(0);
+    for (const int seconds : {3, 8}) {
+        UpperEdge::take(static_cast<float>(seconds));
+        rig.receive(players(seconds < 5 ? std::vector{1, 2} : std::vector{1, 2, 3}));
+        rig.advance(seconds + 2);
+        EXPECT_EQ(PlayerAtScreen::textsOn(rig.scenes().getConnectionStatusLayer()).size(), seconds < 5 ? 1U : 0U);
+        rig.advance(5);
     }
 }
