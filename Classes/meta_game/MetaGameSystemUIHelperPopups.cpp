@@ -46,7 +46,7 @@ constexpr const char* keyPointsText =
 
 // From the upper right corner of the screen to the key at the table, which lies to the left of it, above the name of
 // the player at the right.
-constexpr engine::Vec2 keyAtTableOffset{40, -184};
+constexpr engine::Vec2 keyAtTableOffset{40, -167};
 constexpr float keyAtTableScale = 0.8F;
 constexpr float secondsOfKeyAtTable = 2;
 

@@ -1,6 +1,8 @@
 #pragma once
 
 #include "app_core/ui_core/CardSprite.h"
+#include "engine/drawing/Sprite.h"
+#include "engine/widgets/ImageView.h"
 #include "tests/table/TableRig.h"
 
 // What upright boxes on the screen cover, for tests that nothing lies over anything else.
@@ -24,6 +26,21 @@ struct Box {
                std::min(high.y, other.high.y) - std::max(low.y, other.low.y) > tolerance;
     }
 };
+
+// All that can be seen of a node.
+inline Box boxOfPictures(const std::string& name, const engine::Node* root) {
+    Box box{name};
+    const auto add = [&box](const engine::Node* node) {
+        const bool isPicture =
+            dynamic_cast<const engine::Sprite*>(node) || dynamic_cast<const engine::ImageView*>(node);
+        if (node->visible() && node->opacity() > 0 && (isPicture || !PlayerAtScreen::textOn(node).empty()))
+            box.add(node);
+        return false;
+    };
+    add(root);
+    root->find("//.*", add);
+    return box;
+}
 
 // The cards of a hand on the table, together.
 inline Box boxOfCards(int64_t handId) {

@@ -1,4 +1,6 @@
+#include "Classes/meta_game/MetaGameSystemUIHelper.h"
 #include "Classes/server/ClientInfo.h"
+#include "Classes/table/GameManager.h"
 #include "app_core/ui_core/ZvLabelWithBackground.h"
 #include "engine/drawing/SliceSprite.h"
 #include "engine/widgets/Button.h"
@@ -122,6 +124,66 @@ TEST(PokerLayout, ThePotKeepsOffTheCardsThatWon) {
             expectApart(boxes, rig.size());
             rig.advance(12);
         }
+    }
+}
+
+// A result with all that it may say, and the key that fills with the pot, hide nobody's name.
+TEST(PokerLayout, EveryNameCanBeReadBesideTheResult) {
+    for (const engine::Size screen : {engine::Size{1040, 608}, engine::Size{1280, 720}, engine::Size{2400, 1080}}) {
+        SCOPED_TRACE(screen.width);
+        PokerRig rig(EGameId::POKER, {.screen = screen});
+        rig.server.send(TableRig::clients(7));
+        PokerMoment moment = fullTable();
+        rig.show(moment);
+        rig.advance(6);
+        moment.phase = PokerPhase::result;
+        moment.board = "Ks Qd 9s 8d 3c";
+        const char* cards[] = {"Kh 7c", "Kd Jc", "Ac 4s", "Jd 2s", "Tc 6s", "7s 5d", "6c 5s"};
+        for (size_t i = 0; i < moment.players.size(); ++i) {
+            PokerMoment::Player& player = moment.players[i];
+            player.cards = cards[i];
+            player.bet = 0;
+            player.won = i < 2 ? much : 0;
+            player.chips += player.won;
+        }
+        rig.show(moment);
+        MetaGameSystemUIHelper::getInstance().showSingleKeyProgressAnimation(17, 25, 50, 2);
+        rig.advance(1.5);
+
+        std::vector<Box> boxes{boxOfPictures("key", rig.node("key_progress_panel"))};
+        rig.scene()->find("//.*", [&](const engine::Node* node) {
+            const std::string text = PlayerAtScreen::textOn(node);
+            if (text.starts_with("Pair"))
+                boxes.push_back(boxOfPictures("result", node->parent()->parent()));
+            return !boxes.empty() && boxes.size() > 1;
+        });
+        ASSERT_EQ(boxes.size(), 2U);
+        EXPECT_LE(boxes.back().high.y, rig.size().height);
+        for (int64_t id = me; id < me + 7; ++id)
+            PokerRig::cards().getProfilePicWithHandId(id)->find("//.*", [&](const engine::Node* node) {
+                if (const auto* name = dynamic_cast<const engine::Label*>(node);
+                    name && name->string() == PokerRig::table()->getClientList()->getNameForClientId(id))
+                    boxes.push_back(boxOfPictures("name of " + std::to_string(id - me), name));
+                return false;
+            });
+        EXPECT_EQ(boxes.size(), 9U);
+        for (const char* button : {"chat_button", "settings_button"})
+            boxes.push_back(boxOfPictures(button, rig.node(button)));
+        expectApart(boxes, rig.size());
+    }
+}
+
+// Nobody's bet lies on the badge, whoever deals.
+TEST(PokerLayout, TheDealersBadgeLiesFree) {
+    PokerRig rig;
+    PokerMoment moment = fullTable();
+    for (moment.dealer = 0; moment.dealer < 7; ++moment.dealer) {
+        rig.show(moment);
+        rig.advance(3);
+        const Box badge = boxOfPictures("badge", rig.node("dealer_badge"));
+        for (int64_t id = me; id < me + 7; ++id)
+            EXPECT_FALSE(badge.overlaps(boxOfPictures("", PokerRig::cards().getBetLabelFromMap(id, 0))))
+                << moment.dealer << " under the bet of " << id - me;
     }
 }
 
