@@ -254,6 +254,7 @@ TEST(PokerHUDLayer, TellsTheStakes) {
     EXPECT_EQ(rig.popups(), 0);
 
     moment.smallBlind = 100;
+    moment.turn = ann;
     rig.show(moment);
     rig.advance(0.5);
     EXPECT_EQ(rig.textsOn(PokerRig::scenes().getToastLayer()), Lines{"Blinds are now 100/200"});
