@@ -26,10 +26,11 @@ using engine::Vec2;
 
 namespace {
 
-constexpr double patience = 30;     // seconds, for a node that has to show
-constexpr double chainPatience = 2; // seconds, for the next button of a chain
-constexpr double betweenTaps = 0.4; // seconds, so that a screen can answer
-constexpr int fingerMoves = 8;      // frames that a drag takes
+constexpr double patience = 30;       // seconds, for a node that has to show
+constexpr double chainPatience = 2;   // seconds, for the next button of a chain
+constexpr double betweenTaps = 0.4;   // seconds, so that a screen can answer
+constexpr int fingerMoves = 8;        // frames that a drag takes
+constexpr float betweenFilmed = 0.2F; // seconds
 
 // The lobby is clear when no popup has been open for this long, and the session lasts long enough for those that open
 // late. The next one waits until new chips are counted, which takes 4 s. Seconds.
@@ -155,6 +156,7 @@ bool Walk::start() {
 void Walk::update(float dt) {
     if (over || !engine::runningScene())
         return;
+    film(dt);
     if (movesLeft >= 0) {
         const Vec2 place = goal + (finger - goal) * (static_cast<float>(movesLeft) / fingerMoves);
         if (movesLeft-- > 0)
@@ -223,6 +225,11 @@ bool Walk::play(const Words& words, float dt) {
     }
     if (verb == "picture") {
         savePicture(word(1));
+        return true;
+    }
+    if (verb == "film") {
+        filmName = word(1);
+        filmed = 0;
         return true;
     }
     fail("not understood: " + verb);
@@ -382,6 +389,15 @@ void Walk::savePicture(const std::string& name) {
     const std::string folder = inSource("/build/pictures/");
     engine::files::makeDirectory(folder);
     engine::testing::readPixels().savePng(folder + name + ".png");
+}
+
+void Walk::film(float dt) {
+    sinceFilmed += dt;
+    if (filmName.empty() || sinceFilmed < betweenFilmed)
+        return;
+    sinceFilmed = 0;
+    const std::string count = std::to_string(++filmed);
+    savePicture(filmName + "_" + std::string(4 - std::min<size_t>(4, count.size()), '0') + count);
 }
 
 void Walk::fail(const std::string& why) {

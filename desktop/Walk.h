@@ -38,6 +38,8 @@ engine::Node* findShown(const std::string& path, engine::Node* root);
 //   back
 //   expect NODE TEXT               a text on the node or below it contains this
 //   picture NAME                   build/pictures/NAME.png
+//   film NAME                      NAME_0001.png and so on, five a second, while the next steps go on
+//   film                           ends it
 //   taps SECONDS SEED              at random, on whatever shows
 //
 // A node counts as shown when it is visible, no grey button, and its middle lies on the screen; "panel/close" is a node
@@ -75,6 +77,7 @@ private:
     bool tap(const engine::Node& node);
     void press(engine::Vec2 from, engine::Vec2 to);
     void savePicture(const std::string& name);
+    void film(float dt);
     void fail(const std::string& why);
 
     std::string file;
@@ -93,6 +96,9 @@ private:
     engine::Vec2 lastPlace{-1, -1};
     bool backwards = false;
     std::optional<RandomHands> hands;
+    std::string filmName;
+    int filmed = 0;
+    float sinceFilmed = 0;
     // A finger that is down, on its way from one place to another.
     engine::Vec2 finger;
     engine::Vec2 goal;
