@@ -39,7 +39,7 @@ const std::string oddTexts[] = {
 };
 
 // Now and then he looks at another app, for so many seconds.
-constexpr int looksAway = 300;
+constexpr int looksAway = 60;
 constexpr int64_t absences[] = {0, 5, 60};
 
 void comeBackAt(int64_t micros) {
