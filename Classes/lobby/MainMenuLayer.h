@@ -37,7 +37,7 @@ public:
     bool canAdsBeShown() override { return false; }
     // All buttons but those of the tiles.
     void click(engine::Widget* sender, engine::ETouchPhase phase) override;
-    void onPopupOpen(Popup*) override {}
+    void onPopupOpen(Popup*) override { ++popupsOpened; }
     void onPopupClose(Popup* popup) override;
 
     // Shows anew what may have changed.
@@ -76,12 +76,14 @@ private:
         bool passedAtStart(float seconds);
     };
 
+    // When a popup that is due opens: over others, as soon as nothing else is open and his chips have arrived, or then
+    // only if few others have opened since he came.
+    enum class ETurn : int32_t { AT_ONCE, NEXT, IF_ROOM };
     // A popup that the lobby opens by itself (the table in MainMenuLayerOffers.cpp).
     struct Offer {
         // Seconds from his coming to the first look, and from there to the next.
         Interval look;
-        // The others are passed over while something else is open, or his chips are still arriving.
-        bool overOthers;
+        ETurn turn;
         // Decides by itself whether the popup is due.
         std::function<void(MainMenuLayer*)> checkAndShow;
     };
@@ -146,6 +148,7 @@ private:
     // Popups that the lobby offers (MainMenuLayerOffers.cpp).
     static std::vector<Offer> makeOffers();
     void offerPopups(float dt);
+    bool hasRoomForOffers() const;
     void checkAndShowUserRestorePopup();
     static void checkAndShowFullDevicePopup();
     void refreshClientRankingInfoForSitngoEvent();
@@ -280,6 +283,7 @@ private:
 
     // Anew each time he comes.
     std::vector<Offer> offers;
+    int popupsOpened = 0;
     // When he left the app, by bootMicros; below 0 while he is there.
     int64_t leftAt = -1;
     Interval saleTrigger{5, 10};

@@ -116,7 +116,6 @@ void MainMenuLayer::updateUIElements() {
     setSecretGiftTimer();
     addOrRemoveDailyBonusEmitter();
     updateNotificationOnProfilePic();
-    checkAndAskForNotificationPermissionOnEnter();
 }
 
 void MainMenuLayer::updateAvatar() {

@@ -14,7 +14,6 @@
 #include "app_core/events/FutureEventTypes.h"
 #include "app_core/events/FutureEventsManager.h"
 #include "app_core/events/GameClock.h"
-#include "app_core/events/SignalManager.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/ui_core/Decoration.h"
@@ -118,10 +117,9 @@ void MainMenuLayer::updateNotificationOnProfilePic() {
 }
 
 void MainMenuLayer::checkAndAskForNotificationPermissionOnEnter() {
-    GameUserPreferences& preferences = GameUserPreferences::Inst();
-    if (preferences.getNumberOfAppLaunch() == 1 && preferences.getNumberOfMainMenuVisits() == 1 &&
-        NotificationPermissionManager::getInstance().getNumTimesInternalPermissionAsked() == 0)
-        SignalManager::OnAskNotificationPermissionOpportunity();
+    NotificationPermissionManager& permission = NotificationPermissionManager::getInstance();
+    if (GameUserPreferences::Inst().getNumberOfAppLaunch() == 1 && permission.getNumTimesInternalPermissionAsked() == 0)
+        permission.checkAndAsk();
 }
 
 void MainMenuLayer::checkAndShowPiggyBankFullAnimation() {

@@ -122,6 +122,7 @@ void MainMenuLayer::onEnter() {
     ZvLayer::onEnter();
     PopupManager::getInstance()->registerListener(this);
     offers = makeOffers();
+    popupsOpened = 0;
     offerPopups(0);
     refreshFeaturesOnEntry();
     connectSignals();
@@ -319,7 +320,8 @@ void MainMenuLayer::onChipsChanged(int64_t delta, ECurrencySource source) {
         if (source == ECurrencySource::SECRET_GIFT) {
             flyChipsFrom(secretGift.button, chipsPanel);
             setSecretGiftTimer();
-            RateAppInternalPopup::checkAndPromptRateApp();
+            if (hasRoomForOffers())
+                RateAppInternalPopup::checkAndPromptRateApp();
         }
     }
     updateUIElements();

@@ -14,6 +14,7 @@
 #include "Classes/rewards/EntryBonusManager.h"
 #include "Classes/rewards/EntryBonusManagerV2.h"
 #include "Classes/rewards/EntryBonusPopupHelper.h"
+#include "Classes/rewards/FestiveBonusManager.h"
 #include "Classes/ring_feature/SitNGoAndChaadarCollectableDataManager.h"
 #include "Classes/social/ClientRankingsManagerV2.h"
 #include "Classes/social/EditUserNamePopupV2.h"
@@ -62,6 +63,12 @@ constexpr const char* bonusSound = "sounds/positive2.mp3";
 
 constexpr size_t longestNameInIntro = 20;
 
+// In place of the seconds to the next look.
+constexpr float never = std::numeric_limits<float>::infinity();
+
+// Of those that open in one stay, the last one that may want something from him.
+constexpr int mostPopups = 4;
+
 // The period before the running one.
 constexpr int lastPeriod = 1;
 
@@ -101,47 +108,63 @@ void forEachAwaitedRanking(const std::function<void(int64_t, EScoreDurationType,
 
 // In this order: what opens holds back those behind it.
 std::vector<MainMenuLayer::Offer> MainMenuLayer::makeOffers() {
-    constexpr float once = std::numeric_limits<float>::infinity();
+    using enum ETurn;
     constexpr float eachFrame = 0;
-    constexpr bool alone = false;
-    constexpr bool overOthers = true;
     const auto by = [](auto check) { return [check](MainMenuLayer*) { check(); }; };
     return {
-        {{0, once}, overOthers, by([] { PlayAgeSignalUIHelper::getInstance().checkAndShowGameBlockPopup(); })},
-        {{0, once}, alone, &MainMenuLayer::showSitngoStreakEventProgressResetPopup},
-        {{0, once}, overOthers, by(&EditUserNamePopupV2::checkAndShowForTheFirstTime)},
-        {{0, once}, alone, by([] { FacebookLoginPromotionHelper::getInstance().checkAndShowLoginPopup(); })},
-        {{0, once}, alone, by([] { CrossPromoUIHelper::getInstance().checkAndShowCrossPromoPopup(); })},
-        {{0, 5}, alone, &MainMenuLayer::checkAndShowCrossPromoRewardPopup},
-        // Waits for its turn by itself.
-        {{0, once}, overOthers, by([] { CrossPromoManager::getInstance().checkAndShowPrizePopup(); })},
-        {{0, once}, alone, by(&RateAppInternalPopup::checkAndPromptRateApp)},
-        {{0, once}, alone, &MainMenuLayer::checkAndShowSagaMapIntroPopup},
-        {{0, eachFrame}, overOthers, &MainMenuLayer::checkAndShowFameSeasonEndOrLevelUp},
-        {{0, once}, alone, &MainMenuLayer::checkAndShowBlackJackPromotionPopup},
-        // So does this one.
-        {{0, once}, overOthers, &MainMenuLayer::checkAndShowUserRestorePopup},
-        {{0, 3}, overOthers, &MainMenuLayer::checkAndShowGDPRPopupForIOS},
-        {{1, 10}, alone, &MainMenuLayer::checkAndShowReferralRewardPopup},
-        {{1, 4}, alone, &MainMenuLayer::checkAndShowXPLevelUpRewardPopup},
-        {{1, 10}, alone, &MainMenuLayer::checkAndShowPiggyBankFullPopup},
-        {{0.5F, 2.5F}, alone, &MainMenuLayer::checkAndShowFacebookRewardPopup},
-        {{3.1F, 1}, alone, &MainMenuLayer::checkAndShowSalePopup},
-        {{2, 3}, alone, &MainMenuLayer::checkAndShowPurchaseVIPPopup},
-        {{0, 3}, alone, &MainMenuLayer::checkAndShowWhatsNewPopupV2},
-        {{1, eachFrame}, alone, &MainMenuLayer::checkAndShowDailyBonusPopup},
-        {{0, eachFrame}, alone, &MainMenuLayer::checkAndGiveFestiveBonus},
-        {{5, 5}, alone, &MainMenuLayer::checkAndShowSitngoEventLeaderboardReward},
-        {{0, eachFrame}, alone, &MainMenuLayer::checkAndPromptRating},
-        {{1, 1}, alone, &MainMenuLayer::checkAndShowEntryBonusV2},
-        {{1, 1}, alone, &MainMenuLayer::checkAndShowTableLocationPromotion},
+        // What pays him, needs his answer or tells him of a loss.
+        {{0, never}, AT_ONCE, by([] { PlayAgeSignalUIHelper::getInstance().checkAndShowGameBlockPopup(); })},
+        {{0, never}, NEXT, &MainMenuLayer::showSitngoStreakEventProgressResetPopup},
+        {{0, 3}, AT_ONCE, &MainMenuLayer::checkAndShowGDPRPopupForIOS},
+        {{0, never}, AT_ONCE, by(&EditUserNamePopupV2::checkAndShowForTheFirstTime)},
+        {{0, eachFrame}, AT_ONCE, &MainMenuLayer::checkAndShowFameSeasonEndOrLevelUp},
+        // These two wait for their turn by themselves.
+        {{0, never}, AT_ONCE, by([] { CrossPromoManager::getInstance().checkAndShowPrizePopup(); })},
+        {{0, never}, AT_ONCE, &MainMenuLayer::checkAndShowUserRestorePopup},
+        {{0, 5}, NEXT, &MainMenuLayer::checkAndShowCrossPromoRewardPopup},
+        {{0.5F, 2.5F}, NEXT, &MainMenuLayer::checkAndShowFacebookRewardPopup},
+        {{1, 10}, NEXT, &MainMenuLayer::checkAndShowReferralRewardPopup},
+        {{1, 4}, NEXT, &MainMenuLayer::checkAndShowXPLevelUpRewardPopup},
+        {{1, eachFrame}, NEXT, &MainMenuLayer::checkAndShowDailyBonusPopup},
+        {{1, 1}, NEXT, &MainMenuLayer::checkAndShowEntryBonusV2},
+        {{1, 5}, NEXT, &MainMenuLayer::checkAndShowSitngoEventLeaderboardReward},
+        {{2, never}, NEXT, &MainMenuLayer::checkAndAskForNotificationPermissionOnEnter},
+        {{0, eachFrame}, NEXT, &MainMenuLayer::checkAndGiveFestiveBonus},
+
+        // What wants something from him comes when those above had their turn.
+        {{2, never}, IF_ROOM, by([] { FacebookLoginPromotionHelper::getInstance().checkAndShowLoginPopup(); })},
+        {{2, never}, IF_ROOM, by([] { CrossPromoUIHelper::getInstance().checkAndShowCrossPromoPopup(); })},
+        {{2, never}, IF_ROOM, by(&RateAppInternalPopup::checkAndPromptRateApp)},
+        {{2, never}, IF_ROOM, &MainMenuLayer::checkAndShowSagaMapIntroPopup},
+        {{2, never}, IF_ROOM, &MainMenuLayer::checkAndShowBlackJackPromotionPopup},
+        {{2, 1}, IF_ROOM, &MainMenuLayer::checkAndShowTableLocationPromotion},
+        {{3.1F, 1}, IF_ROOM, &MainMenuLayer::checkAndShowSalePopup},
+        {{2, 3}, IF_ROOM, &MainMenuLayer::checkAndShowPurchaseVIPPopup},
+        {{2, 3}, IF_ROOM, &MainMenuLayer::checkAndShowWhatsNewPopupV2},
+        {{4, 10}, IF_ROOM, &MainMenuLayer::checkAndShowPiggyBankFullPopup},
+        {{2, 1}, IF_ROOM, &MainMenuLayer::checkAndPromptRating},
     };
 }
 
 void MainMenuLayer::offerPopups(float dt) {
-    for (Offer& offer : offers)
-        if (offer.look.passed(dt) && (offer.overOthers || !isBusy()))
+    for (Offer& offer : offers) {
+        if (!offer.look.passed(dt))
+            continue;
+        if (offer.turn != ETurn::AT_ONCE && isBusy()) {
+            // The next look may be far away, or there is none.
+            if (offer.turn == ETurn::NEXT || offer.look.period == never)
+                offer.look.left = 0;
+        } else if (offer.turn != ETurn::IF_ROOM || hasRoomForOffers()) {
             offer.checkAndShow(this);
+        }
+    }
+}
+
+bool MainMenuLayer::hasRoomForOffers() const {
+    // One waits for the server, the other until he has been here for a while.
+    const bool entryBonusComes = entryBonusDay < 0 && EntryBonusPopupHelper::mayComeLater();
+    const bool festiveBonusComes = !festiveBonusChecked && FestiveBonusManager::getInstance().shouldGiveBonus();
+    return popupsOpened + (entryBonusComes ? 1 : 0) + (festiveBonusComes ? 1 : 0) < mostPopups;
 }
 
 void MainMenuLayer::checkAndShowUserRestorePopup() {

@@ -25,14 +25,14 @@ NotificationPermissionManager& NotificationPermissionManager::getInstance() {
 NotificationPermissionManager::NotificationPermissionManager() {
     opportunities =
         // The player may be typing his name just then, or collecting a gift.
-        SignalManager::OnAskNotificationPermissionOpportunity.connect([this] {
-            turn.wait([this] {
-                if (!mayAsk())
-                    return;
-                showInternalAskPermissionPopup();
-                incrementNumTimesInternalPermissionAsked();
-            });
-        });
+        SignalManager::OnAskNotificationPermissionOpportunity.connect([this] { turn.wait([this] { checkAndAsk(); }); });
+}
+
+void NotificationPermissionManager::checkAndAsk() {
+    if (!mayAsk())
+        return;
+    showInternalAskPermissionPopup();
+    incrementNumTimesInternalPermissionAsked();
 }
 
 int NotificationPermissionManager::getNumTimesNativePermissionAsked() const {

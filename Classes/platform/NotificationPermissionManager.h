@@ -15,6 +15,8 @@ public:
     int getNumTimesInternalPermissionAsked() const;
     void incrementNumTimesInternalPermissionAsked();
 
+    // At once. Who can't know whether something else is open emits OnAskNotificationPermissionOpportunity.
+    void checkAndAsk();
     void showInternalAskPermissionPopup();
 
 private:

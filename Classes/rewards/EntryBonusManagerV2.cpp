@@ -98,11 +98,14 @@ std::string EntryBonusManagerV2::getNotificationTextForBonus(int day) const {
 }
 
 bool EntryBonusManagerV2::isBonusClaimable(int dayIndex) const {
-    // The bonus of a day that lies more than one ahead was claimed by a wrong clock, and stands for today's.
-    GameUserPreferences& preferences = GameUserPreferences::Inst();
-    if (preferences.getInt64ForKey(ENTRY_BONUSV2_LAST_BONUS_CLAIMED_INDEX, -1) > dayIndex + 1)
-        preferences.setInt64ForKey(ENTRY_BONUSV2_LAST_BONUS_CLAIMED_INDEX, dayIndex);
-    return preferences.getInt64ForKey(ENTRY_BONUSV2_LAST_BONUS_CLAIMED_INDEX, -1) < dayIndex;
+    return GameUserPreferences::Inst().getInt64ForKey(ENTRY_BONUSV2_LAST_BONUS_CLAIMED_INDEX, -1) < dayIndex;
+}
+
+void EntryBonusManagerV2::checkAndCorrectLastClaim() {
+    const int today = getNextBonusIndex();
+    if (today >= 0 &&
+        GameUserPreferences::Inst().getInt64ForKey(ENTRY_BONUSV2_LAST_BONUS_CLAIMED_INDEX, -1) > today + 1)
+        onBonusClaimed(today);
 }
 
 void EntryBonusManagerV2::onBonusClaimed(int dayIndex) {

@@ -32,6 +32,8 @@ public:
     // A day that was skipped is lost.
     bool isBonusClaimable(int dayIndex) const;
     void onBonusClaimed(int dayIndex);
+    // One of a day that lies more than one ahead was claimed by a wrong clock, and stands for today's.
+    void checkAndCorrectLastClaim();
     void onUserCreationFromServer();
 
     bool enabled = false;

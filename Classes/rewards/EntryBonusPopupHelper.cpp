@@ -40,11 +40,18 @@ std::string sceneFile(int day) {
 
 bool EntryBonusPopupHelper::shouldShowPopup() {
     EntryBonusManagerV2& bonus = EntryBonusManagerV2::getInstance();
+    bonus.checkAndCorrectLastClaim();
     const int today = bonus.getNextBonusIndex();
     if (today == 0 ? SessionVariables::getInstance().getSessionLength() < firstDayDelay
                    : PopupManager::getInstance()->getNumOfActivePopups() != 0)
         return false;
     return today >= 0 && bonus.getNextBonusAmount() > 0 && bonus.isBonusClaimable(today);
+}
+
+bool EntryBonusPopupHelper::mayComeLater() {
+    EntryBonusManagerV2& bonus = EntryBonusManagerV2::getInstance();
+    return bonus.enabled && (!bonus.sanityCheck() ||
+                             (bonus.getNextBonusAmount() > 0 && bonus.isBonusClaimable(bonus.getNextBonusIndex())));
 }
 
 engine::RefPtr<GenericTwoButtonPopupV2> EntryBonusPopupHelper::showPopup(int dayIndex) {

@@ -12,6 +12,8 @@ class GenericTwoButtonPopupV2;
 class EntryBonusPopupHelper {
 public:
     static bool shouldShowPopup();
+    // Also while the server has not said yet which day it is.
+    static bool mayComeLater();
     static engine::RefPtr<zvui::GenericTwoButtonPopupV2> showPopup(int dayIndex);
     // The headline of the third to the eighth day.
     static std::string getTextForIndex(int dayIndex);

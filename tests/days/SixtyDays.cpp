@@ -49,6 +49,8 @@ constexpr Moment visits[] = {{1, 10},  {1, 13},  {1, 20},  {2, 8},   {2, 19},  {
                              {8, 10},  {9, 10},  {12, 20}, {15, 10}, {15, 21}, {16, 10}, {20, 19}, {22, 9}, {28, 20},
                              {30, 10}, {31, 10}, {37, 18}, {44, 12}, {45, 9},  {53, 20}, {59, 10}, {60, 10}};
 constexpr size_t firstVisits = 2;
+// That open by themselves when he comes.
+constexpr size_t mostPopups = 4;
 
 // Of the first three days. What the game itself gives is not among them.
 constexpr int64_t largestGift = 1'000'000;
@@ -76,6 +78,9 @@ constexpr struct {
 constexpr int handsInARow = 12;
 // What he brings to a table, of all that he has.
 constexpr int64_t shareForTable = 10;
+// For quests that want luck he sits down again, so often; for those that want all his chips each other time with few.
+constexpr int moreTries = 6;
+constexpr int64_t smallShare = 10'000;
 
 int64_t chips() {
     return UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN);
@@ -257,6 +262,9 @@ private:
         for (const auto& [destination, other, mode] : tables)
             if ((other != game || mode != EConnectionMode::ONLINE) && !questsFor(destination).empty())
                 playSomeHands(other, mode);
+        for (const auto& [destination, other, mode] : tables)
+            for (int tries = 0; tries < moreTries && hasQuestThatRests(destination); ++tries)
+                playSomeHands(other, mode, tries % 2 == 0 ? shareForTable : smallShare);
         for (const auto& place : UserSagaMapLocationManager::getInstance().getAllUserLocations())
             if (hasTile("SAGAMAP") && place->progressState == ESagaMapUserLocationState::UNLOCKED) {
                 SagaMapManager::getInstance().currentLocationId = place->locationId;
@@ -264,11 +272,16 @@ private:
                 SagaMapManager::getInstance().currentLocationId = -1;
             }
     }
-    void playSomeHands(EGameId game, EConnectionMode mode) {
+    void playSomeHands(EGameId game, EConnectionMode mode, int64_t share = shareForTable) {
         const int64_t least = AppConfig::Ins().minCoinBalanceToPlay + 1;
         if (chips() >= least)
-            visit.playHands(game, mode, handsInARow, std::max(least, chips() / shareForTable));
+            visit.playHands(game, mode, handsInARow, std::max(least, chips() / share));
         visit.clear();
+    }
+    static bool hasQuestThatRests(int32_t destination) {
+        return std::ranges::any_of(questsFor(destination), [](int32_t id) {
+            return UserQuestsDataManager::getInstance().getUserQuest(id)->numTasksCompleted == 0;
+        });
     }
     // The quests whose buttons lead to this table.
     static std::vector<int32_t> questsFor(int32_t destination) {
@@ -412,6 +425,7 @@ TEST_P(SixtyDays, BringNothingThatIsOutOfOrder) {
             player.comes(now, [](Visit& visit) { return Visitor(visit, GetParam()).play().toText(); }));
         seasons[now / leagueSeason] +=
             one.incomes[ECurrencySource_toString(ECurrencySource::FAME_SYSTEM_SEASON_END_REWARD)].times;
+        EXPECT_LE(one.opened.size(), mostPopups) << fmt::format("{}", fmt::join(one.opened, ", "));
         all.add(one);
         all.lastDay = day;
         std::printf("%s: %lld chips; %s\n", name.c_str(), static_cast<long long>(one.chips),

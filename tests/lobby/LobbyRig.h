@@ -29,6 +29,9 @@ public:
         enter(edition);
         advance(10);
         clear();
+        // What waited until nothing else was open.
+        engine::testing::step();
+        clear();
     }
     void clear() const {
         while (topPopup())

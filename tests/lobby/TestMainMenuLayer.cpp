@@ -8,6 +8,7 @@
 #include "engine/widgets/LoadingBar.h"
 #include "engine/widgets/ScrollView.h"
 #include "tests/lobby/LobbyRig.h"
+#include "zvui/GenericTwoButtonPopupV2.h"
 
 #include <csignal>
 #include <sys/resource.h>
@@ -32,6 +33,17 @@ void findButtons(const engine::Node* node, std::vector<std::pair<std::string, en
 
 std::vector<std::string> toasts() {
     return PlayerAtScreen::textsOn(SceneManager::getInst()->getToastLayer());
+}
+
+// Answers the daily bonus and so many others, and waits until the lobby wants something from him.
+void comeForOffers(LobbyRig& game, int others = 0) {
+    game.enter();
+    game.advance(1.1);
+    EXPECT_TRUE(game.shows("claim_button"));
+    for (int i = 0; i < others; ++i)
+        zvui::GenericTwoButtonPopupV2::show({.text = "Something else"});
+    game.clear();
+    game.advance(1);
 }
 
 } // namespace
@@ -255,18 +267,29 @@ TEST(MainMenuLayer, ATapCountsWithTheLastFinger) {
 TEST(MainMenuLayer, RemindsOfBlackjackNowAndThen) {
     LobbyRig game;
     GameRig::setServerTime(today);
-    GameUserPreferences::Inst().setFirstLaunchServerTimeStamp(today - 172'800);
-    game.enter();
+    // Two days will be over when he comes for the second time.
+    GameUserPreferences::Inst().setFirstLaunchServerTimeStamp(today - 172'797);
+    comeForOffers(game);
     EXPECT_EQ(game.popups(), 0);
-    engine::testing::moveClocks(1);
-    game.enter();
+    comeForOffers(game);
     EXPECT_EQ(game.text("title_label"), "BLACK JACK PROMOTION");
     game.advance(1);
     game.tap("center_button");
     EXPECT_EQ(SceneManager::getInst()->getCurrentGameId(), EGameId::BLACKJACK);
     EXPECT_TRUE(game.shows("selected_amount"));
-    game.enter();
+    comeForOffers(game);
     EXPECT_EQ(game.popups(), 0);
+}
+
+TEST(MainMenuLayer, WantsNothingFromWhoHasAnsweredFourPopups) {
+    LobbyRig game;
+    GameRig::setServerTime(today);
+    GameUserPreferences::Inst().setFirstLaunchServerTimeStamp(today - 200'000);
+    comeForOffers(game, 3);
+    EXPECT_EQ(game.popups(), 0);
+    // The offer was not lost.
+    comeForOffers(game, 2);
+    EXPECT_EQ(game.text("title_label"), "BLACK JACK PROMOTION");
 }
 
 TEST(MainMenuLayer, AsksBeforeItQuits) {

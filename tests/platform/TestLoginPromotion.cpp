@@ -70,7 +70,6 @@ TEST(LoginPromotion, IsPaidOnce) {
 
     UserCurrencyManager::getInstance().setUserBalance(ECurrency::COIN, 1000, ECurrencySource::INIT_USER_BALANCE);
     const int64_t before = UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN);
-    promotion.checkAndShowRewardPopup();
     game.advance(1);
     game.tap("collect_btn");
     game.advance(1);

@@ -130,6 +130,7 @@ TEST(Bonuses, GoOnAfterAStartWithTheDateAhead) {
     SecretGiftData::onGiftGiven();
 
     GameRig::setServerTime(noon);
+    entry.checkAndCorrectLastClaim();
     EXPECT_FALSE(entry.isBonusClaimable(entry.getNextBonusIndex()));
     EXPECT_EQ(daily.getTimeRemainingForNextBonus(), 12 * hour);
     EXPECT_EQ(SecretGiftData::getRemainingTime(), 120);

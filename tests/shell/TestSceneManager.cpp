@@ -97,15 +97,15 @@ TEST(SceneManager, LeavesPopupsBehind) {
 TEST(SceneManager, NothingOpensOnTheScreenThatIsLeft) {
     GameRig game;
     game.launchIntoLobby();
-    GameUserPreferences::Inst().incrementAppLaunch();
-    // The second lobby of the first launch asks while it is being built.
-    int asked = 0;
-    const ScopedConnection connection = SignalManager::OnAskNotificationPermissionOpportunity.connect([&asked] {
-        ++asked;
-        zvui::GenericTwoButtonPopupV2::show({.title = "Notifications?", .text = "Nobody would see this"});
+    // The lobby asks for it while it is being built.
+    bool asked = false;
+    engine::java::answer("PlatformUtilities", "getBillingCountryLocale", [&asked](const auto&) {
+        if (!std::exchange(asked, true))
+            zvui::GenericTwoButtonPopupV2::show({.title = "Where are you?", .text = "Nobody would see this"});
+        return std::string("US");
     });
     GameRig::open(SceneEnum::MAIN_MENU);
-    EXPECT_EQ(asked, 1);
+    EXPECT_TRUE(asked);
     EXPECT_EQ(game.popups(), 0) << "it would hold back all others";
 }
 
