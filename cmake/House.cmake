@@ -67,11 +67,12 @@ function(house_library name)
   cmake_parse_arguments(ARG "" "" "DIRECTORIES;WITHOUT;LINK" ${ARGN})
   set(sources)
   foreach(directory ${ARG_DIRECTORIES})
-    file(GLOB_RECURSE found CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${directory}/*.cpp)
-    file(GLOB_RECURSE schemas CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${directory}/*.fbs)
+    # Relative, since the folder above may have any name, and signs in it that mean something to a regex.
+    file(GLOB_RECURSE found RELATIVE ${CMAKE_SOURCE_DIR} CONFIGURE_DEPENDS ${directory}/*.cpp)
+    file(GLOB_RECURSE schemas RELATIVE ${CMAKE_SOURCE_DIR} CONFIGURE_DEPENDS ${directory}/*.fbs)
     foreach(other ${ARG_WITHOUT})
-      list(FILTER found EXCLUDE REGEX "^${CMAKE_SOURCE_DIR}/${other}(/|$)")
-      list(FILTER schemas EXCLUDE REGEX "^${CMAKE_SOURCE_DIR}/${other}(/|$)")
+      list(FILTER found EXCLUDE REGEX "^${other}(/|$)")
+      list(FILTER schemas EXCLUDE REGEX "^${other}(/|$)")
     endforeach()
     list(APPEND sources ${found})
     foreach(schema ${schemas})
@@ -90,13 +91,12 @@ endfunction()
 
 # Compiles a/b/Name.fbs to the header "a/b/Name_generated.h".
 function(house_schema schema result)
-  file(RELATIVE_PATH relative ${CMAKE_SOURCE_DIR} ${schema})
-  get_filename_component(directory ${relative} DIRECTORY)
-  get_filename_component(name ${relative} NAME_WE)
+  get_filename_component(directory ${schema} DIRECTORY)
+  get_filename_component(name ${schema} NAME_WE)
   set(header ${HOUSE_GENERATED}/${directory}/${name}_generated.h)
   file(GLOB_RECURSE all CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/Classes/*.fbs)
   add_custom_command(OUTPUT ${header}
-    COMMAND flatc --cpp --no-warnings --scoped-enums --keep-prefix -I ${CMAKE_SOURCE_DIR} -o ${HOUSE_GENERATED}/${directory} ${schema}
+    COMMAND flatc --cpp --no-warnings --scoped-enums --keep-prefix -I ${CMAKE_SOURCE_DIR} -o ${HOUSE_GENERATED}/${directory} ${CMAKE_SOURCE_DIR}/${schema}
     DEPENDS ${all} VERBATIM)
   set_property(GLOBAL APPEND PROPERTY HOUSE_SCHEMA_HEADERS ${header})
   set(${result} ${header} PARENT_SCOPE)

@@ -17,6 +17,17 @@ void make(const fs::path& folder) {
     ::mkdir(folder.c_str(), 0700);
 }
 
+bool canWrite(const fs::path& folder) {
+    const std::string file = (folder / "trial.tmp").string();
+    const int trial = ::open(file.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
+    if (trial < 0)
+        return false;
+    const bool written = ::write(trial, "x", 1) == 1;
+    ::close(trial);
+    ::unlink(file.c_str());
+    return written;
+}
+
 // Half-written files, and packages that were being unpacked.
 void cleanUp(const fs::path& folder) {
     std::error_code error;
@@ -40,6 +51,7 @@ DataFolder::DataFolder(const std::string& path) {
     if (!ours)
         return;
     cleanUp(folder);
+    writable = canWrite(folder);
     // Both hold the password of the player's account. Folders of earlier versions are open to everybody.
     for (const char* name : {"device_id", "store.json"})
         ::chmod((folder / name).c_str(), 0600);

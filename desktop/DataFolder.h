@@ -16,10 +16,13 @@ public:
 
     // False while another copy has it: then nothing in it may be read or written.
     bool isOurs() const { return ours; }
+    // False where nothing can be written: a folder of somebody else, a disk that is read-only or full.
+    bool canSave() const { return writable; }
 
 private:
     int lock;
     bool ours;
+    bool writable = false;
 };
 
 } // namespace desktop

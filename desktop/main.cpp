@@ -96,6 +96,8 @@ int main(int argc, char** argv) {
     const desktop::DataFolder data(folder);
     if (!data.isOurs())
         return refuse("The game is already open.", !options.offscreen);
+    if (!data.canSave())
+        return refuse("The game can't save anything in this folder:\n" + folder, !options.offscreen);
     engine::files::setWritablePath(folder);
     engine::setLogFile(engine::files::writablePath() + "marigold.log", options.verbose);
     engine::files::setPackagePath(inSource("/assets"));
@@ -129,6 +131,7 @@ int main(int argc, char** argv) {
     }
 
     engine::setFastTime(options.fast);
+    engine::window::setIcon("csd_resources/ui/icon.png");
 
     GameApp app(options.size, !options.offscreen);
     const desktop::StartingWallet wallet(options.wallet);

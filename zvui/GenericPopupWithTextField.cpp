@@ -5,6 +5,7 @@
 #include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvUI.h"
+#include "engine/input/KeyEvent.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Text.h"
 #include "engine/widgets/TextField.h"
@@ -107,6 +108,16 @@ void GenericPopupWithTextField::click(engine::Widget* sender, engine::ETouchPhas
             valueLabel->setVisible(false);
     }
     SlideInPopup::click(sender, phase);
+}
+
+void GenericPopupWithTextField::onKeyReleased(int key, engine::KeyEvent* event) {
+    if (key == engine::enterKey && okButton) {
+        event->stop();
+        if (okButton->enabled())
+            clickBase(okButton, engine::ETouchPhase::ENDED);
+        return;
+    }
+    SlideInPopup::onKeyReleased(key, event);
 }
 
 void GenericPopupWithTextField::onTextFieldEvent(engine::Widget*, int event) {

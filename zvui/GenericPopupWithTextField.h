@@ -31,6 +31,7 @@ public:
     virtual void onTextFieldEvent(engine::Widget* sender, int event);
 
     void click(engine::Widget* sender, engine::ETouchPhase phase) override;
+    void onKeyReleased(int key, engine::KeyEvent* event) override;
     std::string getCSBFilePath() override { return "csd_resources/EditUserNamePopup.csb"; }
     void extractElementsFromCSB() override;
     void refreshUIAndTranslations() override;
@@ -44,6 +45,8 @@ protected:
     int maxLength = 15;
     engine::Text* valueLabel = nullptr;
     engine::Button* editButton = nullptr;
+    // What Enter presses; null where a tap has to mean it.
+    engine::Button* okButton = nullptr;
 };
 
 } // namespace zvui

@@ -71,7 +71,10 @@ int EditUserNamePopupV2::checkValidityOfInputString(const std::string& name) {
     return static_cast<int>(UserNameUtil::checkNameOK(name, shortestName, longestName));
 }
 
-void EditUserNamePopupV2::onInvalidStringEntered(int code, const std::string&) {
+void EditUserNamePopupV2::onInvalidStringEntered(int code, const std::string& name) {
+    // Who closes the first popup unanswered did not open its keyboard.
+    if (name.empty() && isFirstShowing() && !engine::TextField::keyboardTakesRoom())
+        return;
     if (code > 0)
         BaseSceneManager::notifyBadInput(
             LocalizedStrings::getErrorString(static_cast<UserNameUtil::ErrorInName>(code), shortestName, longestName));
@@ -92,6 +95,12 @@ std::string EditUserNamePopupV2::getPlaceholderValueOfTextField() {
 void EditUserNamePopupV2::onTextFieldEvent(engine::Widget* sender, int event) {
     GenericPopupWithTextField::onTextFieldEvent(sender, event);
     checkAndActivateOkButton();
+}
+
+void EditUserNamePopupV2::onSlideInComplete() {
+    GenericPopupWithTextField::onSlideInComplete();
+    if (textField && isFirstShowing() && !engine::TextField::keyboardTakesRoom())
+        textField->openKeyboard();
 }
 
 void EditUserNamePopupV2::click(engine::Widget* sender, engine::ETouchPhase phase) {

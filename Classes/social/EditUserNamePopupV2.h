@@ -20,11 +20,11 @@ public:
     void onValidStringEntered(const std::string& name) override;
     std::string getPlaceholderValueOfTextField() override;
     void onTextFieldEvent(engine::Widget* sender, int event) override;
+    // The first time one types at once, where a keyboard takes no room.
+    void onSlideInComplete() override;
     void checkAndActivateOkButton() { enableWhenValid(okButton); }
 
 private:
     static bool isFirstShowing();
     void takeName() const;
-
-    engine::Button* okButton = nullptr;
 };

@@ -17,7 +17,4 @@ public:
     std::string getPlaceholderValueOfTextField() override;
     void onTextFieldEvent(engine::Widget* sender, int event) override;
     void checkAndActivateOkButton() { enableWhenValid(okButton); }
-
-private:
-    engine::Button* okButton = nullptr;
 };

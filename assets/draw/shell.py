@@ -76,6 +76,16 @@ def logo():
         p.text("CARDS", 320, 158, 32, CREAM, TITLE, spacing=12)
 
 
+def icon():
+    """What a desktop shows for the game's window."""
+    with Picture("csd_resources/ui/icon.png", 128, 128) as p:
+        p.rounded(2, 2, 124, 124, 28)
+        p.fade(lighter(LILAC, 0.1), darker(LILAC, 0.5), 2, 126)
+        p.circle(64, 66, 54)
+        p.fill(INK)
+        marigold(p, 64, 64, 52)
+
+
 def fan(name, cards):
     """Held up like a hand; the name of the game covers its lower part."""
     with Picture(f"{FOLDER}{name}.png", 560, 290) as p:
@@ -110,6 +120,7 @@ def draw():
     background("start_bg", LILAC)
     background("start_bg_teen_patti", rgb("b03a3a"))
     logo()
+    icon()
     fan("start_cards", ("10h", "Jh", "Qh", "Kh", "Ah"))
     fan("start_cards_teen_patti", ("As", "Ah", "Ad"))
     chips()

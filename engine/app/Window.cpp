@@ -2,6 +2,7 @@
 
 #include "engine/app/App.h"
 #include "engine/core/Core.h"
+#include "engine/drawing/Pixels.h"
 #include "engine/drawing/Renderer.h"
 #include "engine/input/KeyEvent.h"
 #include "engine/input/TouchDispatcher.h"
@@ -23,6 +24,7 @@ constexpr int mouseFinger = 0;
 struct View {
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
+    std::string icon;
     bool seen = false;
     int64_t shownFrames = 0;
     // The picture, and the window around it. The picture fills the screen of the launch and keeps that shape.
@@ -103,6 +105,8 @@ void readKey(const SDL_KeyboardEvent& event) {
     if (event.type == SDL_KEYUP) {
         if (key == SDLK_ESCAPE || key == SDLK_AC_BACK)
             touches.keyReleased(backKey);
+        else if (key == SDLK_RETURN || key == SDLK_KP_ENTER)
+            touches.keyReleased(enterKey);
     } else if (key == SDLK_BACKSPACE) {
         touches.erased();
     } else if (key == SDLK_RETURN || key == SDLK_KP_ENTER) {
@@ -112,6 +116,15 @@ void readKey(const SDL_KeyboardEvent& event) {
         touches.typed(text);
         SDL_free(text);
     }
+}
+
+void readWheel(const SDL_MouseWheelEvent& event) {
+    if (event.which == SDL_TOUCH_MOUSEID)
+        return;
+    int x = 0;
+    int y = 0;
+    SDL_GetMouseState(&x, &y);
+    TouchDispatcher::instance().wheelTurned(mouseToScene(x, y), {event.preciseX, event.preciseY});
 }
 
 void readWindow(const SDL_WindowEvent& event) {
@@ -164,9 +177,56 @@ void read(const SDL_Event& event) {
         if (event.button.button == SDL_BUTTON_LEFT && event.button.which != SDL_TOUCH_MOUSEID)
             touches.ended(mouseFinger, mouseToScene(event.button.x, event.button.y));
         break;
+    case SDL_MOUSEWHEEL:
+        readWheel(event.wheel);
+        break;
     default:
         break;
     }
+}
+
+// As large as asked for, or as fits the screen in the same shape.
+Size windowSize(Size wanted) {
+    SDL_Rect screen{};
+    if (isOffscreen() || SDL_GetDisplayUsableBounds(0, &screen) != 0 || screen.w <= 0 || screen.h <= 0)
+        return wanted;
+    const float scale =
+        std::min({1.f, static_cast<float>(screen.w) / wanted.width, static_cast<float>(screen.h) / wanted.height});
+    return {std::floor(wanted.width * scale), std::floor(wanted.height * scale)};
+}
+
+void showIcon() {
+    View& v = view();
+    Pixels picture = v.icon.empty() ? Pixels() : Pixels::load(v.icon);
+    if (picture.empty() || picture.format != Pixels::EFormat::RGBA)
+        return;
+    SDL_Surface* icon = SDL_CreateRGBSurfaceWithFormatFrom(picture.data.data(), picture.width, picture.height, 32,
+                                                           picture.width * 4, SDL_PIXELFORMAT_RGBA32);
+    SDL_SetWindowIcon(v.window, icon);
+    SDL_FreeSurface(icon);
+}
+
+bool openWindow(const std::string& title, Size wanted) {
+    View& v = view();
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
+        log("view: no video, %s", SDL_GetError());
+        return false;
+    }
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
+    const Size size = windowSize(wanted);
+    v.window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                static_cast<int>(size.width), static_cast<int>(size.height),
+                                SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    v.context = v.window ? SDL_GL_CreateContext(v.window) : nullptr;
+    if (v.context)
+        return true;
+    log("view: no window to draw in, %s", SDL_GetError());
+    if (v.window)
+        SDL_DestroyWindow(std::exchange(v.window, nullptr));
+    return false;
 }
 
 // Drivers keep copies of all pictures, and memory costs most when it is touched for the first time: in large pages it
@@ -189,28 +249,18 @@ bool createView(const std::string& title, const Rect& rect) {
     View& v = view();
     if (v.window)
         return true;
-    // The same interface everywhere: it knows what a buffer still holds.
-    SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
     // In the background posted tasks run on.
     SDL_SetHint(SDL_HINT_ANDROID_BLOCK_ON_PAUSE, "0");
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
-        log("view: no video, %s", SDL_GetError());
-        return false;
+    // EGL knows what a buffer still holds, but some screens have only GLX. SDL asks for what it began with until its
+    // video begins anew.
+    SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
+    if (!openWindow(title, {rect.width, rect.height})) {
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "0");
+        if (!openWindow(title, {rect.width, rect.height}))
+            return false;
     }
-    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
-    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
-    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
-    SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
-    v.window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                                static_cast<int>(rect.width), static_cast<int>(rect.height),
-                                SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
-    v.context = v.window ? SDL_GL_CreateContext(v.window) : nullptr;
-    if (!v.context) {
-        log("view: no window to draw in, %s", SDL_GetError());
-        if (v.window)
-            SDL_DestroyWindow(std::exchange(v.window, nullptr));
-        return false;
-    }
+    showIcon();
     v.seen = v.seen || !isOffscreen();
     SDL_GL_SetSwapInterval(1);
     int width = 0;
@@ -291,6 +341,10 @@ bool window::isSeen() {
 
 void window::setSeen(bool seen) {
     view().seen = seen;
+}
+
+void window::setIcon(const std::string& picture) {
+    view().icon = picture;
 }
 
 int64_t window::shownFrames() {

@@ -2,6 +2,8 @@
 
 #include "engine/core/Vec2.h"
 
+#include <string>
+
 // The part of the window that only the frame loop needs; the rest stands in App.h.
 namespace engine::window {
 
@@ -18,6 +20,8 @@ int bufferAge();
 bool isSeen();
 // Tests and benchmarks look at a window without a display, too, even before there is one.
 void setSeen(bool seen);
+// A square picture of the package for the window's frame and the system's lists, set before there is one.
+void setIcon(const std::string& picture);
 // How often something new was shown.
 int64_t shownFrames();
 // Where the picture begins in the window, in pixels from its bottom left: a window that was resized has borders.

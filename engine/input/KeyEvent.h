@@ -4,6 +4,8 @@ namespace engine {
 
 // The number of the back key, which is Escape on the desktop.
 inline constexpr int backKey = 6;
+// Comes after the line break that ends the typing in a text field.
+inline constexpr int enterKey = 35;
 
 // Goes along with each key call.
 class KeyEvent {

@@ -27,6 +27,10 @@ public:
     // takes a walk side by side for a pinch.
     void tellMoves();
 
+    // The mouse wheel turned over a place, in notches to the right and away from the player. It moves the list that
+    // lies there, unless a finger holds something.
+    void wheelTurned(Vec2 where, Vec2 notches);
+
     void keyReleased(int key);
     // Text typed into the field whose keyboard is open. A line break is its return key.
     void typed(std::string_view text);

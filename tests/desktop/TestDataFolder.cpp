@@ -14,7 +14,8 @@ namespace {
 // The game ends by itself with 1 and says why.
 void expectRefusal(const std::string& settings, const std::string& options, const std::string& reason) {
     const std::string output = engine::files::writablePath() + "output";
-    const std::string command = "env " + settings + " timeout -k 1 30 " + inBuild("/marigold --own-ports ") + options;
+    const std::string command =
+        "env " + settings + " timeout -k 1 30 '" + inBuild("/marigold") + "' --own-ports " + options;
     EXPECT_EQ(WEXITSTATUS(std::system((command + " > " + output + " 2>&1").c_str())), 1) << reason;
     EXPECT_NE(engine::files::readText(output).find(reason), std::string::npos) << engine::files::readText(output);
 }
@@ -35,6 +36,12 @@ TEST(DataFolder, BelongsToOneCopyOfTheGame) {
     }
     EXPECT_TRUE(desktop::DataFolder(path).isOurs());
     EXPECT_TRUE(fs::is_empty(path));
+}
+
+// He would play on and have forgotten it all at the next start. Nothing can be written below /proc, even by root.
+TEST(DataFolder, MustKeepWhatIsSaved) {
+    engine::testing::startTest();
+    expectRefusal("", "--offscreen --data /proc/cards", "can't save anything in this folder:\n/proc/cards");
 }
 
 // Nobody could see or stop it.

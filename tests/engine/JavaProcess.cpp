@@ -11,8 +11,8 @@ TEST(JavaProcess, CallsBothWays) {
         GTEST_SKIP() << "java is not installed";
 
     std::string printed;
-    FILE* java =
-        popen(("java -Xcheck:jni " + inSource("/tests/engine/java/Program.java ") + JAVA_PROGRAM_LIBRARY).c_str(), "r");
+    const std::string program = inSource("/tests/engine/java/Program.java");
+    FILE* java = popen(("java -Xcheck:jni '" + program + "' '" JAVA_PROGRAM_LIBRARY "'").c_str(), "r");
     ASSERT_TRUE(java);
     std::array<char, 4096> part;
     size_t size = 0;

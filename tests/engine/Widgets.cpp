@@ -1,5 +1,7 @@
 #include "engine/drawing/FillSprite.h"
 #include "engine/files/Files.h"
+#include "engine/input/TouchDispatcher.h"
+#include "engine/nodes/Layer.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/CheckBox.h"
 #include "engine/widgets/EditBox.h"
@@ -267,6 +269,50 @@ TEST_F(Stage, ADragScrollsTheViewThatGoesItsWay) {
     advance(0.5);
     EXPECT_EQ(list->scrollPercent(), before);
     EXPECT_EQ(pages->currentPage(), 1);
+}
+
+TEST_F(Stage, TheMouseWheelMovesTheListUnderIt) {
+    const auto listOf = [](EDirection direction, Size size, Size item) {
+        auto list = ListView::create();
+        list->setDirection(direction);
+        list->setSize(size);
+        for (int i = 0; i < 9; ++i)
+            list->push(buttonOf(item));
+        return list;
+    };
+    auto* list = put(listOf(EDirection::VERTICAL, {400, 300}, {400, 200}));
+    const auto strip = listOf(EDirection::HORIZONTAL, {400, 200}, {100, 200});
+    list->insert(strip, 0);
+    step();
+    const auto turn = [](Vec2 where, Vec2 notches) {
+        TouchDispatcher::instance().wheelTurned(where, notches);
+        advance(0.5);
+    };
+
+    // Quick notches add up, and press nothing.
+    TouchDispatcher::instance().wheelTurned({500, 300}, {0, -1});
+    turn({500, 300}, {0, -1});
+    EXPECT_NEAR(list->innerPosition().y - (300 - list->innerSize().height), 240, 1);
+    turn({500, 300}, {0, 9});
+    EXPECT_EQ(list->scrollPercent(), 0);
+
+    // A strip that lies in the list leaves it the wheel, unless that turns sideways or the list has no way to go.
+    turn({500, 350}, {0, -1});
+    EXPECT_EQ(strip->scrollPercent(), 0);
+    EXPECT_GT(list->scrollPercent(), 0);
+    turn({500, 350}, {0, 9});
+    turn({500, 350}, {1, 0});
+    EXPECT_GT(strip->scrollPercent(), 0);
+    EXPECT_EQ(list->scrollPercent(), 0);
+
+    // What lies over it takes the wheel away, as it does with a finger.
+    turn({50, 300}, {0, -1});
+    EXPECT_EQ(list->scrollPercent(), 0);
+    const auto popup = Layer::create();
+    popup->setTouchMode(ETouchMode::SINGLE);
+    scene->addChild(popup);
+    turn({500, 200}, {0, -1});
+    EXPECT_EQ(list->scrollPercent(), 0);
 }
 
 TEST_F(Stage, ValuesThatCodeSetsFireNothing) {

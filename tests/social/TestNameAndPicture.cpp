@@ -3,6 +3,7 @@
 #include "app_core/account/UserDetailManager.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/GameUserPreferences.h"
+#include "engine/input/KeyEvent.h"
 #include "engine/widgets/TextField.h"
 #include "tests/ScreenRig.h"
 
@@ -43,6 +44,7 @@ TEST_F(NameAndPicture, AreAskedForOnce) {
     ASSERT_EQ(rig.popups(), 1);
     // The keyboard lies beside the screen, so the first click on OK counts.
     const engine::Vec2 place = rig.node("center_button")->toWorld({});
+    EXPECT_TRUE(engine::TextField::active());
     rig.tap("button_edit_textfield");
     EXPECT_EQ(rig.node("center_button")->toWorld({}), place);
     engine::testing::type("Asha 7");
@@ -93,12 +95,13 @@ TEST_F(NameAndPicture, KeepTheOldNameForABadOne) {
     EXPECT_EQ(rig.toasts(), std::vector<std::string>{"Name should start with an alphabet."});
     EXPECT_TRUE(rig.shows("red_note"));
     rig.tap("center_button");
+    engine::testing::key(engine::enterKey);
     rig.advance(0.5);
     EXPECT_EQ(rig.popups(), 1);
 
     // An abusive one goes without a word, and no picture is asked for again.
     typeName("fuck");
-    rig.tap("center_button");
+    engine::testing::key(engine::enterKey);
     rig.advance(0.5);
     EXPECT_EQ(name(), "Asha");
     EXPECT_EQ(names, 0);
