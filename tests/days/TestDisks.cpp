@@ -13,16 +13,17 @@ namespace {
 // A Tuesday, 10:00 GMT.
 constexpr int64_t firstMorning = 1'798'538'400;
 
-// The last part of this file can't be read.
+// Behind so many bytes this file can't be read.
 std::string brokenFile;
-constexpr off_t brokenPart = 1024;
+off_t readableBytes = 0;
 
 int64_t chips() {
     return UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN);
 }
 
-void setChips(int64_t chips) {
-    UserCurrencyManager::getInstance().setUserBalance(ECurrency::COIN, chips, ECurrencySource::SPIN_WHEEL);
+void win(Visit& visit, int64_t chips) {
+    UserCurrencyManager::getInstance().changeUserBalance(ECurrency::COIN, chips, ECurrencySource::SPIN_WHEEL);
+    visit.advance(1);
 }
 
 } // namespace
@@ -33,7 +34,7 @@ extern "C" ssize_t read(int descriptor, void* to, size_t size) {
     struct stat asked {};
     if (!brokenFile.empty() && ::stat(brokenFile.c_str(), &broken) == 0 && ::fstat(descriptor, &asked) == 0 &&
         asked.st_ino == broken.st_ino) {
-        const off_t left = asked.st_size - brokenPart - ::lseek(descriptor, 0, SEEK_CUR);
+        const off_t left = readableBytes - ::lseek(descriptor, 0, SEEK_CUR);
         if (left <= 0) {
             errno = EIO;
             return -1;
@@ -43,21 +44,27 @@ extern "C" ssize_t read(int descriptor, void* to, size_t size) {
     return syscall(SYS_read, descriptor, to, size);
 }
 
+// The file ends with his wins, each in a line of its own.
 TEST(Disks, AReadErrorCostsNothing) {
     Player player;
-    player.comes(firstMorning, [](Visit& visit) {
-        setChips(1'352'600);
+    const std::string before = player.comes(firstMorning, [](Visit& visit) {
         visit.clear();
-        setChips(8'352'600);
-        visit.advance(1);
-        return std::string();
+        win(visit, 1'000'000);
+        const std::string afterFirstWin = std::to_string(chips());
+        win(visit, 7'000'000);
+        return afterFirstWin;
     });
-    player.beforeStart = [](Visit&) { brokenFile = engine::files::writablePath() + "store.json"; };
+    player.beforeStart = [&before](Visit&) {
+        const std::string file = engine::files::writablePath() + "store.json";
+        const std::string text = engine::files::readText(file);
+        readableBytes = static_cast<off_t>(text.find('\n', text.find('"' + before + '"')) + 1);
+        brokenFile = file;
+    };
     EXPECT_EQ(player.comes(firstMorning + 600,
                            [](Visit& visit) {
                                visit.advance(5);
                                EXPECT_TRUE(engine::files::exists(brokenFile + ".damaged"));
-                               return std::to_string(chips());
+                               return std::to_string(chips() - 7'000'000);
                            }),
-              "8352600");
+              before);
 }
