@@ -1,6 +1,7 @@
 #include "Classes/platform/UserRestoreUIHelper.h"
 
 #include "Classes/platform/FacebookHelper.h"
+#include "Classes/world_tour/UserSagaMapLocationManager.h"
 #include "app_core/account/User.h"
 #include "app_core/account/UserDataRestoreManager.h"
 #include "app_core/account/UserFullProfileDataManager.h"
@@ -135,8 +136,8 @@ void UserRestoreUIHelper::showWhenDue() {
                 const GameUserPreferences::OneWrite together;
                 if (accepted) {
                     for (const auto& [currency, balance] : balances)
-                        UserCurrencyManager::getInstance().setUserBalance(
-                            currency, balance, ECurrencySource::RESTORE_USER_DATA_FROM_OTHER_DEVICE);
+                        UserCurrencyManager::getInstance().restoreBalance(currency, balance);
+                    UserSagaMapLocationManager::getInstance().markPlaces();
                     ServerReports::getInstance().mark(ServerReports::restoration, requestName, request);
                     ServerReports::getInstance().tell(ServerReports::restoration, requestName);
                 }

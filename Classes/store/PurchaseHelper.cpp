@@ -72,22 +72,21 @@ void tellOfPurchase(const std::string&, const std::string& note, const ServerRep
                                                            note.substr(receipt), answer);
 }
 
-// What a purchase brings to somebody whom the server has not named yet, by whichever feature it is credited.
-class BoughtBeforeRegistration {
+// Notes what a purchase brings, by whichever feature it is credited.
+class NoteOfBought {
 public:
-    BoughtBeforeRegistration() {
-        if (UserDetailManager::localUserId() < 1)
-            for (const ECurrency currency : {ECurrency::COIN, ECurrency::GEMS, ECurrency::XP, ECurrency::FAMEPOINTS,
-                                             ECurrency::BATTLE_PASS_POINTS})
-                before[currency] = has(currency);
+    NoteOfBought() {
+        for (const ECurrency currency :
+             {ECurrency::COIN, ECurrency::GEMS, ECurrency::XP, ECurrency::FAMEPOINTS, ECurrency::BATTLE_PASS_POINTS})
+            before[currency] = has(currency);
     }
-    ~BoughtBeforeRegistration() {
+    ~NoteOfBought() {
         for (const auto& [currency, balance] : before)
             if (const int64_t brought = has(currency) - balance; brought > 0)
-                wallet.addBoughtBeforeRegistration(currency, brought);
+                wallet.noteBought(currency, brought);
     }
-    BoughtBeforeRegistration(const BoughtBeforeRegistration&) = delete;
-    BoughtBeforeRegistration& operator=(const BoughtBeforeRegistration&) = delete;
+    NoteOfBought(const NoteOfBought&) = delete;
+    NoteOfBought& operator=(const NoteOfBought&) = delete;
 
 private:
     int64_t has(ECurrency currency) const {
@@ -248,7 +247,7 @@ bool PurchaseHelper::grant(const ZvPurchaseProduct& product) {
 
     // The note that it was granted, and all that it brings: both or neither.
     const GameUserPreferences::OneWrite write;
-    const BoughtBeforeRegistration bought;
+    const NoteOfBought bought;
     GameUserPreferences& preferences = GameUserPreferences::Inst();
     remember(grantedOrdersKey, orderIdOf(product));
 

@@ -122,7 +122,14 @@ UserSagaMapLocationManager& UserSagaMapLocationManager::getInstance() {
 }
 
 UserSagaMapLocationManager::UserSagaMapLocationManager()
-    : locationsDataState(RestAPIDataState::SAGA_MAP, refreshIntervalMs) {
+    : locationsDataState(RestAPIDataState::SAGA_MAP, refreshIntervalMs),
+      restorations(SignalManager::onRestServerDataChange.connect([this](const RestAPIDataState& state) {
+          if (state.dataType != RestAPIDataState::USER_RESTORE || !state.isDataReady())
+              return;
+          markPlaces();
+          forgetPlayer();
+          refreshUserSagaMapLocationsFromServerIfNeeded();
+      })) {
     ServerReports::getInstance().setTell(
         ServerReports::tour,
         [this](const std::string& type, const std::string& note, const ServerReports::Answer& answer) {
@@ -315,6 +322,11 @@ void UserSagaMapLocationManager::forgetPlayer() {
     currentEventLocation = nullptr;
     locationsDataState.lastFetchTimeMs = 0;
     forgetAnswers();
+}
+
+void UserSagaMapLocationManager::markPlaces() const {
+    for (const RecordPtr& record : getAllUserLocations())
+        ServerReports::getInstance().mark(ServerReports::tour, nameOf(record->locationType), noteOf(*record));
 }
 
 // Nothing is on its way any more, and the next check asks again.

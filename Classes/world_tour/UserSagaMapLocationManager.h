@@ -2,6 +2,7 @@
 
 #include "Classes/world_tour/ESagaMapLocationType.h"
 #include "Classes/world_tour/ESagaMapUserLocationState.h"
+#include "app_core/events/Signal.h"
 #include "app_core/http/RestAPIDataState.h"
 #include "engine/core/JsonFwd.h"
 
@@ -63,6 +64,8 @@ public:
     void addPaidExtension();
     // Another player uses the device: nothing of the former one's stays.
     void forgetPlayer();
+    // Before another account of his is restored: where he had come further counts.
+    void markPlaces() const;
 
 private:
     UserSagaMapLocationManager();
@@ -83,4 +86,5 @@ private:
     RecordPtr currentPathLocation;
     RecordPtr currentEventLocation;
     RestAPIDataState locationsDataState;
+    ScopedConnection restorations;
 };

@@ -1,5 +1,6 @@
 #include "app_core/wallet/UserCurrencyManager.h"
 
+#include "app_core/account/UserDetailManager.h"
 #include "app_core/events/GameClock.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/http/ServerReports.h"
@@ -27,7 +28,8 @@ constexpr int64_t maxCoinsOfOneBonus = 1000000;
 // Followed by the currency. An earlier version kept here whose balance the server had not heard of.
 constexpr const char* oldMarkPrefix = "USER_CURRENCY_UNREPORTED_OF_";
 // Followed by the currency.
-constexpr const char* boughtPrefix = "BOUGHT_BEFORE_REGISTRATION_";
+constexpr const char* boughtBeforeRegistration = "BOUGHT_BEFORE_REGISTRATION_";
+constexpr const char* boughtBeforeRestoration = "BOUGHT_BEFORE_RESTORATION_";
 
 void takeMarksOfOldVersions() {
     GameUserPreferences& preferences = GameUserPreferences::Inst();
@@ -56,6 +58,18 @@ bool isChangeAtTable(ECurrency currency, ECurrencySource source) {
 // Their counters run up to the new amount before the player's eyes.
 bool isAnimated(ECurrency currency) {
     return currency == ECurrency::FAMEPOINTS || currency == ECurrency::BATTLE_PASS_POINTS;
+}
+
+// Ends the sum, and gives back what is left of it.
+int64_t takeBought(const char* prefix, ECurrency currency) {
+    const std::string key = prefix + ECurrency_toString(currency);
+    const int64_t bought = GameUserPreferences::Inst().getInt64ForKey(key, 0);
+    if (bought == 0)
+        return 0;
+    GameUserPreferences::Inst().setInt64ForKey(key, 0);
+    const UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
+    return std::clamp<int64_t>(bought - wallet.getPendingCurrency(currency), 0,
+                               std::max<int64_t>(wallet.getUserBalance(currency), 0));
 }
 
 int64_t amountIn(const std::map<ECurrency, int64_t>& amounts, ECurrency currency) {
@@ -257,20 +271,26 @@ bool UserCurrencyManager::isReportPending(ECurrency currency) const {
     return ServerReports::getInstance().find(ServerReports::balance, ECurrency_toString(currency)).has_value();
 }
 
-void UserCurrencyManager::addBoughtBeforeRegistration(ECurrency currency, int64_t amount) {
-    const std::string key = boughtPrefix + ECurrency_toString(currency);
+void UserCurrencyManager::noteBought(ECurrency currency, int64_t amount) {
     GameUserPreferences& preferences = GameUserPreferences::Inst();
-    preferences.setInt64ForKey(key, preferences.getInt64ForKey(key, 0) + amount);
+    const auto add = [&](const char* prefix) {
+        const std::string key = prefix + ECurrency_toString(currency);
+        preferences.setInt64ForKey(key, increased(preferences.getInt64ForKey(key, 0), amount));
+    };
+    if (UserDetailManager::localUserId() < 1)
+        add(boughtBeforeRegistration);
+    if (!preferences.getBoolForKey(DID_TAKE_DECISION_ON_USER_DATA_RESTORE, false))
+        add(boughtBeforeRestoration);
 }
 
 int64_t UserCurrencyManager::takeBoughtBeforeRegistration(ECurrency currency) {
-    const std::string key = boughtPrefix + ECurrency_toString(currency);
-    const int64_t bought = GameUserPreferences::Inst().getInt64ForKey(key, 0);
-    if (bought == 0)
-        return 0;
-    GameUserPreferences::Inst().setInt64ForKey(key, 0);
-    return std::clamp<int64_t>(bought - getPendingCurrency(currency), 0,
-                               std::max<int64_t>(getUserBalance(currency), 0));
+    return takeBought(boughtBeforeRegistration, currency);
+}
+
+void UserCurrencyManager::restoreBalance(ECurrency currency, int64_t balance) {
+    const int64_t withBought = increased(balance, takeBought(boughtBeforeRestoration, currency));
+    setUserBalance(currency, std::max(withBought, getUserBalance(currency)),
+                   ECurrencySource::RESTORE_USER_DATA_FROM_OTHER_DEVICE);
 }
 
 void UserCurrencyManager::updateUserLevel(ECurrency currency) {

@@ -63,11 +63,13 @@ public:
     // Whether the server has not heard of the balance yet. Also after a restart.
     bool isReportPending(ECurrency currency) const;
 
-    // What a purchase brought to somebody whom the server has not named yet. When it tells what he had on another
-    // device, this comes on top.
-    void addBoughtBeforeRegistration(ECurrency currency, int64_t amount);
+    // What a purchase brought. It comes on top of what the server tells when it first names him, and of what he has in
+    // another account that he restores.
+    void noteBought(ECurrency currency, int64_t amount);
     // Without what was spent already or is still to be credited.
     int64_t takeBoughtBeforeRegistration(ECurrency currency);
+    // The balance of another account of his becomes his here. It gives, and never takes.
+    void restoreBalance(ECurrency currency, int64_t balance);
 
     // The level that holds the balance; null, or -1, when there is none.
     void updateUserLevel(ECurrency currency);

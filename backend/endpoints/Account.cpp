@@ -109,7 +109,8 @@ Reply fullProfile(const Call& call) {
                              selectionsOf(call, player), collectablesOf(call, player))};
 }
 
-// The caller's other accounts: those with the same social identity. Who never reported chips has nothing to give.
+// The caller's other accounts: those with the same social identity. Who never reported chips has nothing to give. The
+// one in which he came furthest is the first, and of equal ones the newest, which has taken over the others.
 std::vector<int64_t> connectedAccounts(const Call& call) {
     const std::string identity = call.records.get(call.caller, "profile", "facebookId", R"("")");
     if (identity == R"("")")
@@ -117,6 +118,9 @@ std::vector<int64_t> connectedAccounts(const Call& call) {
     std::vector<int64_t> accounts = call.records.playersWith("profile", "facebookId", identity);
     std::erase_if(accounts, [&call](int64_t account) {
         return account == call.caller || call.records.get(account, "currency", "COIN").empty();
+    });
+    std::ranges::sort(accounts, std::greater(), [&call](int64_t account) {
+        return std::pair(Utils::stringToInt64(call.records.get(account, "currency", "XP")), account);
     });
     return accounts;
 }
@@ -134,19 +138,28 @@ Reply accountsToRestore(const Call& call) {
 }
 
 // Gives the caller what the old account has, and takes nothing from him. The balances are not copied: the game takes
-// them over itself and reports them.
+// them over itself and reports them. It also compares how far he has come on the world tour. When it has missed the
+// answer it asks again, and what he has changed meanwhile stays.
 Reply restore(const Call& call) {
     const int64_t old = call.number("oldUserId");
     const std::vector<int64_t> accounts = connectedAccounts(call);
     const bool isHis = call.number("newUserId") == call.caller && call.number("connectedAccountId") == old &&
                        std::ranges::find(accounts, old) != accounts.end();
-    if (isHis) {
+    const std::string oldId = std::to_string(old);
+    if (isHis && call.records.get(call.caller, "restored", oldId).empty()) {
         for (const char* kind : {"collectableV2", "collectable"})
             for (const auto& [id, key, count] : call.records.all(old, kind))
                 if (Utils::stringToInt64(count) > Utils::stringToInt64(call.records.get(call.caller, kind, key)))
                     call.records.keep(call.caller, kind, key, count);
         for (const auto& [id, type, selected] : call.records.all(old, "selection"))
             call.records.keep(call.caller, "selection", type, selected);
+        for (const auto& [id, type, json] : call.records.all(old, "worldTour")) {
+            rapidjson::Document place;
+            place.Parse(json);
+            place["userId"].SetInt64(call.caller);
+            call.records.keep(call.caller, "worldTour", type, toJsonText(place));
+        }
+        call.records.keep(call.caller, "restored", oldId, "true");
     }
     return {200, fmt::format(R"({{"textToShow":"","isEligibleForRestore":{}}})", isHis)};
 }

@@ -10,6 +10,7 @@
 #include "desktop/Ports.h"
 #include "desktop/Settings.h"
 #include "desktop/Walk.h"
+#include "engine/device/Java.h"
 #include "engine/files/Files.h"
 #include "engine/http/Transfers.h"
 #include "tests/EarlierRun.h"
@@ -28,10 +29,14 @@ constexpr engine::Size screen{600, 270};
 constexpr double quietTime = 5.5;
 constexpr int64_t lastPopupAfter = 18;
 constexpr double longestClearing = 200;
+constexpr int mostBeforeRestoring = 10;
 // Nobody hits a button that is still on its way. Units in a tenth of a second.
 constexpr float slowEnough = 6;
 // What ends a popup, the first that it has: what takes a gift before what only closes. None of them buys or signs in.
 constexpr const char* endings[] = {"claim_button", "collect_btn", "~CLAIM", "~Claim", "close_button", "center_button"};
+
+// While it lies on his phone he is signed in.
+constexpr const char* signedIn = "test_login";
 
 engine::Vec2 middleOf(const engine::Node* node) {
     return node->toWorld({node->size().width / 2, node->size().height / 2});
@@ -64,11 +69,25 @@ void Visit::start() {
     ASSERT_TRUE(backend.start(desktop::portInPlaceOf(serverPort)));
     desktop::setBackendRunning(true);
     engine::testing::launch(app);
-    tap("as_guest", 60);
+    if (!engine::files::exists(signedIn))
+        tap("as_guest", 60);
     // A new player is asked for his name.
     if (waitFor("textfield_name", 2))
         tap("close_button");
-    EXPECT_TRUE(waitFor("coin_label"));
+    EXPECT_TRUE(waitFor("coin_label", 60));
+}
+
+void Visit::signIn() {
+    engine::files::writeText(signedIn, "");
+    engine::java::deliver("FacebookNativeHelperInJava", "nativeOnLogin", true, "");
+    advance(2);
+}
+
+void Visit::restore() {
+    for (int before = 0; before < mostBeforeRestoring && !waitFor("gem_amount_label", quietTime); ++before)
+        if (topPopup())
+            endPopup();
+    tap("left_button");
 }
 
 int64_t Visit::now() {
@@ -189,6 +208,7 @@ void Visit::endPopup() {
 Player::Player(int appEdition) : edition(appEdition) {
     engine::testing::startTest();
     directory = engine::files::writablePath();
+    phone = directory;
     desktop::takeOwnPorts();
     desktop::changeSetting("appconfig.base.ini", "app_id", std::to_string(edition));
 }
@@ -196,7 +216,7 @@ Player::Player(int appEdition) : edition(appEdition) {
 std::string Player::comes(int64_t now, const std::function<std::string(Visit&)>& story) {
     const std::string told = directory + "/told.txt";
     inEarlierRun([&] {
-        Visit visit(directory, now, edition);
+        Visit visit(phone, now, edition);
         if (beforeStart)
             beforeStart(visit);
         visit.start();
@@ -205,6 +225,16 @@ std::string Player::comes(int64_t now, const std::function<std::string(Visit&)>&
         visit.advance(1);
     });
     return engine::files::readText(told);
+}
+
+void Player::takePhone(const std::string& name) {
+    phone = directory + name;
+    if (!std::filesystem::create_directory(phone))
+        return;
+    std::filesystem::create_symlink(directory + "players.db", phone + "/players.db");
+    std::string id = name;
+    id.resize(32, '-');
+    engine::files::writeText(phone + "/device_id", id);
 }
 
 void Player::forget() const {

@@ -23,6 +23,10 @@ public:
     backend::LocalBackend& server() { return backend; }
     // From the icon on his phone into the lobby.
     void start();
+    // With his social account, the same on all phones.
+    void signIn();
+    // Answers "Restore" to "Welcome back!", behind whatever opens before it.
+    void restore();
 
     void advance(double seconds);
     // Until such a node shows and all but stands still, as a player waits before he taps. Named as in walks
@@ -82,12 +86,15 @@ public:
 
     // Plays and gives back what the story tells, for the next visit or the test.
     std::string comes(int64_t now, const std::function<std::string(Visit&)>& story);
+    // For his next visits: another phone, on which the game is new, or one that he has had before.
+    void takePhone(const std::string& name);
     // For what the server or the phone do from the first moment of a visit.
     std::function<void(Visit&)> beforeStart;
-    // For a test that ends by _exit: removes what lies on his phone.
+    // For a test that ends by _exit: removes what lies on his phones.
     void forget() const;
 
 private:
     std::string directory;
+    std::string phone;
     int edition;
 };

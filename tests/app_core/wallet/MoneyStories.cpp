@@ -182,7 +182,7 @@ TEST_F(MoneyStories, BoughtBeforeTheBackendNamesHim) {
         for (const auto& [currency, amount] : {std::pair{COIN, 500'000}, {GEMS, 20}}) {
             const GameUserPreferences::OneWrite together;
             wallet().changeUserBalance(currency, amount, ECurrencySource::RAGULAR_INAPP);
-            wallet().addBoughtBeforeRegistration(currency, amount);
+            wallet().noteBought(currency, amount);
         }
         wallet().changeUserBalance(GEMS, -5, ECurrencySource::SPIN_WHEEL_TICKET);
     });

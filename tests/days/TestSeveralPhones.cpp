@@ -1,0 +1,103 @@
+#include "Classes/store/InAppItemsManagerV2.h"
+#include "Classes/world_tour/SagaMapConfig.h"
+#include "Classes/world_tour/SagaMapManager.h"
+#include "Classes/world_tour/UserSagaMapLocationInfo.h"
+#include "Classes/world_tour/UserSagaMapLocationManager.h"
+#include "app_core/wallet/UserCurrencyManager.h"
+#include "engine/device/Java.h"
+#include "tests/days/Player.h"
+
+#include <fmt/format.h>
+#include <gtest/gtest.h>
+
+namespace {
+
+// A Tuesday, 10:00 GMT.
+constexpr int64_t firstMorning = 1'798'538'400;
+constexpr int64_t day = 24 * 60 * 60;
+
+int64_t balance(ECurrency currency) {
+    return UserCurrencyManager::getInstance().getUserBalance(currency);
+}
+
+void play(Visit& visit, int64_t chips, int64_t experience) {
+    UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
+    wallet.setUserBalance(ECurrency::COIN, chips, ECurrencySource::SPIN_WHEEL);
+    wallet.setUserBalance(ECurrency::XP, experience, ECurrencySource::SPIN_WHEEL);
+    visit.advance(1);
+}
+
+// Counted from 0.
+std::ptrdiff_t cityOnTour() {
+    const auto place = UserSagaMapLocationManager::getInstance().getCurrentPathLocation();
+    const auto& path = SagaMapManager::getInstance().getConfig()->mapPathLocationIDs;
+    return place ? std::ranges::find(path, place->locationId) - path.begin() : -1;
+}
+
+std::string belongings() {
+    return fmt::format("{} chips, {} XP, city {}", balance(ECurrency::COIN), balance(ECurrency::XP), cityOnTour());
+}
+
+// Some chips, and experience on top.
+void buyPack(Visit& visit) {
+    for (const auto& item : InAppItemsManagerV2::getInstance().getAllItems())
+        if (item->getType() == EInAppType::RAGULAR && item->getCurrency1() == ECurrency::COIN) {
+            engine::java::deliver("PurchaseNativeHelperInJava", "nativeOnPayResult2", int32_t{0}, item->getProductId(),
+                                  "receipt", "", "GPA.1", "");
+            break;
+        }
+    visit.advance(1);
+}
+
+} // namespace
+
+// Whoever signs in on another phone goes on where he had come furthest, and loses nothing that he has there.
+TEST(SeveralPhones, ShareOneAccountThatOnlyGrows) {
+    Player player;
+    player.comes(firstMorning, [](Visit& visit) {
+        visit.signIn();
+        visit.clear();
+        play(visit, 5'000'000, 900);
+        const auto& path = SagaMapManager::getInstance().getConfig()->mapPathLocationIDs;
+        UserSagaMapLocationManager::getInstance().createUserSagaMapLocationInfo(path.at(3));
+        visit.advance(1);
+        return belongings();
+    });
+
+    player.takePhone("second");
+    player.comes(firstMorning + day, [](Visit& visit) {
+        visit.clear();
+        const int64_t chips = balance(ECurrency::COIN);
+        const int64_t experience = balance(ECurrency::XP);
+        buyPack(visit);
+        const int64_t boughtChips = balance(ECurrency::COIN) - chips;
+        const int64_t boughtExperience = balance(ECurrency::XP) - experience;
+        EXPECT_TRUE(boughtChips > 0 && boughtExperience > 0);
+        visit.signIn();
+        visit.restore();
+        visit.advance(2);
+        EXPECT_EQ(belongings(),
+                  fmt::format("{} chips, {} XP, city 3", 5'000'000 + boughtChips, 900 + boughtExperience));
+        play(visit, 80'000'000, 5'000);
+        return std::string();
+    });
+
+    player.takePhone("third");
+    player.comes(firstMorning + 2 * day, [](Visit& visit) {
+        visit.signIn();
+        visit.restore();
+        visit.advance(2);
+        EXPECT_EQ(belongings(), "80000000 chips, 5000 XP, city 3");
+        play(visit, 40'000, 6'000);
+        return std::string();
+    });
+
+    player.takePhone("");
+    player.comes(firstMorning + 3 * day, [](Visit& visit) {
+        visit.restore();
+        visit.advance(2);
+        EXPECT_GE(balance(ECurrency::COIN), 5'000'000);
+        EXPECT_EQ(balance(ECurrency::XP), 6'000);
+        return std::string();
+    });
+}
