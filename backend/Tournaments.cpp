@@ -1,6 +1,5 @@
 #include "backend/Tournaments.h"
 
-#include "app_core/account/EScoreDurationType.h"
 #include "app_core/settings/EGameId.h"
 #include "app_core/text/JsonText.h"
 #include "app_core/text/Utils.h"
@@ -14,10 +13,6 @@ namespace backend::Tournaments {
 namespace {
 
 constexpr int64_t hour = 60 * 60;
-constexpr int64_t day = 24 * hour;
-constexpr int64_t week = 7 * day;
-// The first Monday was the fifth of January 1970.
-constexpr int64_t firstMonday = 4 * day;
 
 constexpr const char* kind = "tournament";
 
@@ -54,7 +49,7 @@ private:
     uint64_t state;
 };
 
-Score drawn(int64_t player, int64_t perDay, EGameId game, int64_t buyIn, const Period& period, int64_t now) {
+Score drawn(int64_t player, int64_t perDay, EGameId game, int64_t buyIn, const ScorePeriod& period, int64_t now) {
     Score score;
     for (int64_t begin = period.start; begin < std::min(period.end, now + 1); begin += hour) {
         Draw draw(static_cast<uint64_t>(player) * 1'000'003 + static_cast<uint64_t>(game));
@@ -73,24 +68,8 @@ Score drawn(int64_t player, int64_t perDay, EGameId game, int64_t buyIn, const P
 
 } // namespace
 
-Period periodOf(EScoreDurationType duration, int64_t previousIndex, int64_t now) {
-    const auto ending = [&](int64_t length, int64_t first) {
-        const int64_t start = first + ((now - first) / length - previousIndex) * length;
-        return Period{start, start + length};
-    };
-    switch (duration) {
-    case EScoreDurationType::HOURLY:
-        return ending(hour, 0);
-    case EScoreDurationType::DAILY:
-        return ending(day, 0);
-    case EScoreDurationType::WEEKLY:
-        return ending(week, firstMonday);
-    default:
-        return {};
-    }
-}
-
-Score scoreOf(const Players& players, int64_t player, EGameId game, int64_t buyIn, const Period& period, int64_t now) {
+Score scoreOf(const Players& players, int64_t player, EGameId game, int64_t buyIn, const ScorePeriod& period,
+              int64_t now) {
     if (const int64_t perDay = players.tournamentsPerDay(player); perDay > 0)
         return drawn(player, perDay, game, buyIn, period, now);
     Score score;

@@ -1,11 +1,12 @@
 #pragma once
 
+#include "app_core/account/ScorePeriod.h"
+
 #include <cstdint>
 #include <string>
 #include <vector>
 
 enum class EGameId : int32_t;
-enum class EScoreDurationType : int32_t;
 
 namespace backend {
 
@@ -16,12 +17,6 @@ class Records;
 // question from player, game and hour, so that the same moment always gives the same.
 namespace Tournaments {
 
-// Unix seconds; the end does not belong to it.
-struct Period {
-    int64_t start = 0;
-    int64_t end = 0;
-};
-
 struct Score {
     int64_t matches = 0;
     int64_t wins = 0;
@@ -30,12 +25,10 @@ struct Score {
 
 constexpr int64_t anyBuyIn = -1;
 
-// The running period, or one of those before it. Empty for longer ones than a week.
-Period periodOf(EScoreDurationType duration, int64_t previousIndex, int64_t now);
 // Until now, or the end of the period.
-Score scoreOf(const Players& players, int64_t player, EGameId game, int64_t buyIn, const Period& period, int64_t now);
+Score scoreOf(const Players& players, int64_t player, EGameId game, int64_t buyIn, const ScorePeriod& period, int64_t now);
 
-// What a game server tells when a tournament's room closes (RoomStats). Throws when it is damaged.
+// What a game server tells of places that have become final (RoomStats). Throws when it is damaged.
 void keep(Records& records, const std::string& report, int64_t now);
 // All real players with a result of any time.
 std::vector<int64_t> playersIn(const Records& records);

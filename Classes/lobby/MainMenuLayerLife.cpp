@@ -133,7 +133,6 @@ void MainMenuLayer::refreshFeaturesOnEntry() {
     PurchaseHelper::getInstance().updateUserPlayStoreBillingLocale();
     PlayAgeSignalManager::getInstance().checkAndFetchUserStatus();
     CDNCentralConfigManager::getInstance().checkAndDownloadCentralConfig();
-    checkAndShowFullDevicePopup();
     checkAndShowFUEAnimation();
     checkAndShowPiggyBankFullAnimation();
     checkAndShowSpinWheelRotationAnimation();

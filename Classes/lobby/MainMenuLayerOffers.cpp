@@ -69,9 +69,6 @@ constexpr float never = std::numeric_limits<float>::infinity();
 // Of those that open in one stay, the last one that may want something from him.
 constexpr int mostPopups = 4;
 
-// The period before the running one.
-constexpr int lastPeriod = 1;
-
 // Unless the configuration has another.
 constexpr int64_t blackjackPromotionPause = 172800;
 
@@ -92,15 +89,20 @@ engine::RefPtr<GenericTwoButtonPopupV2> showWithButton(const char* sceneFile, co
     return popup;
 }
 
-// Each tournament whose ranking the player waits for: what it cost, its period, and the event itself.
-void forEachAwaitedRanking(const std::function<void(int64_t, EScoreDurationType, const FutureEvent&)>& fn) {
+// Each leaderboard that may have a result for the player, as RankingRewardPopupHelper asks for it, and its name: those
+// of all tournaments once he has taken part, and those of events.
+void forEachAwaitedRanking(const std::function<void(const LeaderboardKey&, const std::string& name)>& fn) {
+    for (const EGameId game : {EGameId::SITNGO, EGameId::CHAADAR})
+        if (const LeaderboardKey board{.gameId = game}; ClientRankingsManagerV2::getAwaitedIndex(board) > 0)
+            fn(ClientRankingsManagerV2::toBeTold(board), "");
     for (const auto& event : FutureEventsManager::getInstance().getFutureEventsByType(FutureEventTypes::sitNGoEvent)) {
         const int64_t buyIn = event->getIntegerFromMap(FutureEventKeys::BUY_IN_AMOUNT, 0);
         const std::string daily = EScoreDurationType_toString(EScoreDurationType::DAILY);
+        const auto period =
+            EScoreDurationType_fromString(event->getStringFromMap(FutureEventKeys::SCORE_DURATION_TYPE, daily));
         if (buyIn != 0)
-            fn(buyIn,
-               EScoreDurationType_fromString(event->getStringFromMap(FutureEventKeys::SCORE_DURATION_TYPE, daily)),
-               *event);
+            fn(ClientRankingsManagerV2::toBeTold({EGameId::SITNGO, buyIn, EScoreType::POINTS, period, 0}),
+               event->getStringFromMap(FutureEventKeys::LEADERBOARD_NAME, ""));
     }
 }
 
@@ -128,6 +130,7 @@ std::vector<MainMenuLayer::Offer> MainMenuLayer::makeOffers() {
         {{1, eachFrame}, NEXT, &MainMenuLayer::checkAndShowDailyBonusPopup},
         {{1, 1}, NEXT, &MainMenuLayer::checkAndShowEntryBonusV2},
         {{1, 5}, NEXT, &MainMenuLayer::checkAndShowSitngoEventLeaderboardReward},
+        {{1, 1}, NEXT, by(&MainMenuLayer::checkAndShowFullDevicePopup)},
         {{2, never}, NEXT, &MainMenuLayer::checkAndAskForNotificationPermissionOnEnter},
         {{0, eachFrame}, NEXT, &MainMenuLayer::checkAndGiveFestiveBonus},
 
@@ -177,37 +180,30 @@ void MainMenuLayer::checkAndShowUserRestorePopup() {
     restore.checkAndShowUserRestoreSelectionPopup();
 }
 
-// The device may fill up at any time.
 void MainMenuLayer::checkAndShowFullDevicePopup() {
-    PopupManager::getInstance()->whenNoneIsOpen([] {
-        bool& told = SessionVariables::getInstance().fullDeviceTold;
-        if (told || !engine::store().wasRefused())
-            return told;
+    bool& told = SessionVariables::getInstance().fullDeviceTold;
+    if (!told && engine::store().wasRefused())
         told =
             GenericTwoButtonPopupV2::show({.title = "Device Full",
                                            .text = "Your device has no room left. What you win or buy now may be lost.",
                                            .note = "Delete something, and all is kept again."}) != nullptr;
-        return told;
-    });
 }
 
 void MainMenuLayer::refreshClientRankingInfoForSitngoEvent() {
-    forEachAwaitedRanking([](int64_t buyIn, EScoreDurationType period, const FutureEvent&) {
-        ClientRankingsManagerV2::getInstance().refreshDataIfNeeded(
-            {EGameId::SITNGO, buyIn, EScoreType::POINTS, period, lastPeriod});
+    forEachAwaitedRanking([](const LeaderboardKey& board, const std::string&) {
+        ClientRankingsManagerV2::getInstance().refreshDataIfNeeded(board);
     });
 }
 
 void MainMenuLayer::checkAndShowSitngoEventLeaderboardReward() {
     // One asks at a time.
-    forEachAwaitedRanking([](int64_t buyIn, EScoreDurationType period, const FutureEvent& event) {
-        const std::string name = event.getStringFromMap(FutureEventKeys::LEADERBOARD_NAME, "");
+    forEachAwaitedRanking([](const LeaderboardKey& board, const std::string& name) {
         RankingRewardPopupHelper::getInstance().checkandShowRankingRewardPopup(
-            {EGameId::SITNGO, buyIn, EScoreType::POINTS, period, lastPeriod},
-            name.empty() ? ""
-                         : Utils::fillPlaceholders(
-                               LocalizationManager::getInstance().getTranslationFor("%s SIT-N-GO LEADERBOARD RESULTS"),
-                               {LocalizationManager::getInstance().getTranslationFor(name)}));
+            board, name.empty()
+                       ? ""
+                       : Utils::fillPlaceholders(
+                             LocalizationManager::getInstance().getTranslationFor("%s SIT-N-GO LEADERBOARD RESULTS"),
+                             {LocalizationManager::getInstance().getTranslationFor(name)}));
     });
 }
 

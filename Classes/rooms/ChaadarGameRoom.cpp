@@ -276,8 +276,10 @@ void ChaadarGameRoom::doCleanUpAndRemoveHand(int64_t participantId) {
         stampTurn();
     }
     // Whoever gives up is the last of those who play.
-    if (locked && !isPlaceFinal(participantId) && state().getHandById(participantId))
+    if (locked && !isPlaceFinal(participantId) && state().getHandById(participantId)) {
         roomStats->rankTable[participantId] = state().getNumberOfPlayerHands();
+        roomStats->onPlacesFinal(*this, {participantId});
+    }
     state().removeHandWithId(participantId);
 }
 

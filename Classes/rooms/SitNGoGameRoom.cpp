@@ -125,8 +125,10 @@ void SitNGoGameRoom::setRoomRankingsAtRoundEnd() {
 
 void SitNGoGameRoom::doCleanUpAndRemoveHand(int64_t participantId) {
     // His place follows from who is still in now, whoever goes out before the next ranking.
-    if (const int32_t place = locked ? CertainShare::getPlaceOnLeaving(*gameState, participantId) : 0; place > 0)
+    if (const int32_t place = locked ? CertainShare::getPlaceOnLeaving(*gameState, participantId) : 0; place > 0) {
         roomStats->rankTable[participantId] = place;
+        roomStats->onPlacesFinal(*this, {participantId});
+    }
     PokerGameRoom::doCleanUpAndRemoveHand(participantId);
 }
 

@@ -8,6 +8,7 @@
 #include "Classes/server/EncryptedSocket.h"
 #include "Classes/server/GameRoom.h"
 #include "Classes/server/RoomManager.h"
+#include "Classes/server/RoomStats.h"
 #include "Classes/server/ServerClientInfoManager.h"
 #include "Classes/server/ServerConfig.h"
 #include "Classes/server/StateForClient.h"
@@ -217,12 +218,12 @@ void GameServer::broadCastBankRutpcyNotice(GameRoom& room) {
     if (room.isTournamentMode()) {
         std::vector<int64_t> members = bankrupt;
         members.insert(members.end(), room.players.begin(), room.players.end());
+        std::erase_if(members, [&room](int64_t sid) { return !room.isPlaceFinal(sid); });
         for (const int64_t sid : members) {
-            if (room.isPlaceFinal(sid)) {
-                const int32_t rank = room.getTournamentRoomRank(sid);
-                sendRoomRankToClient(sid, rank, room.getPrizeAmount(sid), room.getRewardPoints(rank));
-            }
+            const int32_t rank = room.getTournamentRoomRank(sid);
+            sendRoomRankToClient(sid, rank, room.getPrizeAmount(sid), room.getRewardPoints(rank));
         }
+        room.roomStats->onPlacesFinal(room, members);
     } else {
         const vadClientToServerMsg notice{MsgType::vadBankruptcyNotice, 0};
         for (const int64_t sid : bankrupt) {

@@ -142,22 +142,33 @@ void RoomStats::onMoneyDistributionComplete(GameRoom& room, const std::shared_pt
     }
 }
 
-void RoomStats::onGameOver(GameRoom& room, const std::shared_ptr<VADGameStateClass>&) {
+void RoomStats::onPlacesFinal(GameRoom& room, const std::vector<int64_t>& sids) {
     const ServerConfig& config = room.getServerConfig();
-    if (!config.stats_enabled_on_game_end) {
+    const int64_t age = tableSecs() - room.creationTime;
+    if (!config.stats_enabled_on_game_end || age <= config.min_seconds_after_room_spawn_for_logging_game_end_stats ||
+        numGamesPlayed < config.min_rounds_for_logging_game_end_stats) {
         return;
     }
-    for (const auto& [sid, stats] : userRoomStats) {
-        stats->rank = getRankForSID(sid);
+    std::vector<int64_t> news;
+    for (const int64_t sid : sids) {
+        const auto stats = getUsersRoomStats(sid);
+        if (stats && !stats->isBot && !std::exchange(stats->isRankReported, true)) {
+            stats->rank = getRankForSID(sid);
+            news.push_back(sid);
+        }
     }
-    const std::string text = getJsonString(false);
-
-    const int64_t age = tableSecs() - room.creationTime;
-    if (age > config.min_seconds_after_room_spawn_for_logging_game_end_stats &&
-        numGamesPlayed >= config.min_rounds_for_logging_game_end_stats) {
+    if (!news.empty()) {
         gameEndReport.write(config, config.httpsend_stats_enabled_on_game_end, config.kafka_stats_enabled_on_game_end,
-                            text);
+                            getJsonString(news));
     }
+}
+
+void RoomStats::onGameOver(GameRoom& room, const std::shared_ptr<VADGameStateClass>&) {
+    std::vector<int64_t> all;
+    for (const auto& [sid, stats] : userRoomStats) {
+        all.push_back(sid);
+    }
+    onPlacesFinal(room, all);
 }
 
 std::shared_ptr<UsersRoomStats> RoomStats::getUsersRoomStats(int64_t sid) const {
@@ -181,14 +192,14 @@ int32_t RoomStats::getBotLevelForStats(const GameRoom* room, int64_t botId) {
 }
 
 void RoomStats::getJsonObject(rapidjson::Document& document, rapidjson::Document::AllocatorType& allocator,
-                              bool includeBots) const {
+                              const std::vector<int64_t>& sids) const {
     document.SetObject();
     document.AddMember("gameId", rapidjson::Value(EGameId_toString(gameId), allocator), allocator);
     document.AddMember("minBuyIn", minBuyIn, allocator);
     document.AddMember("maxBuyIn", maxBuyIn, allocator);
     rapidjson::Value users(rapidjson::kArrayType);
-    for (const auto& [sid, stats] : userRoomStats) {
-        if (includeBots || !stats->isBot) {
+    for (const int64_t sid : sids) {
+        if (const auto stats = getUsersRoomStats(sid)) {
             rapidjson::Value user(rapidjson::kObjectType);
             stats->getJsonObject(user, allocator);
             users.PushBack(user, allocator);
@@ -197,9 +208,9 @@ void RoomStats::getJsonObject(rapidjson::Document& document, rapidjson::Document
     document.AddMember("userRoomStats", users, allocator);
 }
 
-std::string RoomStats::getJsonString(bool includeBots) const {
+std::string RoomStats::getJsonString(const std::vector<int64_t>& sids) const {
     rapidjson::Document document;
-    getJsonObject(document, document.GetAllocator(), includeBots);
+    getJsonObject(document, document.GetAllocator(), sids);
     std::string text = toJsonText(document);
     ServerLog::log(LOGLEVEL::INFO, text);
     return text;

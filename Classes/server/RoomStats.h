@@ -9,6 +9,7 @@
 #include <map>
 #include <memory>
 #include <string>
+#include <vector>
 
 class Bot;
 class ClientInfo;
@@ -39,6 +40,9 @@ public:
                              int32_t cardSetIndex, int64_t amount, ActionType action);
     void onRoundOver();
     void onMoneyDistributionComplete(GameRoom& room, const std::shared_ptr<VADGameStateClass>& state);
+    // In a tournament the places of these players are final: each is reported once.
+    void onPlacesFinal(GameRoom& room, const std::vector<int64_t>& sids);
+    // The room closes: reports the places of which nobody has heard.
     void onGameOver(GameRoom& room, const std::shared_ptr<VADGameStateClass>& state);
     void onUnclaimedMoneyRemaining(int64_t amount) { totalUnclaimedMoney += amount; }
 
@@ -49,10 +53,11 @@ public:
     // 0 to 4; -1 for a bot without a level.
     static int32_t getBotLevelForStats(const GameRoom* room, int64_t botId);
 
+    // The places of these participants.
     void getJsonObject(rapidjson::Document& document, rapidjson::Document::AllocatorType& allocator,
-                       bool includeBots) const;
+                       const std::vector<int64_t>& sids) const;
     // Also writes it to the server log.
-    std::string getJsonString(bool includeBots) const;
+    std::string getJsonString(const std::vector<int64_t>& sids) const;
     static std::string getBotLevelMapString(const LevelMap& levels);
     std::string getLastRoundBotNetDeltaByLevelString() const {
         return getBotLevelMapString(lastRoundBotNetDeltaByLevel);

@@ -38,6 +38,7 @@ public:
     int64_t moneyWon = 0;
     int64_t biggestWin = 0;
     int64_t bestHandScore = 0;
-    // In a tournament, set at its end.
+    // In a tournament, once it is final.
     int32_t rank = 20;
+    bool isRankReported = false;
 };

@@ -3,21 +3,30 @@
 #include "Classes/social/RankingRewardsSpec.h"
 #include "app_core/account/RankingResponseV2.h"
 #include "app_core/account/Rankings.h"
+#include "app_core/account/ScorePeriod.h"
 #include "app_core/account/UserDetailManager.h"
 #include "app_core/events/GameClock.h"
 #include "app_core/http/RestGet.h"
-#include "app_core/settings/GameUserPreferencesKeys.h"
+#include "app_core/settings/GameUserPreferences.h"
 #include "engine/core/Json.h"
 
 namespace {
 
 constexpr int64_t refreshInterval = 20'000;
 
+// The starts of the periods that he awaits, for each leaderboard. Who comes back after so many has the last ones.
+constexpr const char* awaitedPrefix = "AWAITED_RANKINGS";
+constexpr size_t mostAwaited = 10;
+
 // Stored preferences rely on this form: nothing stands before the buy-in.
 std::string keyOf(const char* prefix, const LeaderboardKey& board) {
     return std::string(prefix) + "_" + EGameId_toString(board.gameId) + "_" +
            EScoreDurationType_toString(board.durationType) + "_" + EScoreType_toString(board.scoreType) +
            std::to_string(board.buyInAmount);
+}
+
+std::vector<int64_t> awaitedStarts(const LeaderboardKey& board) {
+    return GameUserPreferences::Inst().getint64VectorForKey(keyOf(awaitedPrefix, board), {});
 }
 
 } // namespace
@@ -95,6 +104,49 @@ std::shared_ptr<RankingRewardsSpec> ClientRankingsManagerV2::getRankingRewardsSp
                               board.previousIndex} == board;
     });
     return found == specs.end() ? nullptr : *found;
+}
+
+void ClientRankingsManagerV2::awaitResult(EGameId game, int64_t buyIn) const {
+    for (const auto& spec : specs) {
+        if (spec->gameId != game || (spec->buyInAmount != -1 && spec->buyInAmount != buyIn))
+            continue;
+        const LeaderboardKey board{game, spec->buyInAmount, spec->scoreType, spec->durationType, 0};
+        const int64_t start = ScorePeriod::at(board.durationType, GameClock::now()).start;
+        std::vector<int64_t> starts = awaitedStarts(board);
+        if (std::ranges::find(starts, start) != starts.end())
+            continue;
+        starts.push_back(start);
+        if (starts.size() > mostAwaited)
+            starts.erase(starts.begin());
+        GameUserPreferences::Inst().setint64VectorForKey(keyOf(awaitedPrefix, board), starts);
+    }
+}
+
+int32_t ClientRankingsManagerV2::getAwaitedIndex(const LeaderboardKey& board) {
+    const ScorePeriod running = ScorePeriod::at(board.durationType, GameClock::now());
+    for (const int64_t start : awaitedStarts(board))
+        if (start < running.start)
+            return static_cast<int32_t>((running.start - start) / (running.end - running.start));
+    return 0;
+}
+
+LeaderboardKey ClientRankingsManagerV2::toBeTold(const LeaderboardKey& board) {
+    LeaderboardKey ended = board;
+    ended.previousIndex = std::max(1, getAwaitedIndex(board));
+    return ended;
+}
+
+bool ClientRankingsManagerV2::isAwaited(const LeaderboardKey& board, int64_t periodStart) {
+    const std::vector<int64_t> starts = awaitedStarts(board);
+    return std::ranges::find(starts, periodStart) != starts.end();
+}
+
+bool ClientRankingsManagerV2::settleAwaited(const LeaderboardKey& board, int64_t periodStart) {
+    std::vector<int64_t> starts = awaitedStarts(board);
+    if (std::erase(starts, periodStart) == 0)
+        return false;
+    GameUserPreferences::Inst().setint64VectorForKey(keyOf(awaitedPrefix, board), starts);
+    return true;
 }
 
 std::string ClientRankingsManagerV2::getPrefKeyForRankingEndingTimeStamp(const LeaderboardKey& board) {

@@ -33,6 +33,16 @@ public:
     void addRankingRewardsSpec(const std::shared_ptr<RankingRewardsSpec>& spec);
     std::shared_ptr<RankingRewardsSpec> getRankingRewardsSpec(const LeaderboardKey& board) const;
 
+    // He takes part in a tournament. In each leaderboard that pays for it he awaits the end of the running period.
+    void awaitResult(EGameId game, int64_t buyIn) const;
+    // How many periods ago the first one of those was that have ended; 0 when he awaits none.
+    static int32_t getAwaitedIndex(const LeaderboardKey& board);
+    // The period of which he is to hear next, whatever the board's own is: that one, or else the last one.
+    static LeaderboardKey toBeTold(const LeaderboardKey& board);
+    static bool isAwaited(const LeaderboardKey& board, int64_t periodStart);
+    // He has heard of it. False when he did not await it.
+    static bool settleAwaited(const LeaderboardKey& board, int64_t periodStart);
+
     // Where the preferences keep when the last period ended that the player has heard of, and whether it is settled.
     static std::string getPrefKeyForRankingEndingTimeStamp(const LeaderboardKey& board);
     static std::string getPrefKeyForIsRankingRewardGiven(const LeaderboardKey& board);

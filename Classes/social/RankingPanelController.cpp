@@ -13,8 +13,6 @@
 #include "engine/actions/Actions.h"
 #include "engine/widgets/ScrollView.h"
 
-#include <array>
-
 namespace {
 
 // The last second belongs to the period that ends.
@@ -26,7 +24,6 @@ engine::RefPtr<RankingPanelController> RankingPanelController::create(EGameId ga
                                                                       EScoreDurationType duration) {
     const auto panel = engine::makeAndInit<RankingPanelController>();
     panel->running = {game, buyIn, score, duration, 0};
-    panel->finished = {game, buyIn, score, duration, 1};
     return panel;
 }
 
@@ -40,7 +37,7 @@ void RankingPanelController::initUIElements() {
         if (const auto list = RankingScrollView::create(view, running))
             ground->addChild(list);
     }
-    ClientRankingsManagerV2::getInstance().refreshDataIfNeeded(finished);
+    ClientRankingsManagerV2::getInstance().refreshDataIfNeeded(ClientRankingsManagerV2::toBeTold(running));
     checkReward();
     ZvSignalConnectionControllerNode::listen(
         this, SignalManager::onRestServerDataChange, [this](const RestAPIDataState& state) {
@@ -53,20 +50,21 @@ void RankingPanelController::initUIElements() {
 }
 
 void RankingPanelController::checkReward() const {
-    RankingRewardPopupHelper::getInstance().checkandShowRankingRewardPopup(finished, "");
+    RankingRewardPopupHelper::getInstance().checkandShowRankingRewardPopup(ClientRankingsManagerV2::toBeTold(running),
+                                                                           "");
 }
 
 void RankingPanelController::updateTimer() {
     const auto answer = ClientRankingsManagerV2::getInstance().getRankingResponse(running);
     const bool isKnown = answer && answer->rankings && GameClock::isServerTimeKnown();
     // Who looks at the list when its period ends sees the next one, and what this one brought him.
-    ZvTimerControllerNode::run(parent(), "timer", isKnown ? GameClock::secondsUntil(answer->rankings->endTimeStamp) : 0,
-                               ZvTimerControllerNode::TWO_ELEMENTS,
-                               [boards = std::array{running, finished}](ZvTimerControllerNode* timer) {
-                                   timer->engine::Node::run(engine::sequence(
-                                       engine::delay(secondsToNextPeriod), engine::call([boards] {
-                                           for (const LeaderboardKey& board : boards)
-                                               ClientRankingsManagerV2::getInstance().refreshDataIfNeeded(board);
-                                       })));
-                               });
+    ZvTimerControllerNode::run(
+        parent(), "timer", isKnown ? GameClock::secondsUntil(answer->rankings->endTimeStamp) : 0,
+        ZvTimerControllerNode::TWO_ELEMENTS, [board = running](ZvTimerControllerNode* timer) {
+            timer->engine::Node::run(engine::sequence(
+                engine::delay(secondsToNextPeriod), engine::call([board] {
+                    for (const LeaderboardKey& asked : {board, ClientRankingsManagerV2::toBeTold(board)})
+                        ClientRankingsManagerV2::getInstance().refreshDataIfNeeded(asked);
+                })));
+        });
 }

@@ -19,5 +19,4 @@ private:
     void checkReward() const;
 
     LeaderboardKey running;
-    LeaderboardKey finished;
 };

@@ -40,6 +40,24 @@ void writeRewardedPlaces(engine::Node* popup, int64_t count) {
                        (line->anchor().x - 0.5f) * line->size().width * line->scaleX());
 }
 
+// Whether he has heard of that period. The first one that he ever hears of needs no answer, nor does an older one,
+// which a clock that went back shows.
+bool isSettled(const LeaderboardKey& board, const Rankings& rankings) {
+    GameUserPreferences& preferences = GameUserPreferences::Inst();
+    const std::string endKey = ClientRankingsManagerV2::getPrefKeyForRankingEndingTimeStamp(board);
+    const std::string settledKey = ClientRankingsManagerV2::getPrefKeyForIsRankingRewardGiven(board);
+    const int64_t lastEnd =
+        GameClock::getLastPeriod(endKey, rankings.endTimeStamp, rankings.endTimeStamp - rankings.startTimeStamp);
+    if (lastEnd > rankings.endTimeStamp)
+        return true;
+    if (lastEnd < rankings.endTimeStamp) {
+        const GameUserPreferences::OneWrite together;
+        preferences.setBoolForKey(settledKey, lastEnd == -1);
+        preferences.setInt64ForKey(endKey, rankings.endTimeStamp);
+    }
+    return preferences.getBoolForKey(settledKey, false);
+}
+
 } // namespace
 
 RankingRewardPopupHelper& RankingRewardPopupHelper::getInstance() {
@@ -59,28 +77,18 @@ void RankingRewardPopupHelper::checkandShowRankingRewardPopup(const LeaderboardK
         return;
     const Rankings& rankings = *answer->rankings;
 
-    GameUserPreferences& preferences = GameUserPreferences::Inst();
-    const std::string endKey = ClientRankingsManagerV2::getPrefKeyForRankingEndingTimeStamp(board);
-    const std::string settledKey = ClientRankingsManagerV2::getPrefKeyForIsRankingRewardGiven(board);
-    const int64_t lastEnd =
-        GameClock::getLastPeriod(endKey, rankings.endTimeStamp, rankings.endTimeStamp - rankings.startTimeStamp);
-    // A clock that went back shows a period which is settled.
-    if (lastEnd > rankings.endTimeStamp)
-        return;
-    if (lastEnd < rankings.endTimeStamp) {
-        const GameUserPreferences::OneWrite together;
-        preferences.setBoolForKey(settledKey, lastEnd == -1);
-        preferences.setInt64ForKey(endKey, rankings.endTimeStamp);
-    }
-    if (preferences.getBoolForKey(settledKey, false))
+    const int64_t start = rankings.startTimeStamp;
+    if (isSettled(board, rankings) && !ClientRankingsManagerV2::isAwaited(board, start))
         return;
 
     const int64_t me = UserDetailManager::localUserId();
     const int64_t listedRank = rankings.getRank(me);
     const int64_t sharedRank = rankings.getEffectiveRank(me);
     const auto spec = leaderboards.getRankingRewardsSpec(board);
-    if (listedRank == -1 || sharedRank == -1 || !spec)
+    if (listedRank == -1 || sharedRank == -1 || !spec) {
+        ClientRankingsManagerV2::settleAwaited(board, start);
         return;
+    }
     const auto popup = showRankingRewardPopup(board, listedRank, spec->getReward(sharedRank),
                                               spec->getNumOfTopUsersWhoWillGetReward());
     result = engine::NodeHandle(popup.get());
@@ -115,16 +123,23 @@ RankingRewardPopupHelper::showRankingRewardPopup(const LeaderboardKey& board, in
     popup->setBGLayerOpacity(dimmerOpacity);
     popup->setButtonZoomScale(ZvUI::buttonZoom);
     // Closing it is an answer too.
-    popup->setClaimCallbackType2([board, amount](engine::Widget*) { claim(board, amount); });
+    const auto answer = ClientRankingsManagerV2::getInstance().getRankingResponse(board);
+    const int64_t start = answer && answer->rankings ? answer->rankings->startTimeStamp : -1;
+    popup->setClaimCallbackType2([board, start, amount](engine::Widget*) { claim(board, start, amount); });
     return popup;
 }
 
-void RankingRewardPopupHelper::claim(const LeaderboardKey& board, int64_t amount) {
+void RankingRewardPopupHelper::claim(const LeaderboardKey& board, int64_t periodStart, int64_t amount) {
     const bool isChaadar = board.gameId == EGameId::CHAADAR;
     GenericPrize::Prizes prizes;
     if (amount > 0 && (isChaadar || board.gameId == EGameId::SITNGO))
         prizes.push_back(GenericPrize::of(ECurrency::COIN, amount));
+    const auto settle = [&] {
+        const auto settleLast =
+            GenericPrizeClaimHelper::flag(ClientRankingsManagerV2::getPrefKeyForIsRankingRewardGiven(board));
+        const bool wasAwaited = ClientRankingsManagerV2::settleAwaited(board, periodStart);
+        return settleLast() || wasAwaited;
+    };
     GenericPrizeClaimHelper::claimOnce(
-        GenericPrizeClaimHelper::flag(ClientRankingsManagerV2::getPrefKeyForIsRankingRewardGiven(board)), prizes,
-        isChaadar ? ECurrencySource::RANKING_REWARD_CHAADAR : ECurrencySource::RANKING_REWARD_SITNGO);
+        settle, prizes, isChaadar ? ECurrencySource::RANKING_REWARD_CHAADAR : ECurrencySource::RANKING_REWARD_SITNGO);
 }

@@ -13,7 +13,7 @@ class GenericTwoButtonPopupV2;
 }
 
 // Tells the player his place in a leaderboard whose period has ended, and pays for it, once. The first period that he
-// ever hears of pays nothing. Main thread only.
+// ever hears of pays nothing, unless he took part in it. Main thread only.
 class RankingRewardPopupHelper {
 public:
     static RankingRewardPopupHelper& getInstance();
@@ -26,7 +26,7 @@ public:
                                                                          int64_t rewardedRankCount) const;
 
 private:
-    static void claim(const LeaderboardKey& board, int64_t amount);
+    static void claim(const LeaderboardKey& board, int64_t periodStart, int64_t amount);
     bool isAsking() const;
 
     // The result that waits for the player. It may leave with its scene, unanswered.

@@ -5,6 +5,7 @@
 #include "Classes/meta_game/MetaGameSystemManager.h"
 #include "Classes/quests/QuestTaskSignalHandler.h"
 #include "Classes/ring_feature/SitNGoAndChaadarCollectableDataManager.h"
+#include "Classes/social/ClientRankingsManagerV2.h"
 #include "Classes/world_tour/FameSystemController.h"
 #include "Classes/world_tour/SagaMapManager.h"
 #include "app_core/events/SignalManager.h"
@@ -111,6 +112,8 @@ void TableLedger::takeEntry() {
         wallet().saveOnInGameAmountChange(currency, 0, occasion);
     SignalManager::onBuyIn(visit.game, entry);
     news.entry += entry;
+    // His place counts, also when the app never hears of it.
+    ClientRankingsManagerV2::getInstance().awaitResult(visit.game, visit.buyIn);
 }
 
 void TableLedger::onRank(int rank, int64_t prize) {
@@ -123,6 +126,8 @@ void TableLedger::onRank(int rank, int64_t prize) {
     wallet().saveOnInGameAmountChange(ECurrency::COIN, wallet().getInGameCurrency(ECurrency::COIN) + prize, occasion);
     SitNGoAndChaadarCollectableDataManager::getInstance().grantGameOverRewards(visit.game, visit.buyIn, rank, prize);
     QuestTaskSignalHandler::getInstance().checkForGameOverQuests(visit.game, visit.buyIn, rank);
+    // Another day may have begun since the entry.
+    ClientRankingsManagerV2::getInstance().awaitResult(visit.game, visit.buyIn);
 }
 
 void TableLedger::takeBackStake() {

@@ -28,7 +28,7 @@ struct Place {
 struct Board {
     EScoreType scoreType;
     EScoreDurationType duration;
-    Tournaments::Period period;
+    ScorePeriod period;
     std::vector<Place> places;
 };
 
@@ -42,7 +42,7 @@ size_t rivals(const Call& call) {
 
 Board boardOf(const Call& call, EGameId game, int64_t buyIn, EScoreType scoreType, EScoreDurationType duration,
               int64_t previousIndex) {
-    Board board{scoreType, duration, Tournaments::periodOf(duration, previousIndex, call.now()), {}};
+    Board board{scoreType, duration, ScorePeriod::at(duration, call.now()).before(previousIndex), {}};
     if (scoreType != EScoreType::POINTS)
         return board;
     std::vector<int64_t> players = call.players.madeUp();

@@ -22,14 +22,14 @@ constexpr int64_t sunday = 1'796'515'200;
 
 class TournamentResults : public testing::Test {
 protected:
-    std::vector<int64_t> points(int64_t buyIn, const Tournaments::Period& period, int64_t now) const {
+    std::vector<int64_t> points(int64_t buyIn, const ScorePeriod& period, int64_t now) const {
         std::vector<int64_t> all;
         for (const int64_t player : players.madeUp())
             all.push_back(Tournaments::scoreOf(players, player, EGameId::SITNGO, buyIn, period, now).points);
         return all;
     }
     Tournaments::Score mine(EGameId game, int64_t buyIn, int64_t now) const {
-        return Tournaments::scoreOf(players, me, game, buyIn, Tournaments::periodOf(DAILY, 0, now), now);
+        return Tournaments::scoreOf(players, me, game, buyIn, ScorePeriod::at(DAILY, now), now);
     }
 
     Records records{""};
@@ -55,13 +55,13 @@ TEST_F(TournamentResults, DaysBeginAtMidnightAndWeeksOnMonday) {
                         {HOURLY, 1, sunday, sunday - hour, sunday},
                         {ALLTIME, 0, sunday, 0, 0}};
     for (const Row& row : rows) {
-        const auto period = Tournaments::periodOf(row.duration, row.previous, row.now);
+        const auto period = ScorePeriod::at(row.duration, row.now).before(row.previous);
         EXPECT_EQ(std::pair(period.start, period.end), std::pair(row.start, row.end)) << (&row - rows);
     }
 }
 
 TEST_F(TournamentResults, OfMadeUpPlayersGrowThroughTheDayAndStay) {
-    const auto today = Tournaments::periodOf(DAILY, 0, sunday);
+    const auto today = ScorePeriod::at(DAILY, sunday);
     std::vector<int64_t> before(players.madeUp().size());
     for (int64_t now = sunday; now < sunday + day; now += hour / 2) {
         const std::vector<int64_t> after = points(anyBuyIn, today, now);

@@ -1,5 +1,6 @@
 #include "Classes/rooms/SitNGoConfigManager.h"
 #include "Classes/rooms/SitNGoGameServer.h"
+#include "Classes/server/RoomManager.h"
 #include "Classes/server/ServerHttpExecutor.h"
 #include "Classes/server/ZvHttpRequest.h"
 #include "app_core/account/EScoreDurationType.h"
@@ -11,9 +12,7 @@
 
 #include <gtest/gtest.h>
 
-#include <array>
-
-// What the server of online tables tells when a tournament is over brings each player the points that he was promised.
+// Each player has the points that he was promised as soon as his place is final, also while others stay at the table.
 TEST(TournamentResults, CountInTheRanking) {
     using namespace backend;
     RoomRig rig("poker", "game_id=SITNGO\ngame_server_port=0\nserver_log_level=0\nmain_loop_fps=2000\n"
@@ -21,38 +20,41 @@ TEST(TournamentResults, CountInTheRanking) {
                          "min_seconds_after_room_spawn_for_logging_game_end_stats=-1\n");
     constexpr int64_t now = 1'796'515'200;
     Records records("");
-    std::atomic<int> reports = 0;
     ServerHttpExecutor::getInstance().receive("/stats/roomStats/submitongameover", [&](const ZvHttpRequest& request) {
         Tournaments::keep(records, request.params.at("roomStats"), now);
-        ++reports;
     });
+    const Content content(inSource("/backend/content"), [] { return ""; });
+    const Players players(records, content);
+    const auto scoreOf = [&](int64_t player) {
+        const auto today = ScorePeriod::at(EScoreDurationType::DAILY, now);
+        return Tournaments::scoreOf(players, player, EGameId::SITNGO, 100'000, today, now);
+    };
     {
         const auto tournaments = std::make_shared<SitNGoConfigManager>();
         tournaments->parseJsonData(EGameId::SITNGO, RoomRig::readFile("sitngo_config_local.json"));
         SitNGoGameServer server(rig.config, tournaments);
         const int port = server.startServer();
         ASSERT_NE(port, 0);
-        // Their user ids are 1 and 2.
-        std::array<CallingPlayer::Place, 2> places;
         {
-            CallingPlayer one(port, EGameId::SITNGO, 100'000);
-            CallingPlayer two(port, EGameId::SITNGO, 100'000);
-            ASSERT_TRUE(playUntil(rig, {&one, &two}, 50,
-                                  [&] { return one.toldPlace().rank != 0 && two.toldPlace().rank != 0; }));
-            places = {one.toldPlace(), two.toldPlace()};
+            // Their user ids are 1 and 2.
+            CallingPlayer stays(port, EGameId::SITNGO, 100'000);
+            auto leaves = std::make_unique<CallingPlayer>(port, EGameId::SITNGO, 100'000);
+            ASSERT_TRUE(playUntil(rig, {&stays, leaves.get()}, 50, [&] {
+                const auto state = leaves->lastState();
+                return state && state->phase == PokerPhase::betting;
+            }));
+            leaves = nullptr;
+            ASSERT_TRUE(playUntil(rig, {&stays}, 50, [&] { return scoreOf(2).matches == 1; }));
+            EXPECT_EQ(stays.toldPlace().rank, 0) << "he plays on";
+            ASSERT_TRUE(playUntil(rig, {&stays}, 50, [&] { return stays.toldPlace().rank != 0; }));
+            ASSERT_TRUE(playUntil(rig, {&stays}, 50, [&] { return scoreOf(1).matches == 1; }));
+            EXPECT_EQ(scoreOf(1).points, stays.toldPlace().points);
         }
-        // The table closes when the last of them has left it.
-        ASSERT_TRUE(playUntil<CallingPlayer>(rig, {}, 50, [&] { return reports > 0; }));
-
-        const Content content(inSource("/backend/content"), [] { return ""; });
-        const Players players(records, content);
-        const auto today = Tournaments::periodOf(EScoreDurationType::DAILY, 0, now);
-        int64_t player = 0;
-        for (const CallingPlayer::Place& place : places) {
-            const auto score = Tournaments::scoreOf(players, ++player, EGameId::SITNGO, 100'000, today, now);
-            EXPECT_EQ(score.matches, 1);
-            EXPECT_EQ(score.points, place.points);
-        }
+        ASSERT_TRUE(playUntil<CallingPlayer>(rig, {}, 50, [&] {
+            std::lock_guard lock(server.getLock());
+            return server.getRoomManager()->getRooms().empty();
+        }));
+        EXPECT_EQ(scoreOf(1).matches + scoreOf(2).matches, 2) << "nobody's place counts twice";
     }
     EXPECT_TRUE(GameThreads::waitForAll(10));
     ServerHttpExecutor::getInstance().receive("/stats/roomStats/submitongameover", nullptr);
