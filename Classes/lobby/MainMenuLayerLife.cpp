@@ -11,6 +11,7 @@
 #include "Classes/rewards/InboxFeatureUIHelper.h"
 #include "Classes/ring_feature/SitNGoAndChaadarUIHelper.h"
 #include "Classes/ring_feature/SitNGoEventDataManager.h"
+#include "Classes/social/OpenList.h"
 #include "Classes/store/PurchaseHelper.h"
 #include "Classes/store/ShopMainPopup.h"
 #include "Classes/store/VIPMemberShipCongratulationPopup.h"
@@ -152,6 +153,9 @@ void MainMenuLayer::refreshFeaturesOnEntry() {
     UserCurrencyManager::getInstance().addAllPendingCurrenciesToUserBalance();
     UserQuestsDataManager::getInstance().checkAndSaveDataToFile();
     updateInboxCount();
+    // Who wants to be his friend: the button marks it.
+    keepUpToDate(this, ClientSocialDataManager::getInstance().friendRequestListState,
+                 &ClientSocialDataManager::refreshFriendRequestListIfNeeded);
 }
 
 void MainMenuLayer::onExit() {

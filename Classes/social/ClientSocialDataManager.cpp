@@ -218,14 +218,17 @@ void ClientSocialDataManager::OnUserConnectionStatusReceived(const Document& doc
 
 // One player
 
-void ClientSocialDataManager::fetchUserDetailsByHashedUserID(const std::string& hashedId) {
+bool ClientSocialDataManager::fetchUserDetailsByHashedUserID(const std::string& hashedId) {
     // The text becomes a part of the path.
-    if (!Utils::isHashedUserIDStringValid(hashedId) || !maySearchNow())
-        return;
+    if (!Utils::isHashedUserIDStringValid(hashedId))
+        return true;
+    if (!maySearchNow())
+        return false;
     restGet("fetchUserDetailsByHashedUserID", "/user/getUserByHid/" + hashedId, {},
             [this, hashedId](const Document& document, bool success) {
                 OnUserDetailByHashedUserID(document, success, hashedId);
             });
+    return true;
 }
 
 bool ClientSocialDataManager::maySearchNow() {

@@ -51,8 +51,8 @@ public:
     void refreshFollowedByUserIfNeeded();
     // Where the friends play.
     void refreshUserConnectionStatusIfNeeded(bool force);
-    // By the code that others see of a player. Two at once, then one every ten seconds; others are dropped.
-    void fetchUserDetailsByHashedUserID(const std::string& hashedId);
+    // By the code that others see of a player. Two at once, then one every ten seconds: false when it is too early.
+    bool fetchUserDetailsByHashedUserID(const std::string& hashedId);
     void fetchUserSocialStats(int64_t userId);
 
     // What the player does. The lists show it at once, and the next fetch sets right what failed.

@@ -11,10 +11,12 @@
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/TextFieldControllerNode.h"
 #include "app_core/ui_core/ZvUI.h"
+#include "engine/actions/Actions.h"
 #include "engine/widgets/TextField.h"
 
 namespace {
 
+constexpr float secondsBetweenTries = 0.5f;
 constexpr const char* placeholder = "Search by ID";
 constexpr const char* teenPattiInvitation = "INVITE YOUR FRIENDS AND ENJOY\nA BETTER TEEN PATTI EXPERIENCE TOGETHER.";
 
@@ -88,14 +90,27 @@ void InvitePanelSocialPopupMainControler::addResultTile() {
 }
 
 void InvitePanelSocialPopupMainControler::onTextFieldEvent(engine::Widget*, int event) {
-    if (event == engine::TextField::ATTACHED && searchResultTile)
+    if (event != engine::TextField::ATTACHED)
+        return;
+    stopAll();
+    if (searchResultTile)
         searchResultTile->setVisible(false);
 }
 
 void InvitePanelSocialPopupMainControler::search(const std::string& text) {
     searchedCode = Utils::toUpperCase(text);
     show(EResult::SEARCHING);
-    ClientSocialDataManager::getInstance().fetchUserDetailsByHashedUserID(searchedCode);
+    sendSearch();
+}
+
+void InvitePanelSocialPopupMainControler::sendSearch() {
+    stopAll();
+    if (ClientSocialDataManager::getInstance().fetchUserDetailsByHashedUserID(searchedCode))
+        return;
+    ZvUI::setuiTextRecursive(parent(), "left_info_text_label",
+                             LocalizationManager::getInstance().getTranslationFor("Fetching data from server..."));
+    ZvUI::findAndSetNodeVisible(parent(), "left_info_text_label", true);
+    run(engine::sequence(engine::delay(secondsBetweenTries), engine::call([this] { sendSearch(); })));
 }
 
 void InvitePanelSocialPopupMainControler::onDataChange(const RestAPIDataState& state) {

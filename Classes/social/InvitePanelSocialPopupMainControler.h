@@ -36,6 +36,8 @@ private:
     void addSearchField();
     void addResultTile();
     void search(const std::string& text);
+    // At once, or as soon as it may.
+    void sendSearch();
     void onDataChange(const RestAPIDataState& state);
     // One of the three: the player found, how to search, or that nobody was found. None of them while it searches.
     enum class EResult : int32_t { SEARCHING, HINT, FOUND, ERROR };

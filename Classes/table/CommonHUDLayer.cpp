@@ -4,6 +4,7 @@
 #include "Classes/rooms/Phases.h"
 #include "Classes/server/ClientInfo.h"
 #include "Classes/server/VADClientListClass.h"
+#include "Classes/social/ClientSocialDataManager.h"
 #include "Classes/social/SocialPopupMain.h"
 #include "Classes/table/AppSpecificSignalManager.h"
 #include "Classes/table/ChatListPopup.h"
@@ -38,6 +39,7 @@ constexpr const char* sceneFile = "csd_resources/common_hud.csb";
 
 // Seconds between two messages of the player.
 constexpr float chatCooldown = 5;
+constexpr float secondsBetweenLooks = 1;
 constexpr engine::Color cooldownTint{100, 100, 100, 255};
 
 constexpr size_t longestFriendName = 12;
@@ -128,7 +130,10 @@ bool CommonHUDLayer::addScenesetLayer() {
     historyButton = attach(right, "history_button");
     settingsButton = attach(left, "settings_button");
     historyButton->setVisible(false);
-    ZvUI::findAndSetNodeVisible(settingsButton, "notif_icon", false);
+    refreshFriendMark();
+    // He may look at his friends, or answer them, at any time.
+    run(engine::forever(
+        engine::sequence(engine::delay(secondsBetweenLooks), engine::call([this] { refreshFriendMark(); }))));
     addChatCooldownRing();
 
     for (engine::Node* linear : ZvUI::findAllNodesWithName(right, "FileNode_linear_in_game_hud"))
@@ -280,6 +285,11 @@ void CommonHUDLayer::updateWaitLabel() {
 
 // Friends
 
+void CommonHUDLayer::refreshFriendMark() {
+    ZvUI::findAndSetNodeVisible(settingsButton, "notif_icon",
+                                ClientSocialDataManager::getInstance().shouldShowNotificationOnDashboard());
+}
+
 void CommonHUDLayer::onFriendRequestNotification(const std::shared_ptr<ClientInfo>& sender) {
     GameSoundManager::getInstance().vibrateDevice(vibrationSeconds);
     const std::string& name = sender->nameV2.empty() ? sender->name : sender->nameV2;
@@ -318,8 +328,7 @@ void CommonHUDLayer::connectTableSignals() {
         if (historyPointer)
             historyPointer->setVisible(visible);
     });
-    listen(AppSpecificSignalManager::setFriendNotificationVisible,
-           [this](bool visible) { ZvUI::findAndSetNodeVisible(settingsButton, "notif_icon", visible); });
+    listen(AppSpecificSignalManager::setFriendNotificationVisible, [this](bool) { refreshFriendMark(); });
     listen(AppSpecificSignalManager::onHUDFriendsButtonClick, [this] { onHUDFriendsButtonClick(); });
     listen(SignalManager::showTravelPointGainAnimSignal,
            [this](int64_t pot, int64_t before, int64_t gained, int64_t location) {

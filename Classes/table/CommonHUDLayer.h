@@ -23,6 +23,8 @@ public:
     void click(engine::Widget* sender, engine::ETouchPhase phase) override;
     void initSignalConnections() override;
 
+    // On the button of the table's menu, as long as somebody waits for an answer.
+    void refreshFriendMark();
     // Somebody at the table wants to be the player's friend, or has agreed to it.
     virtual void onFriendRequestNotification(const std::shared_ptr<ClientInfo>& sender);
     virtual void onFriendRequestAcceptNotification();

@@ -10,6 +10,7 @@
 #include "app_core/settings/AppConfig.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/text/Utils.h"
+#include "app_core/ui_core/BaseSceneManager.h"
 #include "app_core/ui_core/UpperEdge.h"
 #include "app_core/ui_core/ZvLabelWithBackground.h"
 #include "app_core/ui_core/ZvUI.h"
@@ -140,8 +141,10 @@ std::vector<ConnectionStatusLayer::ClientPtr> ConnectionStatusLayer::getExtraCli
 
 void ConnectionStatusLayer::showLeaveJoinMessage() {
     // Whoever sat there before the player came has not joined.
-    if (previousClientList->getClients().empty())
+    if (previousClientList->getClients().empty()) {
+        tellOfMissingFriend();
         return;
+    }
     const auto joined = getExtraClients(*currentClientList, *previousClientList);
     const std::string text = getJoinLeaveText(joined);
     for (const ClientPtr& client : joined)
@@ -152,6 +155,16 @@ void ConnectionStatusLayer::showLeaveJoinMessage() {
             this, UpperEdge::TABLE, toastSeconds + 2 * toastFade,
             [this, text] { addJoinLeaveToast(text, toastSeconds, 0, {}); }, newsSeconds);
     previousClientList = currentClientList;
+}
+
+// The server seats him somewhere else then.
+void ConnectionStatusLayer::tellOfMissingFriend() {
+    if (currentClientList->getClients().empty() || std::exchange(friendLookedFor, true))
+        return;
+    const std::vector<int64_t> here = currentClientList->getAllUserIds();
+    const int64_t wanted = BaseSceneManager::getInst()->getFriendUserIdToJoin();
+    if (wanted > 0 && std::ranges::find(here, wanted) == here.end())
+        BaseSceneManager::notify("Your friend has just left his table.");
 }
 
 std::string ConnectionStatusLayer::getJoinLeaveText(const std::vector<ClientPtr>& joined) {

@@ -57,11 +57,13 @@ protected:
 private:
     void refresh();
     void showLeaveJoinMessage();
+    void tellOfMissingFriend();
     // Empty when nothing is worth saying.
     std::string getJoinLeaveText(const std::vector<ClientPtr>& joined);
 
     bool refreshPending = false;
     bool ownVipCarShown = false;
+    bool friendLookedFor = false;
     // Never null.
     ClientListPtr previousClientList;
     ClientListPtr currentClientList;

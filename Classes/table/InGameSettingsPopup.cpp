@@ -1,13 +1,13 @@
 #include "Classes/table/InGameSettingsPopup.h"
 
 #include "Classes/platform/AdsHelper.h"
+#include "Classes/social/ClientSocialDataManager.h"
 #include "Classes/table/AppSpecificSignalManager.h"
 #include "Classes/table/GameManager.h"
 #include "Classes/table/TableLedger.h"
 #include "Classes/world_tour/SagaMapManager.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/AppSettings.h"
-#include "app_core/settings/GameUserPreferences.h"
 #include "app_core/text/LocalizationManager.h"
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/ActivityIndicator.h"
@@ -159,10 +159,8 @@ void InGameSettingsPopup::refreshSwitchButtons() {
 }
 
 void InGameSettingsPopup::checkAndSetFriendNotif() {
-    GameUserPreferences& preferences = GameUserPreferences::Inst();
     ZvUI::findAndSetNodeVisible(friendsButton, "notif_icon",
-                                preferences.isFriendRequestSectionNotificationPending() ||
-                                    preferences.isFriendSectionNotificationPending());
+                                ClientSocialDataManager::getInstance().shouldShowNotificationOnDashboard());
 }
 
 // The box has ticked itself already; what counts is the setting.

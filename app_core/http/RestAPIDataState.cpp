@@ -19,6 +19,7 @@ void RestAPIDataState::onDataFetchStart() {
     isInvalid = false;
     isFetching = true;
     hasError = false;
+    lastTryTimeMs = TimeUtils::steadyNow() / 1000;
 }
 
 void RestAPIDataState::successFullyFetched() {

@@ -78,6 +78,8 @@ public:
     int64_t refreshIntervalMs = 1000;
     // Of the last success, by the device's clock; 0 for never.
     int64_t lastFetchTimeMs = 0;
+    // When it was last asked for, by the same clock.
+    int64_t lastTryTimeMs = 0;
     bool isFetching = false;
     bool hasError = false;
     bool isInvalid = false;

@@ -211,6 +211,30 @@ TEST_F(FriendsPopup, FindsByCodeAndForgetsWhoWasFoundBefore) {
     EXPECT_TRUE(game.shows("error_message_node"));
 }
 
+TEST_F(FriendsPopup, FindsTheRightCodeAfterMistypedOnes) {
+    openSearch();
+    for (const char* code : {"ABCD", "KWE9EYB", "KWE9EYBK"})
+        search(code);
+    EXPECT_FALSE(game.shows("error_message_node"));
+    game.savePicture("friends_search_waits");
+    wait(10);
+    EXPECT_EQ(game.text("name_label"), "Asha");
+    EXPECT_EQ(calls["KWE9EYBK"], 1);
+}
+
+TEST_F(FriendsPopup, AreMarkedForWhoWasAskedWhileHeWasAway) {
+    const auto isMarked = [this] { return ZvUI::findNodeWithName(game.node("social_node"), "notif_icon")->visible(); };
+    EXPECT_FALSE(isMarked());
+    requests = "[" + userText(7, "Asha") + "]";
+    GameRig::open(SceneEnum::MAIN_MENU);
+    wait(5);
+    EXPECT_TRUE(isMarked());
+    ClientSocialDataManager::getInstance().respondToFriendRequest(7, false);
+    requests = "[]";
+    wait(3);
+    EXPECT_FALSE(isMarked());
+}
+
 TEST(FriendPlaces, CountAsLiveWhereTheEditionCanJoin) {
     using enum EGameVariation;
     const std::tuple<int, const char*, EGameVariation, bool, bool> cases[] = {

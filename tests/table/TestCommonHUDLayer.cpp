@@ -1,7 +1,11 @@
+#include "Classes/social/ClientSocialDataManager.h"
 #include "Classes/table/AppSpecificSignalManager.h"
 #include "Classes/table/CommonHUDLayer.h"
+#include "Classes/table/InGameSettingsPopup.h"
 #include "Classes/ui/popups/CounterControllerNode.h"
 #include "app_core/events/SignalManager.h"
+#include "app_core/http/GameHttpHelper.h"
+#include "app_core/ui_core/ZvUI.h"
 #include "app_core/wallet/UserCurrencyManager.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/LoadingBar.h"
@@ -86,6 +90,25 @@ TEST(CommonHUDLayer, ShowsFriendRequestsAndHistory) {
     EXPECT_TRUE(rig.shows("history_button"));
     SignalManager::onFriendRequestSubmittedToRestServer(502, false);
     EXPECT_EQ(told(), std::vector<std::string>{"Error Occurred!"});
+}
+
+TEST(CommonHUDLayer, MarksARequestUntilItIsAnswered) {
+    TableRig rig;
+    engine::http().setAnswer([](const engine::RefPtr<engine::HttpRequest>& request) {
+        return engine::make<engine::HttpResponse>(request, 200, R"([{"userId":7,"name":"Asha"}])");
+    });
+    ClientSocialDataManager& friends = ClientSocialDataManager::getInstance();
+    friends.refreshFriendRequestListIfNeeded();
+    EXPECT_TRUE(engine::testing::stepUntil([] { return GameHttpHelper::inst().isIdle(); }));
+    rig.sitDown(2, TableRig::state(2));
+    EXPECT_TRUE(rig.shows("notif_icon"));
+    InGameSettingsPopup::show();
+    rig.advance(1);
+    EXPECT_TRUE(ZvUI::findNodeWithName(rig.topPopup(), "notif_icon")->visible());
+    rig.back();
+    friends.respondToFriendRequest(7, false);
+    rig.advance(1.1);
+    EXPECT_FALSE(rig.shows("notif_icon"));
 }
 
 // Points arrive: within a level the bar moves on; at its end the old level fills, rises, and the new one starts.

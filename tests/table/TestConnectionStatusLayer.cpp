@@ -21,6 +21,19 @@ VADClientListClass players(const std::vector<int>& numbers) {
 
 } // namespace
 
+TEST(ConnectionStatusLayer, TellsWhoseFriendHasLeft) {
+    TableRig rig;
+    for (const auto& [friendsId, hasLeft] : {std::pair{503, false}, {507, true}, {-1, false}}) {
+        rig.scenes().setFriendToJoin(friendsId);
+        rig.open();
+        for (const auto& list : {players({1, 2, 3}), players({1, 2})}) {
+            rig.receive(list);
+            rig.advance(0.5);
+        }
+        EXPECT_EQ(PlayerAtScreen::textsOn(rig.scenes().getToastLayer()).size(), hasLeft ? 1U : 0U) << friendsId;
+    }
+}
+
 TEST(ConnectionStatusLayer, TellsWhoComesAndGoes) {
     const struct {
         const char* what;
