@@ -115,8 +115,8 @@ private:
     void arrangeBottomButons();
     void checkAndShowFUEAnimation();
     bool placePointer();
-    // The button behind which some wait now.
-    engine::Widget* findFreeChips() const;
+    // The icon behind which some wait now.
+    engine::Node* findFreeChips();
     void profilePicClicked(engine::Widget* sender, engine::ETouchPhase phase);
     SaleInAppItemV2* checkAndSetActiveSale();
     void changeSaleIcon(SaleInAppItemV2* sale);

@@ -264,17 +264,12 @@ void MainMenuLayer::checkAndShowFUEAnimation() {
         fuePointer->setVisible(placePointer());
 }
 
-engine::Widget* MainMenuLayer::findFreeChips() const {
-    switch (FreeGifts::find(ECurrency::COIN)) {
-    case FreeGifts::EPlace::INBOX:
-        return inboxButton;
-    case FreeGifts::EPlace::SECRET_GIFT:
-        return secretGift.button;
-    case FreeGifts::EPlace::DAILY_BONUS:
-        return dailyBonus.button;
-    default:
-        return nullptr;
-    }
+engine::Node* MainMenuLayer::findFreeChips() {
+    const std::string name = FreeGifts::findIcon(ECurrency::COIN);
+    engine::Node* icon = name.empty() ? nullptr : ZvUI::findOptional(this, name.c_str());
+    // Most icons are a place with a button on it.
+    engine::Node* button = icon ? icon->child("button") : nullptr;
+    return button ? button : icon;
 }
 
 bool MainMenuLayer::placePointer() {
@@ -292,7 +287,7 @@ bool MainMenuLayer::placePointer() {
 
     // Who is broke needs chips before all else.
     const bool isBroke = WayToTable::isBroke();
-    if (const engine::Widget* gift = isBroke ? findFreeChips() : nullptr)
+    if (const engine::Node* gift = isBroke ? findFreeChips() : nullptr)
         return pointAt(gift->toWorld({gift->size().width / 2, gift->size().height / 2}), true);
 
     FUEHelper& rules = FUEHelper::getInstance();

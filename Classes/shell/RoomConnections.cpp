@@ -6,12 +6,17 @@
 #include "Classes/meta_game/MetaGameSystemManager.h"
 #include "Classes/meta_game/MetaGameSystemUIHelper.h"
 #include "Classes/quests/BattlePassDataManager.h"
+#include "Classes/quests/Quest.h"
+#include "Classes/quests/QuestDataManager.h"
+#include "Classes/quests/UserQuest.h"
+#include "Classes/quests/UserQuestsDataManager.h"
 #include "Classes/rewards/DailyBonusData.h"
 #include "Classes/rewards/DailyBonusPopup.h"
 #include "Classes/rewards/InboxFeatureDataManager.h"
 #include "Classes/rewards/SecretGiftData.h"
 #include "Classes/rewards/SpinWheelPopup.h"
 #include "Classes/rewards/SpinWheelPopupV3.h"
+#include "Classes/rewards/SpinWheelRules.h"
 #include "Classes/ring_feature/SitNGoAndChaadarSelectionPopupHelper.h"
 #include "Classes/ring_feature/SitNGoAndChaadarUIHelper.h"
 #include "Classes/ring_feature/SitNGoEventDataManager.h"
@@ -45,6 +50,7 @@
 #include "app_core/ui_core/ZvUI.h"
 #include "app_core/wallet/CurrencyGenerator.h"
 #include "app_core/wallet/EBattlePassLevelBenefits.h"
+#include "app_core/wallet/UserCurrencyManager.h"
 #include "engine/widgets/ScrollView.h"
 #include "zvui/GenericTwoButtonPopupV2.h"
 
@@ -118,6 +124,32 @@ int64_t secondsUntilInboxGift() {
     return InboxFeatureDataManager::getInstance().hasGift(currency) ? 0 : -1;
 }
 
+bool bringChips(const GenericPrize::Prizes& prizes) {
+    return GenericPrize::getCurrencyPrizeFromVector(prizes, static_cast<int32_t>(ECurrency::COIN)) > 0;
+}
+
+int64_t secondsUntilQuestReward() {
+    const UserQuestsDataManager& player = UserQuestsDataManager::getInstance();
+    const bool waits = std::ranges::any_of(player.getUserQuestMap(), [&player](const auto& one) {
+        const auto quest = QuestDataManager::getInstance().getQuestByID(one.first);
+        return one.second->status == EUserQuestStatus::CLAIMABLE && !player.isUserQuestExpired(one.first) && quest &&
+               bringChips(quest->getRewards());
+    });
+    return waits ? 0 : -1;
+}
+
+int64_t secondsUntilPassReward() {
+    const BattlePassDataManager& pass = BattlePassDataManager::getInstance();
+    // Its icon comes with that of the quests.
+    const bool waits = QuestDataManager::getInstance().qualifiesForMainMenuTileShow() &&
+                       pass.getSeasonRemainingSeconds() > 0 && bringChips(pass.getAllClaimableRewards());
+    return waits ? 0 : -1;
+}
+
+int64_t secondsUntilSpin() {
+    return UserCurrencyManager::getInstance().getUserBalance(ECurrency::GEMS) < SpinWheelRules::spinCostInGems ? -1 : 0;
+}
+
 int64_t secondsUntilNextGem() {
     const CurrencyGenerator& gems = CurrencyGenerator::getInstance(ECurrency::GEMS);
     return gems.isSaturated() ? -1 : gems.getRemainingTime(GameClock::nowMs());
@@ -168,16 +200,18 @@ void connectRooms() {
         {SHARE_REFERRAL, [] { ReferralMainPopup::showShareTextIntent(); }},
         {FACEBOOK_INVITATION, [] { FacebookInvitePopup::show(); }},
     });
-    using Place = FreeGifts::EPlace;
     FreeGifts::fill({
-        {Place::INBOX, ECurrency::COIN, "Free chips wait in your inbox", secondsUntilInboxGift<ECurrency::COIN>},
-        {Place::SECRET_GIFT, ECurrency::COIN, "Free chips wait in the lobby's gift box",
+        {"inbox_button", ECurrency::COIN, "Free chips wait in your inbox", secondsUntilInboxGift<ECurrency::COIN>},
+        {"secret_gift_node", ECurrency::COIN, "Free chips wait in the lobby's gift box",
          [] { return SecretGiftData::getRemainingTime(); }},
-        {Place::DAILY_BONUS, ECurrency::COIN, "Free chips wait in your daily bonus",
+        {"daily_bonus_node", ECurrency::COIN, "Free chips wait in your daily bonus",
          [] { return DailyBonusData::getIns().getTimeRemainingForNextBonus(); }},
-        {Place::INBOX, ECurrency::GEMS, "Free gems wait in your inbox", secondsUntilInboxGift<ECurrency::GEMS>},
+        {"quest_node", ECurrency::COIN, "Free chips wait in your quests", secondsUntilQuestReward},
+        {"FileNode_battle_pass", ECurrency::COIN, "Free chips wait in your Battle Pass", secondsUntilPassReward},
+        {"wheel_node", ECurrency::COIN, "Win chips at the prize wheel with your gems", secondsUntilSpin},
+        {"inbox_button", ECurrency::GEMS, "Free gems wait in your inbox", secondsUntilInboxGift<ECurrency::GEMS>},
         // These never wait: they are credited as they come.
-        {Place::NONE, ECurrency::GEMS, "", secondsUntilNextGem},
+        {"", ECurrency::GEMS, "", secondsUntilNextGem},
     });
     WayToTable::askBeforeLoss = InGameSettingsPopup::askBeforeLoss;
     SitNGoAndChaadarSelectionPopupHelper::createLeaderboard = createLeaderboard;

@@ -25,9 +25,9 @@ void FreeGifts::fill(std::vector<Row> rows) {
     table() = std::move(rows);
 }
 
-FreeGifts::EPlace FreeGifts::find(ECurrency currency) {
+std::string FreeGifts::findIcon(ECurrency currency) {
     const Row* row = findRow(currency);
-    return row ? row->place : EPlace::NONE;
+    return row ? row->icon : "";
 }
 
 std::string FreeGifts::describe(ECurrency currency) {

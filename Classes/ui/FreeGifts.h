@@ -14,9 +14,9 @@ class Node;
 // the rooms that give them. Main thread only.
 class FreeGifts {
 public:
-    enum class EPlace : int32_t { NONE, INBOX, SECRET_GIFT, DAILY_BONUS };
     struct Row {
-        EPlace place;
+        // What the player taps for them in the lobby: an icon's name in its scene files. Empty when there is none.
+        const char* icon;
         ECurrency currency;
         // That some wait there.
         const char* words;
@@ -25,8 +25,8 @@ public:
     };
 
     static void fill(std::vector<Row> rows);
-    // The first place where some wait now.
-    static EPlace find(ECurrency currency);
+    // The icon of the first place where some wait now, or empty.
+    static std::string findIcon(ECurrency currency);
     // Where they wait, or when the next ones come, in the player's language. Empty when neither is known.
     static std::string describe(ECurrency currency);
     // The same on a popup that has a text "free_note".

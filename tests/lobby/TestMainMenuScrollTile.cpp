@@ -4,12 +4,16 @@
 #include "Classes/lobby/MainMenuScrollView.h"
 #include "Classes/rewards/DailyBonusData.h"
 #include "Classes/rewards/SecretGiftData.h"
+#include "Classes/ui/FreeGifts.h"
+#include "app_core/events/GameClock.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/FeatureLockManager.h"
 #include "app_core/settings/GameSpecificUserPrefences.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Slider.h"
 #include "tests/lobby/LobbyRig.h"
+#include "tests/quests/BattlePassTest.h"
+#include "tests/quests/QuestTest.h"
 
 namespace {
 
@@ -126,6 +130,7 @@ TEST(MainMenuScrollTile, ShowsWhoIsBrokeWhereFreeChipsWait) {
     SecretGiftData::onGiftGiven();
     game.enterAndClear();
     LobbyRig::setChips(500);
+    UserCurrencyManager::getInstance().setUserBalance(ECurrency::GEMS, 0, ECurrencySource::UNKOWN);
 
     game.tap("POKER_ONLINE");
     game.advance(1);
@@ -148,6 +153,44 @@ TEST(MainMenuScrollTile, ShowsWhoIsBrokeWhereFreeChipsWait) {
     LobbyRig::setChips(5000);
     SignalManager::refreshFUEPointer();
     EXPECT_FALSE(game.shows("fue_pointer_node"));
+}
+
+// Each comes before those that were there.
+TEST(MainMenuScrollTile, ShowsWhoIsBrokeWhatElseBringsChips) {
+    LobbyRig game({1040, 608});
+    battle_pass::start();
+    quests::start();
+    quests::publish(TestQuests::numbered(1, 3), {});
+    // Quests and pass show from here on.
+    quests::setBalance(ECurrency::XP, 100);
+    GameSpecificUserPrefences::setEditProfileFUEStage(10);
+    DailyBonusData::getIns().setLastBonusTime(GameClock::now());
+    SecretGiftData::onGiftGiven();
+    game.enterAndClear();
+    LobbyRig::setChips(500);
+    const std::tuple<const char*, const char*, void (*)()> rows[] = {
+        {"Win chips at the prize wheel with your gems", "wheel_node", [] { quests::setBalance(ECurrency::GEMS, 1); }},
+        {"Free chips wait in your Battle Pass", "FileNode_battle_pass",
+         [] {
+             battle_pass::publish({});
+             battle_pass::learnOwned();
+             battle_pass::earn(100);
+         }},
+        {"Free chips wait in your quests", "quest_node",
+         [] { quests::player().addUserQuest(1, EUserQuestStatus::CLAIMABLE, GameClock::now() + 3600); }},
+    };
+    for (const auto& [words, icon, give] : rows) {
+        give();
+        game.clear();
+        EXPECT_EQ(FreeGifts::describe(ECurrency::COIN), words);
+        SignalManager::refreshFUEPointer();
+        game.savePicture(std::string("free_chips_") + icon);
+        ASSERT_TRUE(game.shows("fue_pointer_node") && game.shows(icon)) << icon;
+        const engine::Node* hand = game.node("fue_pointer_node");
+        const engine::Node* button = game.node(icon)->child("button");
+        const engine::Vec2 tip = button->toLocal(hand->parent()->toWorld(hand->position()));
+        EXPECT_TRUE(tip.x > 0 && tip.y > 0 && tip.x < button->size().width && tip.y < button->size().height) << icon;
+    }
 }
 
 TEST(MainMenuScrollTile, TellsHowMuchXPItNeeds) {
