@@ -31,8 +31,12 @@ set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
 set(HOUSE_SANITIZE "" CACHE STRING "Value for -fsanitize")
 set(HOUSE_GENERATED ${CMAKE_BINARY_DIR}/generated)
 
+# Warnings are errors with the compiler that .ci/run builds with: a newer one finds others, which no player can mend.
+if(CMAKE_CXX_COMPILER_ID STREQUAL GNU AND CMAKE_CXX_COMPILER_VERSION VERSION_LESS 13)
+  set(strict -Werror)
+endif()
 # The last four are wrong about std::string and std::variant with this compiler when it optimises.
-add_compile_options(-Wall -Wextra -Wshadow -Wformat-nonliteral -Werror -Wno-missing-field-initializers
+add_compile_options(-Wall -Wextra -Wshadow -Wformat-nonliteral ${strict} -Wno-missing-field-initializers
                     -Wno-array-bounds -Wno-stringop-overflow -Wno-restrict -Wno-maybe-uninitialized -fno-omit-frame-pointer)
 add_link_options(-fuse-ld=mold)
 if(HOUSE_SANITIZE)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/cards/FlatBuffers.h"
 #include "Classes/cards/VADHandClass.h"
 #include "app_core/settings/EGameId.h"
 #include "app_core/settings/EGameVariation.h"
@@ -7,10 +8,6 @@
 #include <cstdint>
 #include <memory>
 #include <vector>
-
-namespace flatbuffers {
-class Table;
-} // namespace flatbuffers
 
 // The whole state of one table at one moment: its hands, whose turn it is, the stakes. The server's room changes it,
 // clients rebuild it from every message; each game derives its own state with its own hands and wire form.

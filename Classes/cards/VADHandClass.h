@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/cards/FlatBuffers.h"
 #include "Classes/cards/VadBetActionClass.h"
 #include "Classes/cards/VadCardClass.h"
 
@@ -9,10 +10,6 @@
 #include <string>
 #include <vector>
 
-namespace flatbuffers {
-template <typename T>
-class Vector;
-} // namespace flatbuffers
 struct FBSCardSet;
 
 // One participant of a table with everything the table knows about it, or a part of the table itself: the board, the

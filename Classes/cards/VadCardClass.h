@@ -1,13 +1,10 @@
 #pragma once
 
+#include "Classes/cards/FlatBuffers.h"
+
 #include <cstdint>
 #include <string>
 
-namespace flatbuffers {
-class FlatBufferBuilder;
-template <typename T>
-struct Offset;
-} // namespace flatbuffers
 struct FBSCard;
 
 // One playing card of every game: which card it is, and who may see its face.

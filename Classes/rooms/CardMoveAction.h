@@ -1,11 +1,10 @@
 #pragma once
 
+#include "Classes/cards/FlatBuffers.h"
+
 #include <cstdint>
 #include <vector>
 
-namespace flatbuffers {
-class FlatBufferBuilder;
-} // namespace flatbuffers
 struct FBSChaadarCardMoveAction;
 
 // Cards that somebody moves from one hand of the table to another.

@@ -1,12 +1,11 @@
 #pragma once
 
+#include "Classes/cards/FlatBuffers.h"
+
 #include <cstdint>
 #include <memory>
 #include <string>
 
-namespace flatbuffers {
-class FlatBufferBuilder;
-} // namespace flatbuffers
 struct FBSChatMessage;
 
 // A chat line: typed, or a suggested phrase.

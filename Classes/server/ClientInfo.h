@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/cards/FlatBuffers.h"
 #include "Classes/server/ClientMsgHistory.h"
 #include "Classes/server/EKickReason.h"
 #include "app_core/settings/EGameId.h"
@@ -10,11 +11,6 @@
 #include <string>
 #include <vector>
 
-namespace flatbuffers {
-class FlatBufferBuilder;
-template <typename T>
-struct Offset;
-} // namespace flatbuffers
 class EncryptedSocket;
 struct FBSClientInfo;
 

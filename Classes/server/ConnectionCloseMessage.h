@@ -1,10 +1,9 @@
 #pragma once
 
+#include "Classes/cards/FlatBuffers.h"
+
 #include <cstdint>
 
-namespace flatbuffers {
-class FlatBufferBuilder;
-} // namespace flatbuffers
 struct FBSConnectionCloseMessage;
 
 enum class EConnectionCloseReason : int32_t {

@@ -1,11 +1,10 @@
 #pragma once
 
+#include "Classes/cards/FlatBuffers.h"
+
 #include <cstdint>
 #include <memory>
 
-namespace flatbuffers {
-class FlatBufferBuilder;
-} // namespace flatbuffers
 struct FBSHandshakeMsg;
 
 // What the two ends tell each other while they agree on a key.

@@ -1,14 +1,10 @@
 #pragma once
 
+#include "Classes/cards/FlatBuffers.h"
 #include "engine/core/Json.h"
 
 #include <cstdint>
 
-namespace flatbuffers {
-class FlatBufferBuilder;
-template <typename T>
-struct Offset;
-} // namespace flatbuffers
 class VADHandClass;
 struct FBSUsersRoomStats;
 

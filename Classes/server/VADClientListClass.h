@@ -1,15 +1,12 @@
 #pragma once
 
+#include "Classes/cards/FlatBuffers.h"
+
 #include <cstdint>
 #include <memory>
 #include <string>
 #include <vector>
 
-namespace flatbuffers {
-class FlatBufferBuilder;
-template <typename T>
-struct Offset;
-} // namespace flatbuffers
 class ClientInfo;
 struct FBSClientList;
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/cards/FlatBuffers.h"
 #include "Classes/cards/VadBetActionClass.h"
 #include "Classes/server/ServerResponseHandler.h"
 #include "app_core/events/Signal.h"
@@ -14,9 +15,6 @@
 #include <string>
 #include <vector>
 
-namespace flatbuffers {
-class FlatBufferBuilder;
-}
 class BaseHUDLayer;
 class CardLayer;
 class CardMoveAction;

@@ -19,7 +19,7 @@ namespace {
 
 // A player who has been around for a while: 300 preferences, and coins with 200 levels.
 void prepareDevice() {
-    static const bool once = [] {
+    [[maybe_unused]] static const bool once = [] {
         const std::string package = engine::files::writablePath() + "package/";
         engine::files::makeDirectory(package);
         {
@@ -39,7 +39,6 @@ void prepareDevice() {
             UserCurrencyManager::getInstance().getPrefKeyForCurrencyBalance(COIN), UserPreferenceKey::EKeyType::INT64);
         return true;
     }();
-    benchmark::DoNotOptimize(once);
 }
 
 // After every hand.

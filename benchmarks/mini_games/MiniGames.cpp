@@ -30,7 +30,7 @@ constexpr int framesPlayed = 600;
 // The lobby of a device in the event with that turn's game.
 void enterEvent(int32_t turn) {
     static GameApp app;
-    static const bool once = [] {
+    [[maybe_unused]] static const bool once = [] {
         std::string directory = (std::filesystem::temp_directory_path() / "marigold-games-XXXXXX").string();
         engine::files::setWritablePath(mkdtemp(directory.data()));
         engine::files::setPackagePath(inSource("/assets"));
@@ -43,7 +43,6 @@ void enterEvent(int32_t turn) {
         engine::runFrame(frameSeconds);
         return true;
     }();
-    benchmark::DoNotOptimize(once);
     backend::Content content(inSource("/backend/content"), [] { return std::string("http://127.0.0.1:1"); });
     content.setTurn(turn);
     ZvFileUtils::getInstance().saveStringToEncryptedFile(

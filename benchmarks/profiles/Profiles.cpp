@@ -29,7 +29,7 @@ constexpr LeaderboardKey today{EGameId::SITNGO, -1, EScoreType::POINTS, EScoreDu
 // The lobby of a player who has the pictures of all items, and their list.
 void enterLobby() {
     static GameApp app;
-    static const bool once = [] {
+    [[maybe_unused]] static const bool once = [] {
         std::string directory = (std::filesystem::temp_directory_path() / "marigold-profiles-XXXXXX").string();
         engine::files::setWritablePath(mkdtemp(directory.data()));
         engine::files::setPackagePath(inSource("/assets"));
@@ -47,7 +47,6 @@ void enterLobby() {
         UserCollectableManagerV2::getInstance().OnUserCollectablesFromServer(nothing, true, me);
         return true;
     }();
-    benchmark::DoNotOptimize(once);
 }
 
 // In seconds, until the player sees it.

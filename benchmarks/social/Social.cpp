@@ -43,7 +43,7 @@ void waitForAnswers() {
 // The lobby of a player whose friends are known.
 void enterLobby() {
     static GameApp app;
-    static const bool once = [] {
+    [[maybe_unused]] static const bool once = [] {
         std::string directory = (std::filesystem::temp_directory_path() / "marigold-social-XXXXXX").string();
         engine::files::setWritablePath(mkdtemp(directory.data()));
         engine::files::setPackagePath(inSource("/assets"));
@@ -60,7 +60,6 @@ void enterLobby() {
         waitForAnswers();
         return true;
     }();
-    benchmark::DoNotOptimize(once);
 }
 
 void close(const engine::RefPtr<SocialPopupMain>& popup) {

@@ -25,7 +25,7 @@ namespace {
 // The lobby of a device that has the shop's items and their pictures.
 void enterLobby() {
     static GameApp app;
-    static const bool once = [] {
+    [[maybe_unused]] static const bool once = [] {
         std::string directory = (std::filesystem::temp_directory_path() / "marigold-store-XXXXXX").string();
         engine::files::setWritablePath(mkdtemp(directory.data()));
         engine::files::setPackagePath(inSource("/assets"));
@@ -49,7 +49,6 @@ void enterLobby() {
         configs.getDataState(ECDNConfigType::SHOP_ITEM_CONFIG)->successFullyFetched();
         return true;
     }();
-    benchmark::DoNotOptimize(once);
 }
 
 // In seconds, until the player sees it.

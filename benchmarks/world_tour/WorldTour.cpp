@@ -36,7 +36,7 @@ void runUntil(const std::function<bool()>& done) {
 // The lobby of a player in the middle of his way, with all packages on his device.
 void enterLobby() {
     static GameApp app;
-    static const bool once = [] {
+    [[maybe_unused]] static const bool once = [] {
         std::string directory = (std::filesystem::temp_directory_path() / "marigold-tour-XXXXXX").string();
         engine::files::setWritablePath(mkdtemp(directory.data()));
         engine::files::setPackagePath(inSource("/assets"));
@@ -67,7 +67,6 @@ void enterLobby() {
         engine::runFrame(1.0 / 60);
         return true;
     }();
-    benchmark::DoNotOptimize(once);
 }
 
 // Until the player sees it, with its pictures loaded: at most 50 ms.

@@ -3,9 +3,8 @@
 #include "engine/core/Vec2.h"
 #include "engine/drawing/Pixels.h"
 
+#include <SDL_ttf.h>
 #include <string>
-
-struct _TTF_Font;
 
 namespace engine {
 
@@ -40,8 +39,8 @@ private:
 
     std::string path;
     // One stays at the size at which everything is measured, the other changes its size for drawing.
-    _TTF_Font* measured = nullptr;
-    mutable _TTF_Font* drawn = nullptr;
+    TTF_Font* measured = nullptr;
+    mutable TTF_Font* drawn = nullptr;
     float measuredSize = 0;
     float scale = 1;
     float drop = 0;

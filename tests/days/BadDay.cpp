@@ -266,7 +266,7 @@ std::string difference(const Belongings& found, const Belongings& one, const Bel
             const auto entry = all.find(name);
             return entry == all.end() ? std::string("0") : entry->second;
         };
-        const auto [low, high] = std::minmax(std::atoll(in(one).c_str()), std::atoll(in(other).c_str()));
+        const auto [low, high] = std::minmax({std::atoll(in(one).c_str()), std::atoll(in(other).c_str())});
         const int64_t number = std::atoll(in(found).c_str());
         if (in(found) != in(one) && in(found) != in(other) && (number <= low || number >= high))
             lines += fmt::format("  {}: {} in place of {}{}\n", name, in(found), in(one),
