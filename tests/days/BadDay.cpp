@@ -131,17 +131,17 @@ const std::vector<Plan>& plans() {
          [](Visit&) { AppSettings::getInstance().setStatsPublic(false); }},
         {{}, [](Visit&) { winAtTable(); }},
         {{"FileNode_battle_pass/button", "lower_part/collect_button"}},
+        {{"secret_gift_node/button", "layer_secretgift_card1/card_button"},
+         [](Visit& visit) {
+             // The first one comes after two minutes. With a Golden Pass it would bring more, and that may come late.
+             for (int waits = 0; waits < 30 && visit.waitFor("secret_gift_node/timer_label", 0.3); ++waits)
+                 visit.advance(5);
+         }},
         {{"FileNode_battle_pass/button", "purchase_button_on_tile", "purchase_button", "center_button", "~Buy"}},
         {{"FileNode_battle_pass/button", "upper_part/collect_button"}},
         {{"SAGAMAP", "ok_button", "ok_button", "ok_button", "ok_button"}},
         {{"SAGAMAP", "COMPLETE_REWARD_NOT_COLLECTED/button", "collect_btn"}},
         {{"SAGAMAP", "location/button", "collect_btn"}},
-        {{"secret_gift_node/button", "layer_secretgift_card1/card_button"},
-         [](Visit& visit) {
-             // The first one comes after two minutes.
-             for (int waits = 0; waits < 30 && visit.waitFor("secret_gift_node/timer_label", 0.3); ++waits)
-                 visit.advance(5);
-         }},
     };
     return all;
 }

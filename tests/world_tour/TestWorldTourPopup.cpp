@@ -216,7 +216,8 @@ TEST(WorldTourTile, IsOnTheInvitationToo) {
     game.clear();
     GameUserPreferences::Inst().setBoolForKey(GameUserPreferencesKeys::HAS_SEEN_SAGAMAP_INTRO, false);
     game.enter();
-    game.advance(1);
+    // What pays him would come first.
+    game.advance(3);
     ASSERT_TRUE(game.shows("tile_place"));
     game.savePicture("world_tour_invitation");
     const engine::Node* tile = game.node("tile_place")->child("SAGAMAP");
