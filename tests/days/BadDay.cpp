@@ -329,7 +329,7 @@ TEST(BadDay, WithoutAnAnswer) {
                                            {EMishap::REFUSED, " is refused"},
                                            {EMishap::SIGN_IN_PAGE, " gets a sign-in page"},
                                            {EMishap::FIVE_SECONDS_LATE, " is five seconds late"}})
-            days.push_back({kind + what, [kind, mishap = mishap](Visit& visit) {
+            days.push_back({kind + what, [kind = kind, mishap = mishap](Visit& visit) {
                                 visit.server().setMishaps(
                                     [kind, mishap](const std::string& method, const std::string& path) {
                                         const bool isHit = kindOf(method, path) == kind && !hasGoneWrong.exchange(true);
