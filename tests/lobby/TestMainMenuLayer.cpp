@@ -316,7 +316,8 @@ TEST(MainMenuLayer, TellsOnceThatTheDeviceIsFull) {
     const rlimit full{0, usual.rlim_max};
     setrlimit(RLIMIT_FSIZE, &full);
     LobbyRig::setChips(77'000);
-    game.advance(2);
+    // Until they are counted.
+    game.advance(6);
     EXPECT_EQ(game.text("title_label"), "Device Full");
     game.tap("center_button");
     game.advance(2);
