@@ -23,6 +23,7 @@
 #include "app_core/ui_core/ZvLabelWithBackground.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "app_core/wallet/ECurrency.h"
+#include "engine/actions/Actions.h"
 #include "engine/core/Core.h"
 #include "engine/widgets/Text.h"
 
@@ -49,6 +50,9 @@ constexpr const char* potWords[] = {"", "main pot", "side pot", "main + side pot
 
 constexpr const char* ownWinSounds[] = {"sounds/aj_positive7.mp3", "sounds/aj_positive8.mp3",
                                         "sounds/aj_26748343_positive9.mp3"};
+
+// Until the bets of a round lie in the pot.
+constexpr float betsSeconds = 1.2f;
 
 constexpr engine::Vec2 calloutPlace{0.55f, 0.8f};
 constexpr engine::Size calloutBox{564, 168};
@@ -217,6 +221,9 @@ void PokerCardLayer::showAllPlayerHandScoreTextOnEveryAllIn() {
     if (!isRunOut)
         return;
 
+    // The last bets fly over these places first.
+    const StatePtr before = gameManager->previousGameState;
+    const bool areBetsUnderway = before && before->phase != PokerPhase::runOut;
     int bestSeat = -1;
     int64_t bestScore = -1;
     for (const HandPtr& hand : state->getPlayerHandList()) {
@@ -232,11 +239,16 @@ void PokerCardLayer::showAllPlayerHandScoreTextOnEveryAllIn() {
                 continue;
             }
             node->setPosition(getPositionForBetLabel(gameManager, state, hand, 0));
+            node->setCascadeOpacity(true);
             addChild(node, betLabelZ);
         }
         ZvUI::setuiTextRecursive(node, "Text_1", GameText::getTextForScore(result->statusText), false, true);
         ZvUI::translateAndFit(node);
         node->setVisible(true);
+        node->stopAll();
+        node->setOpacity(areBetsUnderway ? 0 : 255);
+        if (areBetsUnderway)
+            node->run(engine::sequence(engine::delay(betsSeconds), engine::fadeIn(0.3f)));
         if (result->getScore(0) > bestScore) {
             bestScore = result->getScore(0);
             bestSeat = seat;

@@ -126,7 +126,7 @@ ProfilePicSprite* TeenPattiCardLayer::updateProfilePicAndUserName(const HandPtr&
         seat->setEnableOverlay(hand->hasFolded());
     seat->setMoneyInHandVisible(true);
     if (const auto player = std::dynamic_pointer_cast<TeenPattiHand>(hand))
-        seat->setSeen(player->cardsSeen);
+        seat->setSeen(player->cardsSeen && player->getNumCards(0) > 0);
     return seat;
 }
 
