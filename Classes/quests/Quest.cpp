@@ -40,10 +40,11 @@ bool Quest::populateFromJson(const rapidjson::Value& json, const std::shared_ptr
     const auto prizes = json.FindMember("rewards");
 
     // Reading ends at the first one missing.
+    int32_t type = static_cast<int32_t>(questType);
     int32_t duration = static_cast<int32_t>(durationType);
     const bool isComplete =
         ZvJsonUtils::extractInt32FromJson(json, questID, "questID") &&
-        ZvJsonUtils::extractInt32FromJson(json, questType, "questType") &&
+        ZvJsonUtils::extractInt32FromJson(json, type, "questType") &&
         ZvJsonUtils::extractInt32FromJson(json, duration, "durationType") &&
         ZvJsonUtils::extractInt64FromJson(json, validityStartTimestamp, "validityStartTimestamp") &&
         ZvJsonUtils::extractInt64FromJson(json, validityDuration, "validityDuration") &&
@@ -52,6 +53,7 @@ bool Quest::populateFromJson(const rapidjson::Value& json, const std::shared_ptr
         ZvJsonUtils::extractInt64MapFromJson(json, taskEligibilityCriterionMap, "taskEligibilityCriterionMap") &&
         ZvJsonUtils::extractStringMapFromJson(json, textMap, "textMap") &&
         ZvJsonUtils::extractStringMapFromJson(json, assetPathMap, "assetPathMap");
+    questType = EQuestType{type};
     durationType = EQuestDurationType{duration};
     validityDuration = validitySeconds;
 

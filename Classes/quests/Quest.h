@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/quests/EQuestDurationType.h"
+#include "Classes/quests/EQuestType.h"
 #include "app_core/wallet/GenericPrize.h"
 
 #include <map>
@@ -32,8 +33,7 @@ public:
 
     // Unique over all durations.
     int32_t questID = -1;
-    // Which event counts; QuestTaskSignalHandler lists them.
-    int32_t questType = 1;
+    EQuestType questType = EQuestType::ROUND;
     // Where the button "go" leads to; QuestMainPopup lists them.
     int32_t questGoButtonDestination = -1;
     // An EQuestTileIconType.

@@ -6,8 +6,14 @@
 
 namespace {
 
-constexpr int32_t questTypes[] = {1,  2,  4,  5,  6,  7,   9,   10,  11,  12,  31,  50,  51,  52, 61,
-                                  71, 72, 73, 76, 15, 100, 101, 102, 103, 104, 105, 201, 202, 203};
+using enum EQuestType;
+
+constexpr EQuestType questTypes[] = {
+    ROUND,          ROUND_2,       ROUND_3,      PLACE,         FRIEND_REQUEST, LEVEL_UP,      BET_ACTION,
+    BALANCE_CHANGE, CHAADAR_LINES, CHAADAR_TURN, CHAADAR_SCORE, COLLECTABLE,    GIFT,          CHAT,
+    EMOJI,          SIGN_IN,       REACH_LEVEL,  REACH_BALANCE, GAIN,           TRAVEL_POINTS, SPENDING};
+// A quest of these can be had as well, but no event moves it.
+constexpr int32_t typesWithoutEvent[] = {5, 7, 9, 10, 102, 103, 104, 105};
 
 } // namespace
 
@@ -21,7 +27,9 @@ QuestEligibilityHelper::QuestEligibilityHelper() {
 }
 
 void QuestEligibilityHelper::intialize() {
-    supportedQuestTypes.insert(supportedQuestTypes.end(), std::begin(questTypes), std::end(questTypes));
+    supportedQuestTypes.assign(std::begin(questTypes), std::end(questTypes));
+    for (const int32_t type : typesWithoutEvent)
+        supportedQuestTypes.push_back(EQuestType{type});
 }
 
 bool QuestEligibilityHelper::doAllCriteriaMatch(const std::shared_ptr<Quest>& quest) const {

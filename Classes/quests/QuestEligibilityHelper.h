@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/quests/EQuestType.h"
 #include "Classes/quests/IQuestEligibilityHelper.h"
 
 #include <cstdint>
@@ -26,5 +27,5 @@ public:
 private:
     QuestEligibilityHelper();
 
-    std::vector<int32_t> supportedQuestTypes;
+    std::vector<EQuestType> supportedQuestTypes;
 };

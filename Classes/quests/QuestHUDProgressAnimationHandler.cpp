@@ -16,7 +16,6 @@ namespace {
 
 constexpr const char* sceneFile = "csd_resources/feature_quest/csd/quest_layer_ingame_progress.csb";
 constexpr size_t mostBanners = 3;
-constexpr int32_t placeQuest = 4;
 // How long a banner stays. The edge adds a second, so one comes every five.
 constexpr float bannerSeconds = 4;
 // The file's size; the banner hangs in its upper part.
@@ -64,7 +63,7 @@ void QuestHUDProgressAnimationHandler::initSignalsAndCallbacks() {
 void QuestHUDProgressAnimationHandler::showTaskProgressAnimationOnHUD(int32_t questId, int64_t delta) {
     // Of a place tells its own popup first, and then the lobby.
     const auto quest = QuestDataManager::getInstance().getQuestByID(questId);
-    if (queue.size() >= mostBanners || (quest && quest->questType == placeQuest))
+    if (queue.size() >= mostBanners || (quest && quest->questType == EQuestType::PLACE))
         return;
     pushToQueue({questId, delta});
     BaseSceneManager* scenes = BaseSceneManager::getInst();

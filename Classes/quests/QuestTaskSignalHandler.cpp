@@ -13,6 +13,8 @@
 #include "app_core/wallet/ECurrencySource.h"
 #include "app_core/wallet/UserCurrencyManager.h"
 
+using enum EQuestType;
+
 namespace {
 
 using QuestPtr = std::shared_ptr<Quest>;
@@ -20,7 +22,6 @@ using ActionType = VadBetActionClass::ActionType;
 
 // The result of a round is shown: Blackjack, poker and Sit-and-Go, Teen Patti.
 constexpr int32_t settlementPhases[] = {BlackJackPhase::clearing, PokerPhase::result, TeenPattiPhase::result};
-constexpr int32_t chaadarScorePhase = 4025;
 
 // Chips won at these tables are counted with the round's result, not by the wallet.
 constexpr EGameId settledGames[] = {EGameId::POKER, EGameId::SITNGO, EGameId::BLACKJACK, EGameId::TEENPATTI};
@@ -31,7 +32,7 @@ bool contains(const List& list, T value) {
 }
 
 bool isRoundQuest(const Quest& quest) {
-    return contains(std::initializer_list<int32_t>{1, 2, 12}, quest.questType);
+    return contains(std::initializer_list<EQuestType>{ROUND, ROUND_2, ROUND_3}, quest.questType);
 }
 
 bool countsChips(const QuestPtr& quest) {
@@ -165,15 +166,15 @@ void QuestTaskSignalHandler::onCurrencyBalanceChangedSignal(ECurrency currency, 
             !checkCurrencySourceCriterion(quest, static_cast<int32_t>(source)) || !place.isTable(quest) ||
             !isAmount(quest, gain) || !isLocation(quest))
             continue;
-        if (quest->questType == 100)
+        if (quest->questType == REACH_LEVEL)
             player.updateNumberOfTasksWithFinalValue(userQuest, quest, newLevel);
-        else if (quest->questType == 101)
+        else if (quest->questType == REACH_BALANCE)
             player.updateNumberOfTasksWithFinalValue(userQuest, quest, newBalance);
-        else if (quest->questType == 31 || (quest->questType == 11 && newLevel > oldLevel))
+        else if (quest->questType == BALANCE_CHANGE || (quest->questType == LEVEL_UP && newLevel > oldLevel))
             updateNumberOfTasksWithDelta(userQuest, quest, 1);
-        else if (quest->questType == 201 && gain >= 1 && !(countsChips(quest) && contains(settledGames, place.gameId)))
+        else if (quest->questType == GAIN && gain >= 1 && !(countsChips(quest) && contains(settledGames, place.gameId)))
             updateNumberOfTasksWithDelta(userQuest, quest, gain);
-        else if (quest->questType == 203 && gain < 0)
+        else if (quest->questType == SPENDING && gain < 0)
             updateNumberOfTasksWithDelta(userQuest, quest, -gain);
     }
 }
@@ -191,7 +192,7 @@ void QuestTaskSignalHandler::onBetActionSignal(const State& current, const State
     const auto hand = current->getHandById(handId);
     const int64_t bet = hand->getBetAmount(0);
     addToQuests([&](const QuestPtr& quest) {
-        return quest->questType == 15 && place.isTable(quest) && isAmount(quest, bet) &&
+        return quest->questType == BET_ACTION && place.isTable(quest) && isAmount(quest, bet) &&
                checkBetActionTypeCriterion(quest, static_cast<int32_t>(hand->getBetState(0))) &&
                checkRaiseAmountCriterion(quest, bet, previous->currentBet) && isLocation(quest);
     });
@@ -219,7 +220,7 @@ void QuestTaskSignalHandler::onPotDistributionSignal(const State& current, const
                                                                    : result->balance;
     addToQuests([&](const QuestPtr& quest) -> int64_t {
         const bool isAmountQuest =
-            quest->questType == 201 && countsChips(quest) && contains(settledGames, current->gameId);
+            quest->questType == GAIN && countsChips(quest) && contains(settledGames, current->gameId);
         if (!isAmountQuest && !isRoundQuest(*quest))
             return 0;
         const bool counts =
@@ -233,7 +234,7 @@ void QuestTaskSignalHandler::onPotDistributionSignal(const State& current, const
 
 void QuestTaskSignalHandler::checkForInGameScoreQuests(const State& current, const State& previous, int64_t handId,
                                                        bool) {
-    if (!hasHand(current, handId) || !hasHand(previous, handId) || current->phase != chaadarScorePhase ||
+    if (!hasHand(current, handId) || !hasHand(previous, handId) || current->phase != ChaadarPhase::scoring ||
         previous->turnHandId != handId || current->turnHandId == handId || current->scoreHands.empty())
         return;
     const Place place(*current);
@@ -241,11 +242,13 @@ void QuestTaskSignalHandler::checkForInGameScoreQuests(const State& current, con
     for (const auto& line : current->scoreHands)
         sum += line->getScore(0);
     addToQuests([&](const QuestPtr& quest) -> int64_t {
-        if (!contains(std::initializer_list<int32_t>{50, 51, 52}, quest->questType) || !place.isTable(quest))
+        if (!contains(std::initializer_list<EQuestType>{CHAADAR_LINES, CHAADAR_TURN, CHAADAR_SCORE},
+                      quest->questType) ||
+            !place.isTable(quest))
             return 0;
-        if (quest->questType == 52)
+        if (quest->questType == CHAADAR_SCORE)
             return sum;
-        if (quest->questType == 51)
+        if (quest->questType == CHAADAR_TURN)
             return isScore(quest, sum);
         return isLocation(quest) ? std::ranges::count_if(current->scoreHands,
                                                          [&quest](const auto& line) {
@@ -262,7 +265,7 @@ void QuestTaskSignalHandler::checkForGameOverQuests(EGameId game, int64_t buyIn,
     place.gameId = game;
     place.buyIn = buyIn;
     addToQuests([&](const QuestPtr& quest) {
-        return quest->questType == 4 && place.hasGameAndBuyIn(quest) && checkRankCriterion(quest, rank);
+        return quest->questType == PLACE && place.hasGameAndBuyIn(quest) && checkRankCriterion(quest, rank);
     });
 }
 
@@ -271,7 +274,7 @@ void QuestTaskSignalHandler::checkAndUpdateUserCollectableQuests(int collectable
     if (!collectable)
         return;
     addToQuests([&](const QuestPtr& quest) {
-        return quest->questType == 61 &&
+        return quest->questType == COLLECTABLE &&
                checkCollectableTypeCriterion(quest, static_cast<int32_t>(collectable->type)) &&
                checkCollectableIdCriterion(quest, collectable->collectableId);
     });
@@ -279,25 +282,26 @@ void QuestTaskSignalHandler::checkAndUpdateUserCollectableQuests(int collectable
 
 void QuestTaskSignalHandler::checkAndUpdateInGameGiftRelatedQuests(int giftId) {
     addToQuests(
-        [giftId](const QuestPtr& quest) { return quest->questType == 71 && checkGiftIdCriterion(quest, giftId); });
+        [giftId](const QuestPtr& quest) { return quest->questType == GIFT && checkGiftIdCriterion(quest, giftId); });
 }
 
 void QuestTaskSignalHandler::checkAndUpdateInGameChatRelatedQuests(const std::string& text) {
     if (!text.empty())
-        addToQuests([](const QuestPtr& quest) { return quest->questType == 72; });
+        addToQuests([](const QuestPtr& quest) { return quest->questType == CHAT; });
 }
 
 void QuestTaskSignalHandler::checkAndUpdateInGameEmojiRelatedQuests(int emojiId) {
-    addToQuests(
-        [emojiId](const QuestPtr& quest) { return quest->questType == 73 && checkEmojiIdCriterion(quest, emojiId); });
+    addToQuests([emojiId](const QuestPtr& quest) {
+        return quest->questType == EMOJI && checkEmojiIdCriterion(quest, emojiId);
+    });
 }
 
 void QuestTaskSignalHandler::checkAndUpdateFaceBookLoginQuest() {
-    addToQuests([](const QuestPtr& quest) { return quest->questType == 76; });
+    addToQuests([](const QuestPtr& quest) { return quest->questType == SIGN_IN; });
 }
 
 void QuestTaskSignalHandler::checkAndUpdateAddFriendQuest() {
-    addToQuests([](const QuestPtr& quest) { return quest->questType == 6; });
+    addToQuests([](const QuestPtr& quest) { return quest->questType == FRIEND_REQUEST; });
 }
 
 void QuestTaskSignalHandler::checkAndUpdateSagamapPointGainQuests(int64_t, int64_t, int64_t pointsGained,
@@ -305,7 +309,7 @@ void QuestTaskSignalHandler::checkAndUpdateSagamapPointGainQuests(int64_t, int64
     if (pointsGained < 1 || locationId == -1)
         return;
     addToQuests([pointsGained](const QuestPtr& quest) {
-        return quest->questType == 202 && isLocation(quest) ? pointsGained : 0;
+        return quest->questType == TRAVEL_POINTS && isLocation(quest) ? pointsGained : 0;
     });
 }
 
@@ -321,8 +325,8 @@ void QuestTaskSignalHandler::initializeReachTypeQuest(int questId) {
             currency))
         return;
     UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
-    if (quest->questType == 100)
+    if (quest->questType == REACH_LEVEL)
         player.updateNumberOfTasksWithFinalValue(userQuest, quest, wallet.getUserLevelInteger(currency));
-    else if (quest->questType == 101)
+    else if (quest->questType == REACH_BALANCE)
         player.updateNumberOfTasksWithFinalValue(userQuest, quest, wallet.getUserBalance(currency));
 }

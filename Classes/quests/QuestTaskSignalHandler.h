@@ -14,24 +14,7 @@ enum class ECurrencySource : int32_t;
 enum class EGameId : int32_t;
 struct UserQuest;
 
-// Counts what the player does towards his quests. A quest's type says which event moves it, and by how much:
-//
-//   1, 2, 12     a round is over at a table of poker, Sit-and-Go, Teen Patti or Blackjack
-//   4            he has his place in a tournament
-//   6            he asked somebody to be his friend
-//   11           a currency's level rose
-//   15           he acted at a table
-//   31           a balance changed
-//   50, 51, 52   his turn is over in Chaadar: for each line, once, by the sum of the scores
-//   61           he got a collectable
-//   71, 72, 73   he sent a gift, a message, an emoji at a table
-//   76           he signed in with an account
-//   100, 101     a currency's level, its balance: the count is what he has
-//   201          he gained a currency: by the gain; at the tables of type 1 by what he won
-//   202          he gained travel points: by these
-//   203          he spent a currency: by the amount
-//
-// At the tables the player is known by his hand's id. Main thread only.
+// Counts what the player does towards his quests: EQuestType says which event moves which. Main thread only.
 class QuestTaskSignalHandler {
 public:
     using State = std::shared_ptr<VADGameStateClass>;
@@ -59,7 +42,7 @@ public:
     void checkAndUpdateAddFriendQuest();
     void checkAndUpdateSagamapPointGainQuests(int64_t pot, int64_t pointsBefore, int64_t pointsGained,
                                               int64_t locationId);
-    // What he has already counts for a new quest of types 100 and 101.
+    // What he has already counts for a new quest that asks for a level or a balance.
     void initializeReachTypeQuest(int questId);
 
     void updateNumberOfTasksWithDelta(const std::shared_ptr<UserQuest>& userQuest, const std::shared_ptr<Quest>& quest,

@@ -25,9 +25,6 @@ constexpr int usualWinsForFirstTrophy = 10;
 constexpr int64_t moreWinsPerTrophy = 4;
 constexpr int64_t trophiesThatRaise = 4;
 
-// Of a tournament whose wins count in a row.
-constexpr int32_t streakEvent = 5;
-
 constexpr int64_t xpForFirst = 5;
 constexpr int64_t xpForOthers = 2;
 
@@ -292,14 +289,14 @@ void SitNGoAndChaadarCollectableDataManager::updateProgressOnGameWin(int ringId,
             addCollectableToUserInventory(ringId);
         else
             incrementCollectableProgress(tournament->gameId, ringId, expiryOf(ringId));
-    } else if (rank >= 3 && tournament->eventType == streakEvent) {
+    } else if (rank >= 3 && tournament->eventType == SitNGoConfig::streakEvent) {
         removeCrowns(tournament->gameId, ringId);
     }
 }
 
 void SitNGoAndChaadarCollectableDataManager::removeNotifRelatedToInCompleteStreakRelatedGame(int ringId) {
     const auto tournament = tournamentOf(ringId);
-    if (!tournament || tournament->eventType != streakEvent)
+    if (!tournament || tournament->eventType != SitNGoConfig::streakEvent)
         return;
     FutureEventsManager& events = FutureEventsManager::getInstance();
     events.clearFutureEventByFilter(FutureEventTypes::unfinishedSitNGo, {{FutureEventKeys::COLLECTABLE_ID, ringId}},
@@ -312,7 +309,7 @@ bool SitNGoAndChaadarCollectableDataManager::checkAndResetSitngoStreakEventProgr
     for (const auto& left : events.getFutureEventsByType(FutureEventTypes::unfinishedSitNGo)) {
         const int ring = static_cast<int>(left->getIntegerFromMap(FutureEventKeys::COLLECTABLE_ID, -1));
         const auto tournament = tournamentOf(ring);
-        if (!tournament || tournament->eventType != streakEvent || GameClock::isOver(left->expiryTime))
+        if (!tournament || tournament->eventType != SitNGoConfig::streakEvent || GameClock::isOver(left->expiryTime))
             continue;
         events.clearFutureEventByID(left->futureEventID);
         removeCrowns(tournament->gameId, ring);

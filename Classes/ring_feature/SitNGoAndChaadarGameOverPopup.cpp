@@ -36,7 +36,6 @@ constexpr const char* loserFile = "csd_resources/SitngoChaadarGameOverLosePopup.
 constexpr const char* eventFile = "csd_resources/SitngoChaadarEventGameOverWinPopup2.csb";
 constexpr const char* winnerSound = "sounds/positive5.mp3";
 
-constexpr int32_t streakEvent = 5;
 constexpr int32_t eventTypes[] = {1, 3, 5};
 constexpr uint8_t opaque = 255;
 constexpr int pointDigits = 4;
@@ -200,7 +199,8 @@ void SitNGoAndChaadarGameOverPopup::extractElementsFromCSB() {
 }
 
 bool SitNGoAndChaadarGameOverPopup::shouldAnimateCrownChange() const {
-    return rank == 1 || (rewards.tournament->eventType == streakEvent && rewards.crownsBefore != rewards.crownsAfter);
+    return rank == 1 ||
+           (rewards.tournament->eventType == SitNGoConfig::streakEvent && rewards.crownsBefore != rewards.crownsAfter);
 }
 
 void SitNGoAndChaadarGameOverPopup::updateUI() {
@@ -225,7 +225,7 @@ void SitNGoAndChaadarGameOverPopup::updateUI() {
 
 void SitNGoAndChaadarGameOverPopup::updateEventUI() {
     const bool hasPassPoints = rewards.battlePassPoints > 0;
-    const bool isStreak = rewards.tournament->eventType == streakEvent;
+    const bool isStreak = rewards.tournament->eventType == SitNGoConfig::streakEvent;
     const std::pair<const char*, bool> parts[] = {
         {"winner_node", isWinner},
         {"looser_node", !isWinner},
@@ -296,7 +296,7 @@ void SitNGoAndChaadarGameOverPopup::updateProgressBar(bool animated) {
         bar->addChild(created);
         progress = created.get();
     }
-    const bool losesStreak = rank >= 3 && rewards.tournament->eventType == streakEvent;
+    const bool losesStreak = rank >= 3 && rewards.tournament->eventType == SitNGoConfig::streakEvent;
     progress->targetValue = !animated     ? rewards.crownsBefore
                             : rank == 1   ? rewards.crownsBefore + 1
                             : losesStreak ? 0

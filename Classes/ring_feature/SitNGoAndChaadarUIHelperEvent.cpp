@@ -35,7 +35,6 @@ constexpr const char* leaderboardButtonFile = FOLDER "leaderboard_button_node.cs
 #undef FOLDER
 constexpr const char* leaderboardFile = "csd_resources/ranking_panel_sitngo_event.csb";
 
-constexpr int32_t streakEvent = 5;
 constexpr int amountDigits = 5;
 constexpr int pointDigits = 3;
 // Between the title and the button that explains it.
@@ -163,7 +162,7 @@ void showChips(engine::Node* popup) {
 }
 
 void explainStreak(engine::Node* popup, const TournamentPtr& tournament) {
-    const bool isStreak = tournament->eventType == streakEvent;
+    const bool isStreak = tournament->eventType == SitNGoConfig::streakEvent;
     auto* info = ZvUI::findAndAttachTesselButton(
         popup, "streak_info_button", [ring = tournament->collectableID](engine::Widget*) {
             SitNGoAndChaadarUIHelper::getInstance().showSitngoStreakEventInfoPopup(ring, false);
@@ -220,7 +219,7 @@ void SitNGoAndChaadarUIHelper::showEventBuyInPopupOrHowTo() {
 
 SitNGoAndChaadarUIHelper::PopupPtr SitNGoAndChaadarUIHelper::checkAndShowStreakEventHowToPopup(const EventPtr& event) {
     const TournamentPtr tournament = event ? event->getOneSitngoConfig() : nullptr;
-    if (!tournament || tournament->eventType != streakEvent)
+    if (!tournament || tournament->eventType != SitNGoConfig::streakEvent)
         return nullptr;
     constexpr const char* seenKey = GameUserPreferencesKeys::LAST_SEEN_TIME_SITNGO_STREAK_EVENT_HOWTO;
     if (GameClock::getMoment(seenKey) > event->getStartTime())

@@ -25,6 +25,8 @@ public:
     int64_t startingChips = 0;
     // The event it belongs to; 0 for the standing tables.
     int32_t eventType = 0;
+    // The event whose wins count in a row.
+    static constexpr int32_t streakEvent = 5;
     EGameId gameId = EGameId::SITNGO;
     int64_t winsRequiredForFirstTrophy = 10;
     // The rounds in which the next small blind begins, ascending.

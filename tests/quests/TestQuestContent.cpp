@@ -213,7 +213,7 @@ TEST_F(LocalQuests, CanBePlayedInEveryEdition) {
                 EXPECT_EQ(quest.durationType, duration);
                 EXPECT_GT(quest.rewards.size(), 0U);
                 EXPECT_EQ(quest.rewards.size(), json["rewards"].Size());
-                EXPECT_TRUE(typesWithEvents.contains(quest.questType));
+                EXPECT_TRUE(typesWithEvents.contains(static_cast<int32_t>(quest.questType)));
                 expectKnown(quest.taskEligibilityCriterionMap, taskNames);
                 expectKnown(quest.questEligibilityCriterionMap, playerNames);
                 EXPECT_FALSE(quest.getText("title").empty() || quest.getText("description").empty());

@@ -16,9 +16,6 @@
 
 namespace {
 
-// Of a tournament whose wins count in a row.
-constexpr int32_t streakEvent = 5;
-
 constexpr float toastSeconds = 4;
 constexpr float toastDelay = 0.5f;
 
@@ -27,7 +24,7 @@ std::shared_ptr<SitNGoConfig> getStreakTournament() {
     const auto tournaments = SitNGoConfigManager::getInstance();
     const auto config = tournaments ? tournaments->currentConfig : nullptr;
     const bool isOn = SitNGoEventDataManager::getInstance().eventConfig != nullptr;
-    return isOn && config && config->eventType == streakEvent ? config : nullptr;
+    return isOn && config && config->eventType == SitNGoConfig::streakEvent ? config : nullptr;
 }
 
 } // namespace
