@@ -216,8 +216,10 @@ TEST(WorldTourTile, IsOnTheInvitationToo) {
     game.clear();
     GameUserPreferences::Inst().setBoolForKey(GameUserPreferencesKeys::HAS_SEEN_SAGAMAP_INTRO, false);
     game.enter();
-    // What pays him would come first.
+    // The daily bonus comes first.
     game.advance(3);
+    game.clear();
+    game.advance(1);
     ASSERT_TRUE(game.shows("tile_place"));
     game.savePicture("world_tour_invitation");
     const engine::Node* tile = game.node("tile_place")->child("SAGAMAP");
