@@ -132,7 +132,7 @@ struct TcpTable {
     // The state in which his hand lies and the condition holds.
     typename Player::StatePtr playTo(const std::function<bool(const typename Play::State&)>& condition) {
         typename Player::StatePtr state;
-        EXPECT_TRUE(playUntil<Player>(rig, {player.get()}, 50, [&] {
+        EXPECT_TRUE(playUntil<Player>(rig, {player.get()}, 15, [&] {
             state = player->lastState();
             return state && state->getHandById(player->sid) && condition(*state);
         }));
