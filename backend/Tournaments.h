@@ -26,7 +26,8 @@ struct Score {
 constexpr int64_t anyBuyIn = -1;
 
 // Until now, or the end of the period.
-Score scoreOf(const Players& players, int64_t player, EGameId game, int64_t buyIn, const ScorePeriod& period, int64_t now);
+Score scoreOf(const Players& players, int64_t player, EGameId game, int64_t buyIn, const ScorePeriod& period,
+              int64_t now);
 
 // What a game server tells of places that have become final (RoomStats). Throws when it is damaged.
 void keep(Records& records, const std::string& report, int64_t now);
