@@ -227,7 +227,8 @@ TEST_F(FriendsPopup, AreMarkedForWhoWasAskedWhileHeWasAway) {
     EXPECT_FALSE(isMarked());
     requests = "[" + userText(7, "Asha") + "]";
     GameRig::open(SceneEnum::MAIN_MENU);
-    wait(5);
+    // The list is asked for once in 20 seconds, and the lobby before this one may have done so.
+    wait(25);
     EXPECT_TRUE(isMarked());
     ClientSocialDataManager::getInstance().respondToFriendRequest(7, false);
     requests = "[]";
