@@ -77,10 +77,30 @@ void collectTappable(engine::Node* node, const engine::Rect& screen, std::vector
         collectTappable(child.get(), screen, places);
 }
 
+// The chance of cards, bots and wheels, too, so that a run can be repeated. Each thread has a generator of its own:
+// what one draws changes nothing for the others.
+class RepeatableRandom : public engine::RandomSource {
+public:
+    explicit RepeatableRandom(uint32_t seed) : start(seed) {}
+
+    int32_t random31() override { return static_cast<int32_t>(deviceRandom() >> 1); }
+    // Servers and tables seed by the clock.
+    void seed(uint32_t) override {}
+    uint32_t deviceRandom() override {
+        thread_local std::mt19937 own(start);
+        return static_cast<uint32_t>(own());
+    }
+
+private:
+    uint32_t start;
+};
+
 } // namespace
 
 RandomHands::RandomHands(uint32_t seed) : random(seed) {
-    engine::seedRandom(seed);
+    // Servers may draw until the program ends.
+    static auto& chance = *new RepeatableRandom(seed);
+    engine::setRandom(&chance);
     engine::java::answer(platformUtilities, "sendToBack", leaveForAMoment);
 }
 

@@ -31,8 +31,8 @@ public:
     // scene manager of the next table belongs into the callback, since the last one is still asked for its own; without
     // a callback the scene manager knows already.
     static void sitDown(int64_t chips, int64_t gems, const std::function<void()>& chooseTable = nullptr);
-    // Before he leaves a table for another one: what he loses there may keep him. The tables stand above this room: the
-    // shell says who asks, and until then nobody does.
+    // Before he leaves a table for another one: what he loses there may keep him. The tables stand above this folder,
+    // so the shell says who asks, and until then nobody does.
     static inline void (*askBeforeLoss)(const std::function<void()>& leave) = [](const std::function<void()>& leave) {
         leave();
     };

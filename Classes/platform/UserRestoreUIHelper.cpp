@@ -21,10 +21,8 @@ using GameUserPreferencesKeys::DID_TAKE_DECISION_ON_USER_DATA_RESTORE;
 
 namespace {
 
-// The name of the request's mark, which notes "OLD USER,CONNECTED ACCOUNT". An earlier version kept that under this
-// key.
+// The name of the request's mark, which notes "OLD USER,CONNECTED ACCOUNT".
 constexpr const char* requestName = "request";
-constexpr const char* oldRequestKey = "UNANSWERED_USER_DATA_RESTORE_REQUEST";
 
 constexpr ECurrency restored[] = {ECurrency::COIN, ECurrency::GEMS, ECurrency::XP, ECurrency::FAMEPOINTS};
 
@@ -75,14 +73,6 @@ UserRestoreUIHelper::UserRestoreUIHelper()
             requestAnswer = answer;
             UserDataRestoreManager::getInstance().restoreUserFromServer(Utils::stringToInt64(ids[0]),
                                                                         Utils::stringToInt64(ids[1]));
-        },
-        [] {
-            GameUserPreferences& preferences = GameUserPreferences::Inst();
-            const std::string old = preferences.getStringForKey(oldRequestKey, "");
-            if (old.empty())
-                return;
-            ServerReports::getInstance().mark(ServerReports::restoration, requestName, old);
-            preferences.setStringForKey(oldRequestKey, "");
         });
 }
 

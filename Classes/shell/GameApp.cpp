@@ -5,8 +5,8 @@
 #include "Classes/platform/FacebookHelper.h"
 #include "Classes/platform/FirebaseHelper.h"
 #include "Classes/platform/GDPRHelper.h"
+#include "Classes/shell/FeatureLinks.h"
 #include "Classes/shell/LocalNotificationManager.h"
-#include "Classes/shell/RoomConnections.h"
 #include "Classes/shell/SceneManager.h"
 #include "Classes/shell/ServerAnswers.h"
 #include "Classes/ui/popups/GameSpecificPopupIDConverter.h"
@@ -48,7 +48,7 @@ bool GameApp::onLaunch() {
     AppConfig::Ins().applyCachedServerConfig();
     PlatformUtilities::listenToJava();
     connectServerAnswers();
-    connectRooms();
+    linkFeatures();
     GDPRHelper::getInstance().checkAndSetGDPRUserStatus();
     engine::log("User GDPR status = %d", PlatformUtilities::isGDPRUser());
     initAds();

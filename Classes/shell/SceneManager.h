@@ -37,7 +37,6 @@ public:
     void reportAbuse(int64_t clientId, int64_t userId) override;
     CardLayer* getCardLayer() const { return table ? table->cardLayer : nullptr; }
     ConnectionStatusLayer* getConnectionStatusLayer() const { return table ? table->connectionStatusLayer : nullptr; }
-    ScoreBoardLayer* getScoreBoardLayer() const { return table ? table->scoreBoardLayer : nullptr; }
     CommonHUDLayer* getCommonHUDLayer() const { return table ? table->commonHUDLayer : nullptr; }
     BaseHUDLayer* getGameHUDLayer() const { return table ? table->gameHUDLayer : nullptr; }
 

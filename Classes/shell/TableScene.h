@@ -8,7 +8,6 @@ class CardLayer;
 class CommonHUDLayer;
 class ConnectionStatusLayer;
 class GameManager;
-class ScoreBoardLayer;
 class ZvScene;
 enum class EGameId : int32_t;
 
@@ -30,7 +29,6 @@ public:
     std::shared_ptr<GameManager> gameManager;
     CardLayer* cardLayer = nullptr;
     ConnectionStatusLayer* connectionStatusLayer = nullptr;
-    ScoreBoardLayer* scoreBoardLayer = nullptr;
     CommonHUDLayer* commonHUDLayer = nullptr;
     BaseHUDLayer* gameHUDLayer = nullptr;
 };

@@ -19,7 +19,6 @@ public:
         gameManager = std::make_shared<Manager>(cards.get(), status.get(), scores.get(), common.get(), hud.get());
         cardLayer = cards.get();
         connectionStatusLayer = status.get();
-        scoreBoardLayer = scores.get();
         commonHUDLayer = common.get();
         gameHUDLayer = hud.get();
     }

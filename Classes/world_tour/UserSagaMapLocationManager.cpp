@@ -24,10 +24,7 @@ constexpr int64_t refreshIntervalMs = 43'200'000;
 // How much time was paid for and not used yet.
 constexpr const char* paidExtensions = "SAGAMAP_PAID_TIME_EXTENSIONS";
 
-// Where an earlier version kept what the server might not have heard of: when the newest extension was given to an
-// event, and, followed by the kind of place, player, place, its end and points.
-constexpr const char* oldExtensionGivenAt = "SAGAMAP_TIME_EXTENSION_GIVEN_AT";
-constexpr const char* oldPointsPrefix = "SAGAMAP_UNREPORTED_POINTS_";
+// Where an earlier version kept the last place whose reward was collected, as the server might not have heard of it.
 constexpr std::pair<ESagaMapLocationType, const char*> oldCollectedKeys[] = {
     {PATH, GameUserPreferencesKeys::SAGAMAP_REWARD_COLLECTED_FOR_LOC_ID},
     {EVENT, GameUserPreferencesKeys::SAGAMAP_REWARD_COLLECTED_FOR_EVENT_LOC_ID},
@@ -58,36 +55,15 @@ UserSagaMapLocationManager::RecordPtr fromNote(const std::string& note, ESagaMap
 }
 
 void takeMarksOfOldVersions() {
-    ServerReports& reports = ServerReports::getInstance();
     GameUserPreferences& preferences = GameUserPreferences::Inst();
     for (const auto& [type, collectedKey] : oldCollectedKeys) {
-        const std::string pointsKey = oldPointsPrefix + nameOf(type);
-        const std::vector<int64_t> points = preferences.getint64VectorForKey(pointsKey, {});
         const int64_t collected = preferences.getInt64ForKey(collectedKey, -1);
-        if (points.size() == 4) {
-            const auto state = points[1] == collected ? COMPLETE_REWARD_COLLECTED : UNLOCKED;
-            reports.markFor(points[0], ServerReports::tour, nameOf(type),
-                            noteOf({-1, points[0], points[1], type, points[3], points[2], state, 0}));
-            preferences.setint64VectorForKey(pointsKey, {});
-        } else if (collected >= 0) {
-            reports.mark(ServerReports::tour, nameOf(type),
-                         noteOf({-1, -1, collected, type, 0, -1, COMPLETE_REWARD_COLLECTED, 0}));
-        }
-        if (collected >= 0)
-            preferences.setInt64ForKey(collectedKey, -1);
+        if (collected < 0)
+            continue;
+        ServerReports::getInstance().mark(ServerReports::tour, nameOf(type),
+                                          noteOf({-1, -1, collected, type, 0, -1, COMPLETE_REWARD_COLLECTED, 0}));
+        preferences.setInt64ForKey(collectedKey, -1);
     }
-}
-
-// An extension that an earlier version gave to an event counts as used once the server knows of it.
-void settleOldExtension(const UserSagaMapLocationInfo& record) {
-    GameUserPreferences& preferences = GameUserPreferences::Inst();
-    const int64_t givenAt = preferences.getInt64ForKey(oldExtensionGivenAt, 0);
-    if (givenAt == 0 || record.locationType != EVENT)
-        return;
-    const GameUserPreferences::OneWrite together;
-    if (record.packExtensionApplyTime == givenAt)
-        preferences.setIntegerForKey(paidExtensions, std::max(0, preferences.getIntegerForKey(paidExtensions, 0) - 1));
-    preferences.setInt64ForKey(oldExtensionGivenAt, 0);
 }
 
 // Whether he had come further with the first record than with the second: on the path, or by the event's run.
@@ -283,8 +259,6 @@ void UserSagaMapLocationManager::OnSingleUserSagaMapLocationFromServer(const rap
 }
 
 void UserSagaMapLocationManager::takeAnswer(const RecordPtr& record, ESagaMapLocationType type) {
-    if (record)
-        settleOldExtension(*record);
     const auto mark = ServerReports::getInstance().find(ServerReports::tour, nameOf(type));
     if (!mark)
         return setUserLocation(record, true);

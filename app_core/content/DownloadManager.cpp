@@ -189,8 +189,9 @@ void DownloadManager::onCDNImageInfo(const std::string& path, const std::string&
 }
 
 void DownloadManager::saveFile(const std::string& path, const std::string& body) const {
-    // An empty file would pass for the picture.
-    if (body.empty())
+    // Neither an empty file may pass for the picture, nor the page of a network that wants a sign-in.
+    const size_t first = body.find_first_not_of(" \t\r\n");
+    if (first == std::string::npos || body[first] == '<')
         return;
     const std::string fullPath = files::writablePath() + path;
     files::makeDirectory(Utils::getDirectoryPathFromFilePath(fullPath));

@@ -45,11 +45,7 @@ void ServerReports::start() {
 }
 
 void ServerReports::mark(const std::string& kind, const std::string& name, const std::string& note) {
-    markFor(UserDetailManager::localUserId(), kind, name, note);
-}
-
-void ServerReports::markFor(int64_t player, const std::string& kind, const std::string& name, const std::string& note) {
-    const Key key(player, kind, name);
+    const Key key(UserDetailManager::localUserId(), kind, name);
     ++states[key];
     Marks marks = stored();
     marks[key] = note;

@@ -44,8 +44,6 @@ public:
 
     // A new state: what is under way for an earlier one no longer counts.
     void mark(const std::string& kind, const std::string& name, const std::string& note = "");
-    // For marks that an earlier version kept in another place.
-    void markFor(int64_t player, const std::string& kind, const std::string& name, const std::string& note = "");
     void drop(const std::string& kind, const std::string& name);
     // The note; nothing without a mark of the player who is here.
     std::optional<std::string> find(const std::string& kind, const std::string& name) const;

@@ -29,8 +29,6 @@ public:
     // In the parent's space.
     engine::Rect rect() const;
     int getCardId() const { return cardId; }
-    engine::Vec2 getFinalPosition() const { return finalPosition; }
-    float getFinalScale() const { return finalScale; }
     bool getFinalFaceUp() const { return finalFaceUp; }
 
     // Called with the card when a touch ends on it. A target object is not held: mostly the card is its child.

@@ -25,23 +25,9 @@ constexpr int64_t gemsWithoutInternet = 3;
 // The most that one secret gift or daily bonus may bring.
 constexpr int64_t maxCoinsOfOneBonus = 1000000;
 
-// Followed by the currency. An earlier version kept here whose balance the server had not heard of.
-constexpr const char* oldMarkPrefix = "USER_CURRENCY_UNREPORTED_OF_";
 // Followed by the currency.
 constexpr const char* boughtBeforeRegistration = "BOUGHT_BEFORE_REGISTRATION_";
 constexpr const char* boughtBeforeRestoration = "BOUGHT_BEFORE_RESTORATION_";
-
-void takeMarksOfOldVersions() {
-    GameUserPreferences& preferences = GameUserPreferences::Inst();
-    for (const ECurrency currency :
-         {ECurrency::COIN, ECurrency::GEMS, ECurrency::XP, ECurrency::FAMEPOINTS, ECurrency::BATTLE_PASS_POINTS}) {
-        const std::string name = ECurrency_toString(currency);
-        if (const int64_t player = preferences.getInt64ForKey(oldMarkPrefix + name, -1); player > 0) {
-            ServerReports::getInstance().markFor(player, ServerReports::balance, name);
-            preferences.setInt64ForKey(oldMarkPrefix + name, -1);
-        }
-    }
-}
 
 // A balance that reached the top stays there.
 int64_t increased(int64_t balance, int64_t delta) {
@@ -89,14 +75,12 @@ UserCurrencyManager& UserCurrencyManager::getInstance() {
 }
 
 UserCurrencyManager::UserCurrencyManager() {
-    ServerReports::getInstance().setTell(
-        ServerReports::balance,
-        [this](const std::string& name, const std::string&, const ServerReports::Answer& answer) {
-            const ECurrency currency = ECurrency_fromString(name);
-            ServerRestAPI::getInstance().saveUserCurrencyOnServer(
-                currency, getUserBalance(currency), 0, ECurrencySource_toString(ECurrencySource::UNKOWN), {}, answer);
-        },
-        &takeMarksOfOldVersions);
+    ServerReports::getInstance().setTell(ServerReports::balance, [this](const std::string& name, const std::string&,
+                                                                        const ServerReports::Answer& answer) {
+        const ECurrency currency = ECurrency_fromString(name);
+        ServerRestAPI::getInstance().saveUserCurrencyOnServer(
+            currency, getUserBalance(currency), 0, ECurrencySource_toString(ECurrencySource::UNKOWN), {}, answer);
+    });
 }
 
 int64_t UserCurrencyManager::getUserBalance(ECurrency currency) const {

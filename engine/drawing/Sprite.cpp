@@ -1,6 +1,5 @@
 #include "engine/drawing/Sprite.h"
 
-#include "engine/drawing/Frames.h"
 #include "engine/drawing/Renderer.h"
 #include "engine/drawing/Textures.h"
 
@@ -62,12 +61,6 @@ bool Sprite::setImageOrBox(const std::string& file, Size boxSize) {
     placeholder = true;
     setTextureRect({0, 0, boxSize.width, boxSize.height});
     return false;
-}
-
-void Sprite::setFrame(const Frame& frame) {
-    picture = frame.texture;
-    placeholder = false;
-    setTextureRect(frame.rect);
 }
 
 void Sprite::setTexture(const RefPtr<Texture>& texture) {

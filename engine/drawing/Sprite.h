@@ -10,8 +10,6 @@
 
 namespace engine {
 
-struct Frame;
-
 // One corner of a drawn picture, in the sprite's own space.
 struct Corner {
     Vec2 position;
@@ -35,7 +33,6 @@ public:
     // The same for a sprite that must show something: as long as it has no picture, a missing one gives a plain tinted
     // box of that size.
     bool setImageOrBox(const std::string& path, Size boxSize = {64, 64});
-    void setFrame(const Frame& frame);
     Texture* texture() const { return picture; }
     void setTexture(const RefPtr<Texture>& texture);
 

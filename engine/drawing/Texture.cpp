@@ -236,9 +236,8 @@ void Texture::upload() {
         source->addSmaller();
     glGenTextures(1, &id);
     glBindTexture(GL_TEXTURE_2D, id);
-    const GLint edge = repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, edge);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, edge);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, hasSmaller ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     GLint number = 0;
@@ -274,19 +273,6 @@ void Texture::smoothWhenSmall() {
     source = Source::begin(source->path);
     glDeleteTextures(1, &id);
     id = 0;
-}
-
-void Texture::setRepeat(bool repeat) {
-    if (repeats == repeat)
-        return;
-    repeats = repeat;
-    if (!id)
-        return;
-    Renderer::instance().flush();
-    glBindTexture(GL_TEXTURE_2D, id);
-    const GLint edge = repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, edge);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, edge);
 }
 
 void Texture::update(int x, int y, const Pixels& pixels) {

@@ -30,8 +30,6 @@ public:
     uint32_t handle();
     // Whether nothing shows through it anywhere.
     bool isOpaque();
-    // Repeats outside of 0..1 in place of stretching the edge.
-    void setRepeat(bool repeat);
     // Keeps smaller versions from now on, for a picture that is drawn much smaller than it is.
     void smoothWhenSmall();
     // Replaces a part; x and y from the picture's top left.
@@ -55,7 +53,6 @@ private:
     // What the graphics card gets at the first drawing.
     std::shared_ptr<Source> source;
     bool opaque = false;
-    bool repeats = false;
     bool hasSmaller = false;
 };
 

@@ -141,7 +141,6 @@ public:
     // Components: one of each name, freed with the node.
     bool addComponent(const RefPtr<Component>& component);
     Component* component(std::string_view name) const;
-    void removeComponent(std::string_view name);
 
     // Touch: heard while the node is in the running scene, topmost drawn first.
     void addTouchListener(const RefPtr<TouchListener>& listener);

@@ -194,17 +194,6 @@ Component* Node::component(std::string_view name) const {
     return nullptr;
 }
 
-void Node::removeComponent(std::string_view name) {
-    const RefPtr<Component> component = this->component(name);
-    if (!component)
-        return;
-    std::erase(extras->components, component);
-    if (running)
-        component->onExit();
-    component->onRemove();
-    component->node = nullptr;
-}
-
 // Touch.
 
 void Node::addTouchListener(const RefPtr<TouchListener>& listener) {

@@ -164,16 +164,8 @@ std::vector<std::string> Timeline::animations() const {
     return names;
 }
 
-void Timeline::setRange(const std::string& animation, Range range) {
-    state->animations[animation] = range;
-}
-
 void Timeline::onEnd(const std::string& animation, std::function<void()> fn) {
     state->ends[animation] = std::move(fn);
-}
-
-void Timeline::clearOnEnd() {
-    state->ends.clear();
 }
 
 void Timeline::onEvent(std::function<void(const TimelineKey& key, const TimelineTrack& track)> fn) {

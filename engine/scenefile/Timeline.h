@@ -57,8 +57,6 @@ public:
     bool has(const std::string& animation) const;
     Range range(const std::string& animation) const;
     std::vector<std::string> animations() const;
-    // For animations that code makes up from the frames that are there.
-    void setRange(const std::string& animation, Range range);
 
     // 60 frames a second times this.
     float speed() const { return rate; }
@@ -75,7 +73,6 @@ public:
 
     // At every pass of the end frame of that animation; one for each name.
     void onEnd(const std::string& animation, std::function<void()> fn);
-    void clearOnEnd();
     // Each event once per pass, also when a long frame jumps over it, and before the end call. The track tells for
     // which node it is meant.
     void onEvent(std::function<void(const TimelineKey& key, const TimelineTrack& track)> fn);

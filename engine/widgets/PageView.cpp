@@ -37,15 +37,6 @@ void PageView::addChild(const RefPtr<Node>& child, int z) {
     layOut();
 }
 
-void PageView::removePage(int index) {
-    if (!page(index))
-        return;
-    removeChild(page(index));
-    if (current > index || current == pageCount())
-        current = std::max(current - 1, 0);
-    layOut();
-}
-
 Widget* PageView::page(int index) const {
     return index < 0 || index >= pageCount() ? nullptr : as<Widget>(children()[static_cast<size_t>(index)].get());
 }

@@ -13,7 +13,6 @@ public:
     bool init() override;
 
     void addPage(const RefPtr<Widget>& page);
-    void removePage(int index);
     // Null outside.
     Widget* page(int index) const;
     int pageCount() const;

@@ -40,7 +40,6 @@ public:
     void onEvent(EventFn fn);
     bool hasClick() const { return static_cast<bool>(click); }
     Vec2 touchStartPosition() const { return touchStart; }
-    Vec2 touchMovePosition() const { return touchMove; }
     Vec2 touchEndPosition() const { return touchEnd; }
     // Whether a finger holds it.
     bool highlighted() const { return isHeld; }

@@ -3,7 +3,7 @@
 #include "Classes/meta_game/MetaGameSystemConfig.h"
 #include "Classes/meta_game/MetaGameSystemManager.h"
 #include "Classes/meta_game/MetaGameSystemUIHelper.h"
-#include "Classes/shell/RoomConnections.h"
+#include "Classes/shell/FeatureLinks.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/ui_core/Popup.h"
 #include "app_core/ui_core/PopupManager.h"
@@ -25,7 +25,7 @@ public:
                               std::filesystem::copy_options::recursive |
                                   std::filesystem::copy_options::overwrite_existing);
         allowPrizes();
-        connectRooms();
+        linkFeatures();
         MetaGameSystemUIHelper::getInstance();
         enter(turn);
     }

@@ -1,4 +1,4 @@
-#include "Classes/shell/RoomConnections.h"
+#include "Classes/shell/FeatureLinks.h"
 #include "Classes/social/UserFriendTile.h"
 #include "Classes/world_tour/SagaMapManager.h"
 #include "app_core/account/UserConnectionStatus.h"
@@ -10,7 +10,7 @@ namespace {
 class JoiningAFriend : public testing::Test {
 protected:
     JoiningAFriend() {
-        connectRooms();
+        linkFeatures();
         friendsServer.manners = ScriptedServer::EManners::SILENT;
         // The others that he would try: a game that is open beside the test has them.
         AppConfig& config = AppConfig::Ins();

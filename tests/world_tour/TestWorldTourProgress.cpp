@@ -162,16 +162,14 @@ TEST_F(WorldTourProgress, PointsCountThatTheServerNeverHeardOf) {
     EXPECT_EQ(atEvent(), Place(9, 5, 5));
 }
 
-// Earlier versions noted the points and the last collected place apart from each other.
+// There the last place whose reward was collected stands by itself.
 TEST_F(WorldTourProgress, GoesOnFromAnOldDataFolder) {
     const std::vector<TestPlace> places{{.id = 0}, {.id = 1}};
     inEarlierRun([&] {
         play(places);
         win(0, 500);
         settle();
-        GameUserPreferences& preferences = GameUserPreferences::Inst();
-        preferences.setint64VectorForKey("SAGAMAP_UNREPORTED_POINTS_0", {UserDetailManager::localUserId(), 0, -1, 10});
-        preferences.setInt64ForKey("SAGAMAP_REWARD_COLLECTED_FOR_LOC_ID", 0);
+        GameUserPreferences::Inst().setInt64ForKey("SAGAMAP_REWARD_COLLECTED_FOR_LOC_ID", 0);
     });
     play(places);
     EXPECT_EQ(onPath(), Place(1, 0, 5));

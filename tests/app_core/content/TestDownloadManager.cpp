@@ -79,10 +79,12 @@ TEST_F(SingleFiles, HostileAndEmptyAnswersWriteNothing) {
     elsewhere = "evil";
     for (const std::string path : {"../x.png", "facebook/../../x", "a/../x.png", "/tmp/marigold_x.png", ""})
         EXPECT_EQ(fetch(path), std::vector<std::string>{}) << path;
-    elsewhere = "";
-    EXPECT_EQ(fetch("empty.png").size(), 1U);
-    EXPECT_FALSE(files::exists("empty.png"));
-    EXPECT_EQ(fetch("empty.png").size(), 1U);
+    for (const std::string answer : {"", "\r\n<!DOCTYPE html><title>Sign in</title>"}) {
+        elsewhere = answer;
+        EXPECT_EQ(fetch("none.png").size(), 1U);
+        EXPECT_FALSE(files::exists("none.png")) << answer;
+        EXPECT_EQ(fetch("none.png").size(), 1U);
+    }
     for (const std::string answer : {"[]", "no JSON", "{}", R"({"data":{}})", R"({"data":{"url":1}})"}) {
         elsewhere = answer;
         EXPECT_EQ(fetch("facebook/1").size(), 1U) << answer;

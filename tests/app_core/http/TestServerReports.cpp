@@ -2,7 +2,6 @@
 #include "app_core/collectables/UserCollectableManagerV2.h"
 #include "app_core/events/FutureEventsManager.h"
 #include "app_core/http/ServerReports.h"
-#include "app_core/wallet/UserCurrencyManager.h"
 #include "tests/EarlierRun.h"
 #include "tests/app_core/account/AccountTest.h"
 
@@ -84,8 +83,6 @@ TEST_F(Reports, BelongToTheirAccount) {
 TEST_F(Reports, OfAnOldDataFolderCount) {
     inEarlierRun([] {
         register_(42);
-        GameUserPreferences::Inst().setInt64ForKey("USER_CURRENCY_UNREPORTED_OF_COIN", 42);
-        GameUserPreferences::Inst().setInt64ForKey("USER_CURRENCY_UNREPORTED_OF_GEMS", 7);
         FutureEventsManager& events = FutureEventsManager::getInstance();
         const auto trophy = events.createFutureEvent(301);
         trophy->addIntegerToMap("collectableID", 4002);
@@ -93,11 +90,8 @@ TEST_F(Reports, OfAnOldDataFolderCount) {
         events.addFutureEvent(trophy);
         events.saveToFile();
     });
-    UserCurrencyManager::getInstance();
     UserCollectableManagerV2::getInstance();
     reports().start();
-    EXPECT_TRUE(UserCurrencyManager::getInstance().isReportPending(ECurrency::COIN));
-    EXPECT_FALSE(UserCurrencyManager::getInstance().isReportPending(ECurrency::GEMS)) << "another account's";
     EXPECT_EQ(UserCollectableManagerV2::getInstance().owns(42, 4002), EKnown::YES);
     EXPECT_EQ(UserCollectableManagerV2::getInstance().owns(42, 4003), EKnown::NOT_YET);
     EXPECT_TRUE(FutureEventsManager::getInstance().getFutureEventsByType(301).empty());

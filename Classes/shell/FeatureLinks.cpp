@@ -1,4 +1,4 @@
-#include "Classes/shell/RoomConnections.h"
+#include "Classes/shell/FeatureLinks.h"
 
 #include "Classes/buy_in/WayToTable.h"
 #include "Classes/lobby/GameVariationSelectionPopup.h"
@@ -162,7 +162,7 @@ engine::RefPtr<engine::Node> createLeaderboard(EGameId game, int64_t buyIn, ESco
 
 } // namespace
 
-void connectRooms() {
+void linkFeatures() {
     using Game = EGameId;
     using Mode = EConnectionMode;
     using Variation = EGameVariation;

@@ -1,5 +1,0 @@
-#pragma once
-
-// Gives lower rooms what they may ask of upper ones: what opens each destination, who draws a leaderboard, and what a
-// purchase brings on top. Called once, at launch.
-void connectRooms();

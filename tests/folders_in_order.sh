@@ -1,0 +1,14 @@
+#!/bin/sh
+# Prints each include that points up, and fails on one: folders_in_order.sh DIRECTORY..., from the ground up. A directory
+# may include its own files and those of the directories before it.
+status=0
+below=
+for folder in "$@"; do
+    below="$below|$folder"
+    ! grep -rnE '#include "(engine|app_core|zvui|Classes|backend|desktop|tests)/' "$folder" |
+        grep -vE "\"(${below#|})/" || status=1
+done
+for folder in Classes/*/; do
+    case "|$below|" in *"|${folder%/}|"*) ;; *) echo "$folder has no place in the order"; status=1 ;; esac
+done
+exit $status
