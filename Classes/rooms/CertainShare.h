@@ -23,6 +23,8 @@ struct PokerShare {
     std::vector<PotClaim> claimsOfOthers;
 
     int64_t total() const;
+    // The cards have said who gets what.
+    bool isDecided() const { return !claimsOfOthers.empty(); }
 };
 
 // Everything when nobody else is in the hand, his winnings once all cards lie open, and until then what the others

@@ -36,12 +36,16 @@ int64_t BlackJackLedger::chipsAtStake(const VADGameStateClass& state, const VADH
     if (result && state.phase >= BlackJackPhase::winners)
         return certainShare(state, own);
     const auto& hand = static_cast<const BlackJackHand&>(own);
-    int64_t bets = hand.getInsuranceStatus(0) == EInsuranceStatus::INSURED ? own.getBetAmount(0) / 2 : 0;
+    // Once the dealer has looked at his card an insurance is paid or lost.
+    const bool isInsured = hand.getInsuranceStatus(0) == EInsuranceStatus::INSURED &&
+                           (state.phase == BlackJackPhase::insurance || state.phase == BlackJackPhase::peek);
+    int64_t bets = isInsured ? own.getBetAmount(0) / 2 : 0;
     for (int64_t set = 0; set < static_cast<int64_t>(own.cardSets.size()); ++set) {
         const bool isLost = result && result->getBetAmount(set) == 0;
         addChipsTo(bets, isLost ? 0 : own.getBetAmount(set));
     }
-    return bets;
+    const bool isDealerDone = state.phase >= BlackJackPhase::dealerBust;
+    return isDealerDone ? std::min(bets, certainShare(state, own)) : bets;
 }
 
 TableLedger::Outcome BlackJackLedger::winUnseen(int64_t amount) const {

@@ -43,6 +43,8 @@ int64_t PokerLedger::certainShare(const VADGameStateClass& state, const VADHandC
 }
 
 int64_t PokerLedger::chipsAtStake(const VADGameStateClass& state, const VADHandClass& own) const {
-    const bool isPlaying = state.phase >= PokerPhase::betting && state.phase <= PokerPhase::showdown;
-    return isPlaying && !own.hasFolded() ? own.totalBet : 0;
+    if (state.phase < PokerPhase::betting || state.phase > PokerPhase::showdown || own.hasFolded())
+        return 0;
+    const auto share = CertainShare::inPoker(static_cast<const PokerGameState&>(state), own.id);
+    return share.isDecided() ? std::min(own.totalBet, share.total()) : own.totalBet;
 }

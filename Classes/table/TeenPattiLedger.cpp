@@ -65,7 +65,11 @@ int64_t TeenPattiLedger::certainShare(const VADGameStateClass& state, const VADH
 }
 
 int64_t TeenPattiLedger::chipsAtStake(const VADGameStateClass& state, const VADHandClass& own) const {
-    return isPlaying(state) && !own.hasFolded() ? chipsAtRoundStart - own.balance - chipsOnTheirWay : 0;
+    if (!isPlaying(state) || own.hasFolded())
+        return 0;
+    const int64_t bets = chipsAtRoundStart - own.balance - chipsOnTheirWay;
+    // By then the cards have decided.
+    return state.phase == TeenPattiPhase::settling ? std::min(bets, certainShare(state, own)) : bets;
 }
 
 TableLedger::Outcome TeenPattiLedger::winUnseen(int64_t amount) const {

@@ -250,7 +250,7 @@ Moment tournament(int seats) {
     return moment;
 }
 
-enum class EWay { LEAVES, IS_KILLED, LOSES_LINE };
+enum class EWay { LEAVES, IS_KILLED, LOSES_LINE, SERVER_ENDS };
 
 // What he has in his wallet in the end, of the chips that he brought.
 int64_t go(const Moment& moment, EWay way) {
@@ -267,9 +267,13 @@ int64_t go(const Moment& moment, EWay way) {
         moment.players[0]->socket = std::make_shared<EncryptedSocket>();
         moment.finishRound();
     }
-    moment.room->removeUserFromRoom(sid);
-    if (way != EWay::LOSES_LINE)
-        moment.finishRound();
+    if (way == EWay::SERVER_ENDS) {
+        ledger->takeBackStake();
+    } else {
+        moment.room->removeUserFromRoom(sid);
+        if (way != EWay::LOSES_LINE)
+            moment.finishRound();
+    }
     if (way != EWay::IS_KILLED)
         ledger->leave();
     EXPECT_EQ(wallet.getPendingCurrency(ECurrency::COIN) == 0, way != EWay::IS_KILLED);
@@ -360,9 +364,17 @@ TEST_F(CertainShares, AreWhatStayingBrings) {
             const Moment leaves = play(number);
             ASSERT_EQ(go(leaves, EWay::LEAVES), chips);
             ASSERT_EQ(leaves.getPayment(), chips) << "by the room";
+            // The winner has the pot, so nobody else has his bet back.
+            ASSERT_EQ(go(play(number), EWay::SERVER_ENDS), chips) << "when the server ends";
         }
         EXPECT_GT(wins, 20) << game;
     }
+}
+
+// What the dealer's cards have decided is no bet any more.
+TEST_F(CertainShares, LeaveALostInsuranceWithTheDealer) {
+    EXPECT_EQ(go(blackJack("8c 9c", "Ah 8s", BlackJackPhase::peek), EWay::SERVER_ENDS), 10'000);
+    EXPECT_EQ(go(blackJack("8c 9c", "Ah 8s", BlackJackPhase::turn), EWay::SERVER_ENDS), 9'950);
 }
 
 // Another round begins while his seat is kept.
