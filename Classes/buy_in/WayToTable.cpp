@@ -64,12 +64,18 @@ void WayToTable::sitDown(int64_t chips, int64_t gems, const std::function<void()
     if (isLeaving)
         return;
     const auto sit = [chips, gems, chooseTable] {
+        BaseSceneManager& scenes = *BaseSceneManager::getInst();
+        UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
+        // The last table may have taken some of them since he chose.
+        const int64_t left = std::min(chips, wallet.getUserBalance(ECurrency::COIN));
+        if (left < chips && isBroke()) {
+            scenes.changeScene(SceneEnum::MAIN_MENU);
+            return;
+        }
         if (chooseTable)
             chooseTable();
-        BaseSceneManager& scenes = *BaseSceneManager::getInst();
-        scenes.setBuyInAmount(chips);
-        UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
-        wallet.initializeInGameCurrency(ECurrency::COIN, chips);
+        scenes.setBuyInAmount(left);
+        wallet.initializeInGameCurrency(ECurrency::COIN, left);
         wallet.initializeInGameCurrency(ECurrency::GEMS, gems);
         scenes.changeScene(SceneEnum::IN_GAME);
     };

@@ -87,3 +87,30 @@ TEST_F(JoiningAFriend, AsksWhenHisBetWouldBeLost) {
     EXPECT_NE(TableRig::table(), table);
     EXPECT_EQ(TableRig::scenes().getFriendUserIdToJoin(), 900001);
 }
+
+// While he is asked, the table takes more of them.
+TEST_F(JoiningAFriend, BringsNoChipsThatHeHasLost) {
+    UserCurrencyManager& wallet = UserCurrencyManager::getInstance();
+    for (const int64_t left : {2000, 0}) {
+        wallet.setUserBalance(ECurrency::COIN, 20'000, ECurrencySource::UNKOWN);
+        wallet.initializeInGameCurrency(ECurrency::COIN, 20'000);
+        const auto play = [](int64_t bet, int64_t stack) {
+            const auto state = TableRig::state(3);
+            for (const auto& hand : state->getPlayerHandList()) {
+                hand->totalBet = bet;
+                hand->balance = stack;
+            }
+            return state;
+        };
+        rig.sitDown(3, play(100, 19'900));
+        tapJoin();
+        rig.tap("ok");
+        rig.advance(0.5);
+        rig.see(play(20'000 - left, left));
+        rig.tap("left_button");
+        engine::testing::step(0);
+        EXPECT_EQ(chips(), left);
+        EXPECT_EQ(TableRig::scenes().getCurrentScene(), left > 0 ? SceneEnum::IN_GAME : SceneEnum::MAIN_MENU);
+        EXPECT_EQ(wallet.getInGameCurrency(ECurrency::COIN), left);
+    }
+}
