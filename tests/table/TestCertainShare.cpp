@@ -358,23 +358,25 @@ TEST_F(CertainShares, AreWhatStayingBrings) {
             SCOPED_TRACE(std::string(game) + ", " + std::to_string(number));
             const Moment stays = play(number);
             const int64_t before = stays.getPayment();
+            const int64_t atServersEnd = go(stays, EWay::SERVER_ENDS);
             stays.finishRound();
             const int64_t chips = stays.getPayment();
             wins += chips > before;
+            ASSERT_EQ(atServersEnd, chips) << "the winner has the pot, so nobody else has his bet back";
             const Moment leaves = play(number);
             ASSERT_EQ(go(leaves, EWay::LEAVES), chips);
             ASSERT_EQ(leaves.getPayment(), chips) << "by the room";
-            // The winner has the pot, so nobody else has his bet back.
-            ASSERT_EQ(go(play(number), EWay::SERVER_ENDS), chips) << "when the server ends";
         }
         EXPECT_GT(wins, 20) << game;
     }
 }
 
-// What the dealer's cards have decided is no bet any more.
-TEST_F(CertainShares, LeaveALostInsuranceWithTheDealer) {
+// Bets and entries that are still open come back; what the dealer's cards have decided does not.
+TEST_F(CertainShares, ComeWithOpenStakesWhenTheServerEnds) {
+    EXPECT_EQ(go(poker({1'000, 1'000}, "a a", PokerPhase::runOut, 3), EWay::SERVER_ENDS), 1'000);
     EXPECT_EQ(go(blackJack("8c 9c", "Ah 8s", BlackJackPhase::peek), EWay::SERVER_ENDS), 10'000);
     EXPECT_EQ(go(blackJack("8c 9c", "Ah 8s", BlackJackPhase::turn), EWay::SERVER_ENDS), 9'950);
+    EXPECT_EQ(go(tournament(4), EWay::SERVER_ENDS), 100'000);
 }
 
 // Another round begins while his seat is kept.
