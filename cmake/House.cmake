@@ -31,8 +31,8 @@ set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
 set(HOUSE_SANITIZE "" CACHE STRING "Value for -fsanitize")
 set(HOUSE_GENERATED ${CMAKE_BINARY_DIR}/generated)
 
-# Warnings are errors with the compiler that .ci/run builds with: a newer one finds others, which no player can mend.
-if(CMAKE_CXX_COMPILER_ID STREQUAL GNU AND CMAKE_CXX_COMPILER_VERSION VERSION_LESS 13)
+# Warnings are errors with GCC 12, which .ci/run builds with. Other compilers find others, which no player can mend.
+if(CMAKE_CXX_COMPILER_ID STREQUAL GNU AND CMAKE_CXX_COMPILER_VERSION MATCHES "^12[.]")
   set(strict -Werror)
 endif()
 # The last four are wrong about std::string and std::variant with this compiler when it optimises.

@@ -202,6 +202,8 @@ bool Walk::play(const Words& words, float dt) {
         return playClear();
     if (verb == "drag")
         return playDrag(words);
+    if (verb == "wheel")
+        return playWheel(words);
     if (verb == "scroll" && word(2) == "until")
         return playScroll(words);
     if (verb == "taps")
@@ -316,6 +318,19 @@ bool Walk::playDrag(const Words& words) {
     }
     if (waited > patience)
         fail("never came: " + (node ? words[2] : words[1]));
+    return false;
+}
+
+bool Walk::playWheel(const Words& words) {
+    if (const Node* node = findShown(words.at(1))) {
+        asInput([where = middleOf(node), notches = number(words.at(2))](auto& touches) {
+            touches.wheelTurned(where, {0, -notches});
+        });
+        pause = betweenTaps;
+        return true;
+    }
+    if (waited > patience)
+        fail("never came: " + words[1]);
     return false;
 }
 

@@ -33,6 +33,7 @@ engine::Node* findShown(const std::string& path, engine::Node* root);
 //   clear                          collects or closes what opened over the lobby by itself, until no more comes
 //   drag NODE DX DY                from the node's middle, in units
 //   drag NODE NODE                 onto the other's middle
+//   wheel NODE NOTCHES             the mouse wheel over the node's middle, towards the player; away from him below 0
 //   scroll LIST until NODE         one way, then the other, until the node shows within the list
 //   type TEXT
 //   back
@@ -72,6 +73,7 @@ private:
     bool playTap(const Words& words);
     bool playClear();
     bool playDrag(const Words& words);
+    bool playWheel(const Words& words);
     bool playScroll(const Words& words);
     bool playTaps(const Words& words, float dt);
     bool tap(const engine::Node& node);
