@@ -30,6 +30,8 @@ set(CMAKE_CXX_EXTENSIONS OFF)
 set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
 set(HOUSE_SANITIZE "" CACHE STRING "Value for -fsanitize")
 set(HOUSE_GENERATED ${CMAKE_BINARY_DIR}/generated)
+# The compiler cache tells a folder that exists from one that doesn't yet, and would know nothing of a first build.
+file(MAKE_DIRECTORY ${HOUSE_GENERATED})
 
 # Warnings are errors with GCC 12, which .ci/run builds with. Other compilers find others, which no player can mend.
 if(CMAKE_CXX_COMPILER_ID STREQUAL GNU AND CMAKE_CXX_COMPILER_VERSION MATCHES "^12[.]")
