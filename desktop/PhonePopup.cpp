@@ -1,5 +1,7 @@
 #include "desktop/PhonePopup.h"
 
+#include "app_core/text/LocalizationManager.h"
+#include "app_core/text/Utils.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "cmake/Places.h"
 #include "engine/core/Core.h"
@@ -14,6 +16,14 @@ namespace {
 constexpr const char* sceneFile = "/desktop/PhonePopup.csb";
 constexpr const char* fileForThree = "/desktop/PhonePopupThree.csb";
 
+// Line by line, since names and prices stand between the phrases.
+std::string translated(const std::string& text) {
+    std::vector<std::string> lines = Utils::split(text, '\n');
+    for (std::string& line : lines)
+        line = LocalizationManager::getInstance().getTranslationFor(line);
+    return Utils::join(lines, "\n");
+}
+
 } // namespace
 
 void PhonePopup::ask(const std::string& title, const std::string& text, const std::vector<std::string>& buttons,
@@ -23,8 +33,8 @@ void PhonePopup::ask(const std::string& title, const std::string& text, const st
     popup->hasThree = buttons.size() > 2;
     if (popup->hasThree)
         popup->centerButtonText = buttons[1];
-    if (!popup->initWithCSBAndText(inSource(popup->hasThree ? fileForThree : sceneFile), text, title, buttons.front(),
-                                   buttons.size() > 1 ? buttons.back() : ""))
+    if (!popup->initWithCSBAndText(inSource(popup->hasThree ? fileForThree : sceneFile), translated(text), title,
+                                   buttons.front(), buttons.size() > 1 ? buttons.back() : ""))
         return;
     if (buttons.size() == 1) {
         popup->centerButtonText = buttons.front();

@@ -318,7 +318,7 @@ void MainMenuLayer::checkAndGiveFestiveBonus() {
     popup->setCenterLabelText(config.festive_bonus_subtitle);
     popup->setTitleLabelText(config.festive_bonus_title);
     popup->setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
-    popup->setCenterButtonText("CLAIM");
+    popup->setCenterButtonText(LocalizationManager::getInstance().getTranslationFor("CLAIM"));
     popup->centerHorizonallyOnScreen();
     popup->setBGLayerOpacity(rewardDimmer);
     popup->closeOnBack = false;

@@ -6,6 +6,7 @@
 #include "Classes/social/UserFriendTile.h"
 #include "app_core/account/User.h"
 #include "app_core/settings/AppConfig.h"
+#include "app_core/text/LocalizationManager.h"
 #include "app_core/ui_core/ZvUI.h"
 #include "engine/actions/Actions.h"
 #include "engine/widgets/ScrollView.h"
@@ -74,11 +75,12 @@ void FriendListScrollViewMain::showWhatToDo() {
     if (!spinnerText)
         return;
     spinnerText->setVisible(true);
-    spinnerText->setString(FacebookHelper::Ins().isLoggedIn()
-                               ? "None of your facebook friends are playing this game. Invite them to play with them."
-                           : AppConfig::Ins().isFacebookEnabled()
-                               ? "You don't have any friends. Login to facebook or send friend requests."
-                               : "You don't have any friends. Send friend requests.");
+    spinnerText->setString(LocalizationManager::getInstance().getTranslationFor(
+        FacebookHelper::Ins().isLoggedIn()
+            ? "None of your facebook friends are playing this game. Invite them to play with them."
+        : AppConfig::Ins().isFacebookEnabled()
+            ? "You don't have any friends. Login to facebook or send friend requests."
+            : "You don't have any friends. Send friend requests."));
     ZvUI::translateAndFit(spinnerText);
 }
 

@@ -4,6 +4,7 @@
 #include "Classes/social/FriendListScrollViewMain.h"
 #include "Classes/social/FriendRequestListScrollViewMain.h"
 #include "Classes/social/InvitePanelSocialPopupMainControler.h"
+#include "Classes/social/ReferralMainPopup.h"
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/GameUserPreferences.h"
 #include "app_core/ui_core/GameSoundManager.h"
@@ -17,6 +18,7 @@ namespace {
 constexpr const char* sceneFile = "csd_resources/SocialMainPopup.csb";
 constexpr uint8_t dimmerOpacity = 255;
 constexpr const char* tabNames[] = {"friends_tab", "requests_tab", "search_users_tab"};
+constexpr const char* freePlaces[] = {"free_place_1", "free_place_2"};
 // What the player has seen once he looks at a tab.
 constexpr const char* newsOnTab[] = {GameUserPreferencesKeys::FRIEND_SECTION_NOTIF_PENDING,
                                      GameUserPreferencesKeys::FRIEND_REQUEST_NOTIF_PENDING};
@@ -54,6 +56,10 @@ bool SocialPopupMain::init(const std::vector<int64_t>& userIdsAtTable) {
     bgNode->addChild(requests);
     panels = {friendList, requestList, nullptr};
     initializeUserSearchUI();
+    ZvUI::findAndAttachTesselButton(bgNode, "invite_button",
+                                    [](engine::Widget*) { ReferralMainPopup::showShareTextIntent(); });
+    for (const char* name : freePlaces)
+        ZvUI::findAndAttachTesselButton(bgNode, name, [this](engine::Widget*) { openTab(SEARCH); });
 
     refreshUIOnTabChange();
     dataChangeConnection =
@@ -82,9 +88,13 @@ void SocialPopupMain::initializeUserSearchUI() {
 void SocialPopupMain::onTabClick(engine::Widget* sender, int) {
     GameSoundManager::getInstance().playEffect("sounds/tap3.mp3");
     tabs[static_cast<size_t>(sender->tag())]->setSelected(true);
-    if (sender->tag() == currentTab)
+    openTab(sender->tag());
+}
+
+void SocialPopupMain::openTab(int tab) {
+    if (tab == currentTab)
         return;
-    currentTab = sender->tag();
+    currentTab = tab;
     refreshUIOnTabChange();
 }
 
@@ -99,6 +109,7 @@ void SocialPopupMain::refreshUIOnTabChange() {
         friendList->checkDataAndRefreshUI(true);
     if (currentTab == REQUESTS)
         requestList->checkDataAndRefreshUI(true);
+    refreshInvitation();
     refreshRequestTabNotif();
     if (currentTab != SEARCH)
         GameUserPreferences::Inst().setBoolForKey(newsOnTab[currentTab], false);
@@ -107,6 +118,21 @@ void SocialPopupMain::refreshUIOnTabChange() {
 void SocialPopupMain::refreshRequestTabNotif() {
     if (engine::Node* mark = ZvUI::findOptional(tabs[REQUESTS], "notif_icon"))
         mark->setVisible(ClientSocialDataManager::getInstance().shouldShowNotificationOnDashboard());
+}
+
+// Fills what a list leaves empty that has no more than its first row.
+void SocialPopupMain::refreshInvitation() {
+    const ClientSocialDataManager& manager = ClientSocialDataManager::getInstance();
+    const RestAPIDataState& state = currentTab == FRIENDS ? manager.friendListState : manager.friendRequestListState;
+    BaseScrollViewWithSpinner* list = friendList;
+    if (currentTab == REQUESTS)
+        list = requestList;
+    const int tiles = list->numberOfTiles();
+    const bool isKnown = state.hasCome() || !state.isFetching;
+    ZvUI::findAndSetNodeVisible(bgNode, "invitation",
+                                currentTab != SEARCH && isKnown && tiles <= list->getNumberOfColumns());
+    for (int i = 0; i < 2; ++i)
+        ZvUI::findAndSetNodeVisible(bgNode, freePlaces[i], tiles > 0 && tiles <= i + 1);
 }
 
 void SocialPopupMain::onDataChange(const RestAPIDataState& state) {
@@ -120,6 +146,7 @@ void SocialPopupMain::onDataChange(const RestAPIDataState& state) {
                (state.dataType == RestAPIDataState::FRIENDS || state.dataType == RestAPIDataState::CONNECTION_STATUS)) {
         friendList->checkDataAndRefreshUI(false);
     }
+    refreshInvitation();
 }
 
 void SocialPopupMain::onExit() {

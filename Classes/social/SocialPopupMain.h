@@ -35,7 +35,9 @@ private:
     bool init(const std::vector<int64_t>& userIdsAtTable);
     engine::RefPtr<engine::ScrollView> takeScrollView(const char* name);
     void initializeUserSearchUI();
+    void openTab(int tab);
     void refreshUIOnTabChange();
+    void refreshInvitation();
     void refreshRequestTabNotif();
     void onDataChange(const RestAPIDataState& state);
 

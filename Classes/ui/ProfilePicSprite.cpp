@@ -175,6 +175,7 @@ void ProfilePicSprite::addLabels() {
 void ProfilePicSprite::addButtons() {
     touchButton = addTo(this, engine::Button::create("csd_resources/ui/popup/button.png"));
     touchButton->setName("avatar_button");
+    touchButton->setSlice({40, 20, 120, 30});
     touchButton->setSize(size());
     touchButton->setOpacity(0);
     touchButton->setNormalizedPosition({0.5f, 0.5f});

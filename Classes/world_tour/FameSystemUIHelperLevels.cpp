@@ -43,7 +43,7 @@ FameSystemUIHelper::PopupPtr FameSystemUIHelper::showLevelUpPopup(const std::sha
         return nullptr;
     popup->closeOnBack = false;
     popup->setPopupMode(GenericTwoButtonPopupV2::MODE::MODE_CENTER_BUTTON);
-    popup->setCenterButtonText("CLAIM");
+    popup->setCenterButtonText(translated("CLAIM"));
 
     const std::string name = getLevelNameString(level->levelId, true);
     write(popup, "tier_name_label_bottom", translated(Utils::toUpperCase(level->name)) + "!");

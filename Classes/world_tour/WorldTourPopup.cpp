@@ -12,6 +12,7 @@
 #include "app_core/events/SignalManager.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/GameUserPreferences.h"
+#include "app_core/text/LocalizationManager.h"
 #include "app_core/ui_core/PanZoomLayerV2.h"
 #include "app_core/ui_core/PopupManager.h"
 #include "app_core/ui_core/ZvUI.h"
@@ -55,8 +56,10 @@ engine::RefPtr<Popup> WorldTourPopup::showPopupOrError() {
         SignalManager::refreshFUEPointer();
         return popup;
     }
+    LocalizationManager& words = LocalizationManager::getInstance();
     const auto popup = zvui::GenericTwoButtonPopupV2::show(
-        {.title = "Error Occured!", .text = "World Tour is not available at the moment.\n Please try after sometime."});
+        {.title = words.getTranslationFor("Error Occured!"),
+         .text = words.getTranslationFor("World Tour is not available at the moment.\n Please try after sometime.")});
     if (popup)
         popup->setBGLayerOpacity(errorDimmer);
     return popup;

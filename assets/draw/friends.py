@@ -29,6 +29,19 @@ def answers():
         p.circle(13, 13, 7)
         p.fade(rgb("a8ffc2"), GREEN, 6, 20, keep=True)
         p.line((1, 1, 1), 1.5)
+    # Where another friend would stand, as large as his tile.
+    with Picture(f"{SOCIAL}free_place.png", 270, 150) as p:
+        p.rounded(3, 3, 264, 144, 18)
+        p.fill(INK, 0.28, keep=True)
+        p.c.set_line_cap(cairo.LINE_CAP_ROUND)
+        p.c.set_dash([10, 12])
+        p.line(lighter(LILAC, 0.25), 3)
+        p.c.set_dash([])
+        for dx, dy in ((22, 0), (0, 22)):
+            p.c.move_to(135 - dx, 75 - dy)
+            p.c.line_to(135 + dx, 75 + dy)
+            p.c.set_line_cap(cairo.LINE_CAP_ROUND)
+            p.line(GREEN, 12)
 
 
 # Gifts are 120 x 120 and fly over the table at little more than half of that: one plain shape each, with a dark edge.

@@ -122,6 +122,23 @@ TEST_F(FriendsPopup, ShowsFirstWhoPlays) {
     game.savePicture("friends");
 }
 
+TEST_F(FriendsPopup, InvitesWhereAShortListLeavesRoom) {
+    for (const size_t count : {4U, 0U, 2U}) {
+        friends.assign(count, {"Bob"});
+        ClientSocialDataManager::getInstance().friendListState.markInvalid();
+        SocialPopupMain::show({});
+        wait(0.5);
+        EXPECT_EQ(game.shows("invite_button"), count < 4) << count;
+        EXPECT_EQ(game.shows("free_place_2"), count == 2) << count;
+        if (count != 2)
+            game.back();
+    }
+    EXPECT_FALSE(game.shows("free_place_1"));
+    game.tap("free_place_2");
+    EXPECT_TRUE(game.shows("textfield_name"));
+    EXPECT_FALSE(game.shows("invite_button"));
+}
+
 TEST_F(FriendsPopup, KeepsItsPlaceAndTheButtonUnderAFinger) {
     friends.assign(30, {"Bob", true});
     friends.front() = {"Asha"};
