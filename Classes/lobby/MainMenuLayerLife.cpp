@@ -94,6 +94,9 @@ constexpr int upToDate = 2;
 
 constexpr int64_t fameSeasonOver = -2;
 
+// Above the screen's lower edge.
+constexpr float lowToastY = 36;
+
 template <size_t count>
 bool contains(const ECurrencySource (&list)[count], ECurrencySource source) {
     return std::ranges::find(list, source) != std::end(list);
@@ -341,10 +344,12 @@ void MainMenuLayer::onXPChanged(int64_t delta, int64_t after, int level) {
     // An earlier account, restored, may have no more than this one.
     if (delta < 1)
         return;
-    zvui::ToastUtils::addToastToLayer(
-        BaseSceneManager::getInst()->getToastLayer(),
-        zvui::ToastUtils::getToastCofigTypeA(
-            added("%s XP ADDED", Utils::int64ToShortStringIfRoundedOff(delta, shortDigits, system))));
+    zvui::_toastConfig toast = zvui::ToastUtils::getToastCofigTypeA(
+        added("%s XP ADDED", Utils::int64ToShortStringIfRoundedOff(delta, shortDigits, system)));
+    // A popup says in its middle what else there is, and its title is not to be covered.
+    if (PopupManager::getInstance()->getTopPopup())
+        toast.position.y = lowToastY;
+    zvui::ToastUtils::addToastToLayer(BaseSceneManager::getInst()->getToastLayer(), toast);
 }
 
 void MainMenuLayer::onGemsChanged(int64_t delta, ECurrencySource source) {

@@ -152,6 +152,7 @@ void ReferralMainPopup::updateCenterTexts() {
     const std::vector<int64_t>& amounts = config->getMileStoneRewardAmounts();
     ZvUI::setuiTextRecursive(bgNode, "win_chips_sticker_text",
                              amounts.empty() ? "" : filled("%s CHIPS!", inShort(amounts.back(), 2)));
+    layOut(ZvUI::find<engine::ListView>(bgNode, "title_line"));
     ZvUI::setuiTextRecursive(bgNode, "your_referral_code", ReferralDataManager::getOwnCode());
     showNextGoal(*config, friendsSoFar);
     ZvUI::setuiTextRecursive(bgNode, "num_friends_joined", std::to_string(friendsSoFar));

@@ -133,12 +133,12 @@ def lobby_sign(sign, size=38):
     return lambda p: sign(p, ICON / 2, ICON / 2, size)
 
 
-def emblem(draw_on):
+def emblem(draw_on, size=0.62):
     """The sign on the lobby's tile of a game."""
     def small(p):
         p.c.save()
         p.c.translate(ICON / 2, ICON / 2)
-        p.c.scale(0.62, 0.62)
+        p.c.scale(size, size)
         p.c.translate(-110, -134)
         draw_on(p)
         p.c.restore()
@@ -146,7 +146,7 @@ def emblem(draw_on):
 
 
 ICONS = {
-    "poker_online": emblem(tiles.poker),
+    "poker_online": emblem(tiles.poker, 0.54),
     "trellano": emblem(tiles.offline_poker),
     "black_jack": emblem(tiles.blackjack),
     "chaadar": emblem(tiles.chaadar),
@@ -154,7 +154,7 @@ ICONS = {
     "saga_map": emblem(tiles.world),
     "world_tour": emblem(tiles.world),
     "refer_and_win": lobby_sign(lobby.invitation),
-    "spin_and_win": emblem(tiles.wheel),
+    "spin_and_win": emblem(tiles.wheel, 0.56),
     "shop": lobby_sign(lobby.cart),
     "fame_league": league,
     "secret_gift": lobby_sign(lobby.gift),

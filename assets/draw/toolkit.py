@@ -92,10 +92,10 @@ def plates():
 
 
 def toasts():
-    # Stretches around its middle pixel.
+    # Stretches around its middle pixel. As dark as the shadow of the words on it.
     with Picture("ui/toast_bg_2.png", 25, 25) as p:
         p.rounded(1.5, 1.5, 22, 22, 10)
-        p.fill(NIGHT, 0.94, keep=True)
+        p.fill(rgb("07050e"), 0.95, keep=True)
         p.line(GOLD, 2)
     for name, w, h, color in (("ui/midtop_toast_bg", 560, 56, NIGHT),
                               (UI + "common/toast_bg3", 204, 78, PLUM)):
