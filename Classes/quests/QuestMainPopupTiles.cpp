@@ -341,9 +341,15 @@ void QuestMainPopup::showRewardCollectAnimation(const GenericPrize::Prizes& priz
                                                 const std::vector<engine::Vec2>& startPoints) {
     if (prizes.empty() || startPoints.empty())
         return;
+    // XP do not fly, and leave their place to the next, so that no wallet lies over the tabs.
     std::vector<engine::Vec2> endPoints;
-    for (const float x : walletX)
-        endPoints.push_back({x, AppConfig::Ins().screenSize.height - walletBelowTop});
+    size_t place = 0;
+    for (const auto& prize : prizes) {
+        endPoints.push_back(
+            {walletX[std::min(place, std::size(walletX) - 1)], AppConfig::Ins().screenSize.height - walletBelowTop});
+        if (prize->type != GenericPrize::EType::CURRENCY || ECurrency{prize->prizeID} != ECurrency::XP)
+            ++place;
+    }
     ZvHUDWalletAnimationHandler::getInstance().showAllRewardsFlyAnim(BaseSceneManager::getInst()->getScene(),
                                                                      startPoints, endPoints, rewardScale, rewardScale,
                                                                      {0, 0.5f, 1}, prizes);
