@@ -219,11 +219,12 @@ void GameServer::broadCastBankRutpcyNotice(GameRoom& room) {
         std::vector<int64_t> members = bankrupt;
         members.insert(members.end(), room.players.begin(), room.players.end());
         std::erase_if(members, [&room](int64_t sid) { return !room.isPlaceFinal(sid); });
+        // Who reads his place may end the program.
+        room.roomStats->onPlacesFinal(room, members);
         for (const int64_t sid : members) {
             const int32_t rank = room.getTournamentRoomRank(sid);
             sendRoomRankToClient(sid, rank, room.getPrizeAmount(sid), room.getRewardPoints(rank));
         }
-        room.roomStats->onPlacesFinal(room, members);
     } else {
         const vadClientToServerMsg notice{MsgType::vadBankruptcyNotice, 0};
         for (const int64_t sid : bankrupt) {

@@ -62,11 +62,11 @@ void reportAll() {
 }
 
 // Who asks without a token has to come back with one.
-void publishSales(Visit& visit) {
+void publishSales(Visit& visit, const char* list = saleList) {
     const std::string path = "/appconfig/getactivesalesV2";
     visit.server().answerNext(path, 401);
     for (int i = 0; i < 5; ++i)
-        visit.server().answerNext(path, 200, saleList);
+        visit.server().answerNext(path, 200, list);
 }
 
 // The store repeats what it has sold at each start. Gives back what has brought something now, by product.
@@ -129,7 +129,7 @@ TEST(PurchasesBeforeTheFirstAnswer, AreThereAtTheNextStartOnce) {
 TEST(PurchasesOfAKilledApp, BringAsMuchAsIfTheyHadComeAtOnce) {
     const auto buyAll = [](bool isLate, bool hasNewPhone) {
         Player player;
-        player.beforeStart = publishSales;
+        player.beforeStart = [](Visit& visit) { publishSales(visit); };
         player.comes(firstMorning, [&](Visit& visit) {
             visit.clear();
             engine::java::answer(store, "purchase",
@@ -145,7 +145,8 @@ TEST(PurchasesOfAKilledApp, BringAsMuchAsIfTheyHadComeAtOnce) {
             return "";
         });
         player.beforeStart = [&](Visit& visit) {
-            publishSales(visit);
+            // Meanwhile the sales are over. A new phone has nothing else to go by.
+            publishSales(visit, hasNewPhone ? saleList : "[]");
             Visit::setNow(Visit::now() - 3 * 3600);
             if (hasNewPhone) {
                 engine::store().wipe();

@@ -47,7 +47,7 @@ TEST(TournamentResults, CountInTheRanking) {
             ASSERT_TRUE(playUntil(rig, {&stays}, 50, [&] { return scoreOf(2).matches == 1; }));
             EXPECT_EQ(stays.toldPlace().rank, 0) << "he plays on";
             ASSERT_TRUE(playUntil(rig, {&stays}, 50, [&] { return stays.toldPlace().rank != 0; }));
-            ASSERT_TRUE(playUntil(rig, {&stays}, 50, [&] { return scoreOf(1).matches == 1; }));
+            EXPECT_EQ(scoreOf(1).matches, 1) << "he may end the program now";
             EXPECT_EQ(scoreOf(1).points, stays.toldPlace().points);
         }
         ASSERT_TRUE(playUntil<CallingPlayer>(rig, {}, 50, [&] {

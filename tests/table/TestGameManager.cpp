@@ -269,9 +269,9 @@ TEST(GameManager, BooksAPlaceInTheBackgroundAndTellsItAfterItsResult) {
     flatbuffers::FlatBufferBuilder first;
     first.Finish(CreateFBSRoomRank(first, 501, ownId, 1, 80'000, 7));
     rig.receive(MsgType::vadRoomRank, first);
-    rig.receive(TableRig::state(2, PokerPhase::betweenHands));
     engine::testing::step();
     EXPECT_EQ(UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN), before + 80'000);
+    rig.receive(TableRig::state(2, PokerPhase::betweenHands));
 
     rig.comeBack();
     const auto& hud = *static_cast<SampleHUDLayer*>(rig.scenes().getGameHUDLayer());
