@@ -266,6 +266,7 @@ TEST(GameManager, BooksAPlaceInTheBackgroundAndTellsItAfterItsResult) {
     rig.leaveApp();
     rig.receive(TableRig::state(2, PokerPhase::showdown));
     rig.receive(TableRig::state(2, PokerPhase::result));
+    engine::testing::step();
     flatbuffers::FlatBufferBuilder first;
     first.Finish(CreateFBSRoomRank(first, 501, ownId, 1, 80'000, 7));
     rig.receive(MsgType::vadRoomRank, first);
