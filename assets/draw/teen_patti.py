@@ -1,7 +1,7 @@
 """Teen Patti: the buttons over its table, and its variations, each told by its cards."""
 
 from style import *
-from tiles import small_card, tile
+from tiles import fanned_card, tile
 
 FOLDER = "csd_resources/ui/variation_icons/"
 TABLE = "csd_resources/ui/teen_patti/"
@@ -16,22 +16,28 @@ def fan(cards, size):
         middle = (len(cards) - 1) / 2
         for i, card in enumerate(cards):
             turn = (i - middle) * 12
-            small_card(p, 110 + (i - middle) * 150 / len(cards), 116 + abs(turn) * 0.6, turn, card[:-1], card[-1], size)
+            fanned_card(p, 110 + (i - middle) * 136 / len(cards), 116 + abs(turn) * 0.6, turn, card[:-1], card[-1], size)
     return emblem
 
 
 def joker(p):
-    small_card(p, 72, 118, -14, "A", "s", 1.05)
-    small_card(p, 148, 118, 14, "A", "h", 1.05)
-    p.rounded(76, 58, 68, 100, 9)
-    p.fade(lighter(GOLD, 0.5), AMBER, 58, 158, keep=True)
+    fanned_card(p, 66, 120, -16, "A", "s")
+    fanned_card(p, 104, 112, 0, "A", "h")
+    p.c.save()
+    p.c.translate(148, 120)
+    p.c.rotate(math.radians(16))
+    p.rounded(-36, -53, 74, 108, 9)
+    p.fill((0, 0, 0), 0.35)
+    p.rounded(-37, -53, 74, 106, 9)
+    p.fade(lighter(GOLD, 0.5), AMBER, -53, 53, keep=True)
     p.line(CREAM, 4)
-    p.star(110, 104, 27)
+    p.star(0, 0, 27)
     p.fill(RED_DARK)
+    p.c.restore()
 
 
 def muflis(p):
-    fan(["2s", "3h", "5d"], 1.05)(p)
+    fan(["2s", "3h", "5d"], 0.95)(p)
     p.polygon([(98, 170), (122, 170), (122, 184), (136, 184), (110, 206), (84, 184), (98, 184)])
     p.fill(GOLD)
 
@@ -75,9 +81,9 @@ def signs():
 @in_each_language
 def variations():
     for name, color, words, rule, emblem in (
-            ("TPT_AK47", rgb("a2481f"), "AK47", "four ranks are jokers", fan(["As", "Kh", "4d", "7c"], 0.9)),
+            ("TPT_AK47", rgb("a2481f"), "AK47", "four ranks are jokers", fan(["As", "Kh", "4d", "7c"], 0.85)),
             ("TPT_MUFLIS", rgb("1f6fae"), "MUFLIS", "the lowest hand wins", muflis),
-            ("TPT_TJQKA", rgb("7a3fa8"), "10JQKA", "high cards only", fan(["10s", "Jh", "Qc", "Kd", "As"], 0.8)),
+            ("TPT_TJQKA", rgb("7a3fa8"), "10JQKA", "high cards only", fan(["10s", "Jh", "Qc", "Kd", "As"], 0.78)),
             ("TPT_JOKER", rgb("2f7d4f"), "JOKER", "everybody has a joker", joker)):
         tile(f"variation_{name}", color, words, rule, emblem, FOLDER)
 

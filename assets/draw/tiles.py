@@ -127,7 +127,8 @@ def small_card(p, x, y, turn, rank, suit, size=1.0):
     p.rounded(-30, -42, 62, 88, 8)
     p.fill((0, 0, 0), 0.3)
     p.rounded(-32, -45, 64, 90, 8)
-    p.fade((1, 1, 1), CREAM, -45, 45)
+    p.fade((1, 1, 1), CREAM, -45, 45, keep=True)
+    p.line(INK, 1.5, 0.45)
     p.text(rank, -14, -26, 30, color, TITLE, most=28)
     p.suit(suit, 6, 12, 42)
     p.c.restore()
@@ -190,15 +191,18 @@ def blackjack_online(p):
         p.c.restore()
 
 
+def three_cards(p, cards):
+    for turn, x, card in zip((-16, 0, 16), (72, 110, 148), cards):
+        fanned_card(p, x, 112 + abs(turn) * 0.6, turn, card[0], card[1])
+
+
 def teen_patti(p):
-    for turn, x, card in ((-16, 72, "As"), (0, 110, "Ah"), (16, 148, "Ad")):
-        small_card(p, x, 112 + abs(turn) * 0.6, turn, card[0], card[1], 1.05)
+    three_cards(p, ("As", "Ah", "Ad"))
     p.coin(110, 186, 24)
 
 
 def variations(p):
-    for turn, x, card in ((-16, 72, "Ks"), (0, 110, "Jd"), (16, 148, "Ac")):
-        small_card(p, x, 112 + abs(turn) * 0.6, turn, card[0], card[1], 1.05)
+    three_cards(p, ("Ks", "Jd", "Ac"))
     p.star(110, 186, 26)
     p.fill(GOLD)
 
