@@ -82,13 +82,13 @@ def plates():
         p.rounded(1, 1, 58, 58, 14)
         p.fade(NIGHT, INK, 0, 60, keep=True, alpha=0.92)
         p.line((1, 1, 1), 1.5, 0.25)
-    # The code gives it a bright green, so it is dark itself.
+    # The code gives it and the words on it one bright green, so it is dark itself.
     with Picture(f"{UI}button_only_boundary.png", 50, 50) as p:
-        p.rounded(2, 4, 46, 44, 16)
+        p.rounded(2, 3, 46, 45, 16)
         p.fill((0, 0, 0), 0.5)
         p.rounded(2, 2, 46, 44, 16)
-        p.fade((0.38, 0.38, 0.38), (0.22, 0.22, 0.22), 2, 46, keep=True)
-        p.line((0.62, 0.62, 0.62), 2)
+        p.fade((0.2, 0.2, 0.2), (0.12, 0.12, 0.12), 2, 46, keep=True, alpha=0.96)
+        p.line((0.8, 0.8, 0.8), 1.5)
 
 
 def toasts():
@@ -103,18 +103,24 @@ def toasts():
             p.rounded(3, 3, w - 6, h - 8, min(28, h / 2 - 4))
             p.fade(lighter(color, 0.1), darker(color, 0.3), 0, h, keep=True, alpha=0.94)
             p.line(GOLD, 2.5)
+    # Below a line of light text at the table: it fades to all sides.
     for name in (UI + "hud/white_ribbon", UI + "common/white_ribbon"):
         with Picture(f"{name}.png", 150, 40) as p:
-            for side in (0, 1):
-                g = cairo.LinearGradient(0, 0, 75, 0) if side == 0 else cairo.LinearGradient(150, 0, 75, 0)
-                g.add_color_stop_rgba(0, 1, 1, 1, 0)
-                g.add_color_stop_rgba(0.85, 1, 1, 1, 1)
-                p.c.set_source(g)
-                p.c.rectangle(75 * side, 0, 75, 40)
-                p.c.fill()
+            across, down = cairo.LinearGradient(0, 0, 150, 0), cairo.LinearGradient(0, 0, 0, 40)
+            for at, level in ((0, 0), (0.25, 0.6), (0.45, 1), (0.55, 1), (0.75, 0.6), (1, 0)):
+                across.add_color_stop_rgba(at, 1, 1, 1, level)
+            for at, level in ((0, 0), (0.28, 1), (0.72, 1), (1, 0)):
+                down.add_color_stop_rgba(at, 1, 1, 1, level)
+            p.c.set_source(across)
+            p.c.mask(down)
+    # A strip along the screen's upper edge: it darkens what is there and ends without a line.
     with Picture(f"{UI}common/fill_white_semitransparent.png", 50, 50) as p:
-        p.rounded(0, 0, 50, 50, 9)
-        p.fill((1, 1, 1), 0.55)
+        g = cairo.LinearGradient(0, 0, 0, 50)
+        for at, level in ((0, 0.92), (0.6, 0.8), (0.85, 0.35), (1, 0)):
+            g.add_color_stop_rgba(at, 1, 1, 1, level)
+        p.c.rectangle(0, 0, 50, 50)
+        p.c.set_source(g)
+        p.c.fill()
     with Picture(f"{UI}common/fill_white.png", 16, 16) as p:
         p.c.rectangle(0, 0, 16, 16)
         p.fill((1, 1, 1))
