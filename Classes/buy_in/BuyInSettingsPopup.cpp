@@ -96,8 +96,7 @@ int64_t BuyInSettingsPopup::getSelectedAmount() const {
 }
 
 void BuyInSettingsPopup::showSelectedAmount() {
-    if (selectedAmountLabel)
-        selectedAmountLabel->setString(inShort(getSelectedAmount()));
+    writeSelectedAmount(getSelectedAmount());
 }
 
 void BuyInSettingsPopup::onSlider(bool released) {

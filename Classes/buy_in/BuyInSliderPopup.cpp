@@ -14,6 +14,9 @@ constexpr int64_t leastRounded = 501;
 constexpr int64_t mostRounded = 999'999'999'999'999;
 constexpr int shownDigits = 5;
 
+// Between the chip and its amount.
+constexpr float coinGap = 8;
+
 } // namespace
 
 bool BuyInSliderPopup::initWithFile(const std::string& csbPath, uint8_t dimmerOpacity) {
@@ -58,6 +61,21 @@ int64_t BuyInSliderPopup::amountAt(int percent, int64_t keep) const {
 
 std::string BuyInSliderPopup::inShort(int64_t amount) {
     return Utils::getShortStringFromInt64(amount, shownDigits, AppConfig::Ins().numericSystem);
+}
+
+void BuyInSliderPopup::writeSelectedAmount(int64_t amount) {
+    if (!selectedAmountLabel)
+        return;
+    selectedAmountLabel->setString(inShort(amount));
+    ZvUI::scaleToFitUITextUsingComExtension(selectedAmountLabel, true);
+    engine::Node* coin = ZvUI::findOptional(bgNode, "coin");
+    if (!coin)
+        return;
+    const float coinWidth = coin->size().width * coin->scaleX() + coinGap;
+    const float width = coinWidth + selectedAmountLabel->size().width * selectedAmountLabel->scaleX();
+    const float left = slider->position().x - width / 2;
+    coin->setPositionX(left + (coinWidth - coinGap) / 2);
+    selectedAmountLabel->setPositionX(left + coinWidth);
 }
 
 void BuyInSliderPopup::click(engine::Widget* sender, engine::ETouchPhase phase) {

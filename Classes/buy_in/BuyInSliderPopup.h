@@ -38,6 +38,8 @@ protected:
     // Tables have always counted them in single precision.
     int64_t amountAt(int percent, int64_t keep = -1) const;
     static std::string inShort(int64_t amount);
+    // In the middle, together with its chip.
+    void writeSelectedAmount(int64_t amount);
 
     EGameId gameId;
     EGameVariation variation;

@@ -103,10 +103,9 @@ void BuyInSettingsPopupV2::onSlider(bool released) {
         slider->setPercent(balancePercent);
 
     const engine::Color color = needPurchase() ? beyondBalance : engine::Color::white;
-    if (selectedAmountLabel) {
-        selectedAmountLabel->setString(inShort(getSelectedAmount()));
+    writeSelectedAmount(getSelectedAmount());
+    if (selectedAmountLabel)
         selectedAmountLabel->setColor(color);
-    }
     if (auto* text = ZvUI::find<engine::Text>(okButton, "text", false)) {
         text->setString(LocalizationManager::getInstance().getTranslationFor(needPurchase() ? "BUY" : "PLAY"));
         text->setColor(color);

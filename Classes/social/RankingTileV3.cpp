@@ -68,6 +68,7 @@ void RankingTileV3::show(const Place& newPlace) {
     RankingRows::showBadge(row, place.rank);
     showPicture();
     ZvUI::scaleToFitUITextRecursiveUsingComExtension(row, true);
+    ZvUI::arrangeItemsHorizontallyWithPadding(ZvUI::findOptional(row, "points_line"), {5});
 }
 
 void RankingTileV3::showPicture() {

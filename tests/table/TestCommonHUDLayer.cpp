@@ -16,7 +16,7 @@ using ActionType = VadBetActionClass::ActionType;
 TEST(CommonHUDLayer, TellsThePlayerWhyHeWaits) {
     constexpr const char* nextRound = "Please wait for the next round";
     constexpr const char* morePlayers = "Waiting for more players to join";
-    constexpr const char* locked = "Room Locked. Initializing game";
+    constexpr const char* locked = "All seats are taken. Here we go";
     const struct {
         EGameId game;
         int32_t phase;

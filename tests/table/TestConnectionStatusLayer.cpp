@@ -42,14 +42,14 @@ TEST(ConnectionStatusLayer, TellsWhoComesAndGoes) {
         std::vector<std::string> told;
     } cases[] = {
         {"who sat there before", {{1, 2, 3}}, {}},
-        {"one comes", {{1}, {1, 2}}, {"Player2 has joined the room.."}},
-        {"his shown name, cut", {{1}, {1, 7}}, {"Maximiliane Mus has joined the room.."}},
-        {"one comes again", {{1}, {1, 2}, {1}, {1, 2}}, {"Player2 has joined the room.."}},
+        {"one comes", {{1}, {1, 2}}, {"Player2 joins the table"}},
+        {"his shown name, cut", {{1}, {1, 7}}, {"Maximiliane Mus joins the table"}},
+        {"one comes again", {{1}, {1, 2}, {1}, {1, 2}}, {"Player2 joins the table"}},
         {"two without an account",
          {{1}, {1, 50}, {1, 50, 51}},
-         {"Player50 has joined the room..", "Player51 has joined the room.."}},
-        {"two come", {{1, 2, 3}, {1, 2, 3, 4, 5}}, {"2 users have joined the room.."}},
-        {"three go", {{1, 2, 3, 4, 5, 6}, {1, 2, 3}}, {"3 users have left the room.."}},
+         {"Player50 joins the table", "Player51 joins the table"}},
+        {"two come", {{1, 2, 3}, {1, 2, 3, 4, 5}}, {"2 players join the table"}},
+        {"three go", {{1, 2, 3, 4, 5, 6}, {1, 2, 3}}, {"3 players have left the table"}},
         {"one goes", {{1, 2}, {1}}, {}},
         {"one for another", {{1, 2}, {1, 3}}, {}},
     };

@@ -177,7 +177,7 @@ void PokerCardLayer::nameWinningHand(const VADGameStateClass& state, const Winne
     LocalizationManager& language = LocalizationManager::getInstance();
     std::string text = language.getTranslationFor(GameText::getTextForScore(result.statusText));
     if (!kickers.empty())
-        text += kickers.size() == 1 ? ",  kicker:" : ",  kickers:";
+        text += language.getTranslationFor(kickers.size() == 1 ? ",  kicker:" : ",  kickers:");
     const engine::Size screen = AppConfig::Ins().screenSize;
     const auto upperSeatX = [this](int seat) { return getpositionForTableIndex(0, seat).x; };
     const float room = upperSeatX(4) - upperSeatX(3) - upperPlayersWidth;

@@ -44,7 +44,7 @@ TEST(ChaadarPrize, TheEntryGoesOnceAndThePlacePaysOnce) {
         EXPECT_EQ(wallet.getUserBalance(ECurrency::COIN), 20'000) << c.what;
         EXPECT_EQ(buyIns, 1) << c.what;
         rig.advance(2);
-        EXPECT_EQ(rig.toastsNow(), std::vector<std::string>{"10K chips submitted to prize pool."}) << c.what;
+        EXPECT_EQ(rig.toastsNow(), std::vector<std::string>{"10K chips go into the prize pool"}) << c.what;
 
         ChaadarRig::see(ChaadarMoment{.phase = ChaadarPhase::ending}.state());
         flatbuffers::FlatBufferBuilder place;

@@ -200,7 +200,7 @@ TEST(PokerHUDLayer, TheChatButtonsKnowHowTheHandEnded) {
         {end(ActionType::FOLD, -1, ActionType::CALL), "Glad I did fold!"},
         {end(ActionType::CALL, 0, ActionType::CALL), "Should've folded?"},
         {end(ActionType::CALL, 200, ActionType::FOLD), "I was Bluffing!"},
-        {end(ActionType::CALL, 200, ActionType::CALL), "Thats how you play!"},
+        {end(ActionType::CALL, 200, ActionType::CALL), "That's how you play!"},
     };
     PokerRig rig;
     for (const auto& [moment, phrase] : cases) {

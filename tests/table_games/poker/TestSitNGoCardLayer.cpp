@@ -50,7 +50,7 @@ TEST_F(SitNGoTable, TheEntryIsTakenOnceAndThePrizePaidOnce) {
     EXPECT_EQ(wallet.getUserBalance(ECurrency::COIN), 20'000);
     EXPECT_EQ(wallet.getInGameCurrency(ECurrency::COIN), 0);
     EXPECT_EQ(buyIns, std::vector<int64_t>{10'000});
-    EXPECT_EQ(toasts(), Lines{"10K chips submitted to prize pool."});
+    EXPECT_EQ(toasts(), Lines{"10K chips go into the prize pool"});
     EXPECT_EQ(unfinishedGames(), 0U) << "without an event";
 
     flatbuffers::FlatBufferBuilder place;

@@ -249,7 +249,7 @@ TEST(TeenPattiRound, EndsWithPhrasesAndLikes) {
         {"won at a show",
          {.id = me, .cards = "As Ks 9d", .won = 300},
          {.id = ann, .cards = "2s 3s 5c", .won = 0},
-         "Thats how you play!",
+         "That's how you play!",
          false},
         {"the lowest hand won",
          {.id = me, .cards = "As Ks 9d", .won = 0},
