@@ -157,6 +157,7 @@ void ChatListPopup::addHistoryView() {
     if (!area)
         return;
     lines = chatHistory;
+    ZvUI::findAndSetNodeVisible(area, "empty_hint", lines.empty());
     const auto view = engine::TableView::create(this, {area->size().width, 0.95f * area->size().height});
     view->setAnchor({});
     view->setPosition(0, 10);

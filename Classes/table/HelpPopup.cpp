@@ -10,10 +10,11 @@
 namespace {
 
 constexpr const char* chart = "csd_resources/ui/popup/help_popup_bg.png";
-constexpr float titleSize = 40;
+constexpr const char* titleFont = "csd_resources/fonts/Oswald-Heavy.ttf";
+constexpr float titleSize = 36;
 constexpr engine::Color titleColor{255, 215, 94, 255};
-// Between the chart's frame and its first row.
-constexpr float titleBelowEdge = 46;
+// In the middle of the board above the chart.
+constexpr float titleBelowEdge = 42;
 
 } // namespace
 
@@ -29,6 +30,7 @@ bool HelpPopup::init() {
     if (!initWithBG(getLocalizedPicture(chart), true,
                     LocalizationManager::getInstance().getTranslationFor("Poker Hands")))
         return false;
+    titleLabel->setFont(LocalizationManager::getInstance().getLocalizedFontFile(titleFont));
     setTitleFontSize(AppConfig::Ins().getAbsoluteFontSize(titleSize));
     titleLabel->setPositionY(background->size().height - titleBelowEdge);
     titleLabel->setColor(titleColor);

@@ -3,6 +3,7 @@
 from avatars import CLOTHES, HAIRS, SKINS, person
 from currencies import PILLARS, chest, ground, pillar
 from style import *
+from toolkit import popup_box
 
 SOCIAL = "csd_resources/ui/social/"
 GIFTS = "csd_resources/ui/ingame_gifts/"
@@ -365,15 +366,15 @@ HANDS = (
 def chart():
     files = {"A": "A", "K": "K", "Q": "Q", "J": "J", "T": "10"}
     with Picture("csd_resources/ui/popup/help_popup_bg.png", 960, 584) as p:
-        p.panel(10, 6, 940, 562, 30, rim_width=5)
+        popup_box(p, 960, 584)
         for i, (name, cards) in enumerate(HANDS):
-            x, y = 40 + i // 5 * 450, 84 + i % 5 * 94
-            p.rounded(x, y, 430, 88, 14)
+            x, y = 40 + i // 5 * 450, 88 + i % 5 * 93
+            p.rounded(x, y, 430, 86, 14)
             p.fill(rgb("120d24"), 0.55)
-            p.text(str(i + 1), x + 24, y + 44, 26, GOLD, TITLE)
-            p.text(say(name), x + 46, y + 44, 23, CREAM, BOLD, 0, most=150)
+            p.text(str(i + 1), x + 24, y + 43, 26, GOLD, TITLE)
+            p.text(say(name), x + 46, y + 43, 23, CREAM, BOLD, 0, most=142)
             for j, card in enumerate(cards.split()):
-                small_card(p, x + 202 + j * 45, y + 14, files.get(card[0], card[0]), card[1])
+                small_card(p, x + 202 + j * 45, y + 13, files.get(card[0], card[0]), card[1])
 
 
 def small_card(p, x, y, rank, suit):

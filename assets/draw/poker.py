@@ -145,8 +145,8 @@ def plates():
         p.text("KICKER", 75, 28, 33, (1, 1, 1), BOLD, most=122)
     # Rows lie 10 units over each other, so this one leaves some room above and below.
     with Picture(f"{FOLDER}overview_row.png", 120, 80) as p:
-        p.rounded(2, 6, 116, 68, 14)
-        p.fade(rgb("4a3b80"), rgb("33285c"), 6, 74, keep=True)
+        p.rounded(2, 8, 116, 64, 14)
+        p.fade(rgb("4a3b80"), rgb("33285c"), 8, 72, keep=True)
         p.line(LILAC, 2, 0.7)
 
 

@@ -7,29 +7,33 @@ from style import *
 UI = "csd_resources/ui/"
 
 
+def popup_box(p, w, h):
+    """A popup with a board behind its title, which stands out of the box: lit above, and its shadow falls below."""
+    x, y, inner_w, r = 10, 6, w - 20, 30
+    p.panel(x, y, inner_w, h - 22, r, top=mix(PLUM, LILAC, 0.16), bottom=darker(NIGHT, 0.1), rim_width=6)
+    p.c.save()
+    p.rounded(x + 8, y + 8, inner_w - 16, h - 38, r - 8)
+    p.c.clip()
+    p.c.rectangle(0, 0, w, 72)
+    p.fade(mix(LILAC, PLUM, 0.12), mix(LILAC, PLUM, 0.78), y + 8, 72)
+    p.c.rectangle(0, 0, w, 40)
+    p.fill((1, 1, 1), 0.07)
+    p.c.rectangle(0, 76, w, 14)
+    shade = cairo.LinearGradient(0, 76, 0, 90)
+    shade.add_color_stop_rgba(0, *INK, 0.5)
+    shade.add_color_stop_rgba(1, *INK, 0)
+    p.c.set_source(shade)
+    p.c.fill()
+    p.c.rectangle(0, 72, w, 4)
+    p.fade(rgb("ffe690"), AMBER, 72, 76)
+    p.c.restore()
+
+
 def popups():
     # The large one is stretched in its width: as wide as it stands on the screen it would take long to read.
     for name, w, h in (("background_small", 640, 420), ("background_large", 240, 560)):
         with Picture(f"{UI}popup/{name}.png", w, h) as p:
-            x, y, inner_w, r = 10, 6, w - 20, 30
-            p.panel(x, y, inner_w, h - 22, r, top=mix(PLUM, LILAC, 0.16), bottom=darker(NIGHT, 0.1), rim_width=6)
-            # The board behind the title stands out of the box: lit above, and its shadow falls below.
-            p.c.save()
-            p.rounded(x + 8, y + 8, inner_w - 16, h - 38, r - 8)
-            p.c.clip()
-            p.c.rectangle(0, 0, w, 72)
-            p.fade(mix(LILAC, PLUM, 0.12), mix(LILAC, PLUM, 0.78), y + 8, 72)
-            p.c.rectangle(0, 0, w, 40)
-            p.fill((1, 1, 1), 0.07)
-            p.c.rectangle(0, 76, w, 14)
-            shade = cairo.LinearGradient(0, 76, 0, 90)
-            shade.add_color_stop_rgba(0, *INK, 0.5)
-            shade.add_color_stop_rgba(1, *INK, 0)
-            p.c.set_source(shade)
-            p.c.fill()
-            p.c.rectangle(0, 72, w, 4)
-            p.fade(rgb("ffe690"), AMBER, 72, 76)
-            p.c.restore()
+            popup_box(p, w, h)
     for name, color in (("button", GREEN), ("button_blue", BLUE), ("button_red", RED), ("button_gold", AMBER),
                         ("button_grey", GREY)):
         with Picture(f"{UI}popup/{name}.png", 200, 72) as p:

@@ -24,7 +24,7 @@ constexpr Row table[] = {
     {"csd_resources/fonts/Roboto-Medium.ttf", "truetype/lato/Lato-Heavy.ttf", true, true},
     {"csd_resources/fonts/Roboto-Bold.ttf", "truetype/lato/Lato-Heavy.ttf", true, true},
     {"csd_resources/fonts/Arimo-Bold.ttf", "truetype/lato/Lato-Bold.ttf", true},
-    {"csd_resources/fonts/NotoSans-Regular-hindi.ttf", "truetype/noto/NotoSans-Regular.ttf", false},
+    {"csd_resources/fonts/NotoSans-Regular-hindi.ttf", "truetype/noto/NotoSans-Bold.ttf", true},
     {"csd_resources/fonts/Oswald-Medium.ttf", "opentype/league-spartan/LeagueSpartan-SemiBold.otf", true},
     {"csd_resources/fonts/Oswald-Heavy.ttf", "opentype/league-spartan/LeagueSpartan-ExtraBold.otf", true},
     {"csd_resources/fonts/StencilStd.ttf", "opentype/bebas-neue/BebasNeue-Bold.otf", true},
