@@ -133,12 +133,17 @@ def festival(p):
 
 def aurora(p):
     stars(p, 3, 90)
-    for i, color in enumerate((rgb("3dffb0"), rgb("43d7ff"), rgb("b26bff"))):
-        for k in range(30):
-            x = 40 + i * 70 + k * 16
-            top = 30 + math.sin(k * 0.45 + i) * 20
-            p.c.rectangle(x, top, 16, 100)
-            p.fade(color, rgb("0b1b3c"), top, top + 100, alpha=0.2)
+    # Curtains of light, brightest at their hem.
+    for i, color in enumerate((rgb("b26bff"), rgb("43d7ff"), rgb("3dffb0"))):
+        for x in range(0, BW, 3):
+            hem = 84 + i * 26 + math.sin(x * 0.013 + i * 1.9) * 24 + math.sin(x * 0.037 + i) * 7
+            height = 74 + math.sin(x * 0.09 + i * 2) * 16
+            light = cairo.LinearGradient(0, hem - height, 0, hem + 12)
+            for at, level in ((0, 0), (0.6, 0.2), (0.86, 0.6), (1, 0)):
+                light.add_color_stop_rgba(at, *color, level * (0.75 + 0.25 * math.sin(x * 0.021 + i * 3)))
+            p.c.set_source(light)
+            p.c.rectangle(x, hem - height, 3, height + 12)
+            p.c.fill()
     ridge(p, 200, 50, 18, rgb("06101f"), 6)
 
 

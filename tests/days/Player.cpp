@@ -33,7 +33,8 @@ constexpr int mostBeforeRestoring = 10;
 // Nobody hits a button that is still on its way. Units in a tenth of a second.
 constexpr float slowEnough = 6;
 // What ends a popup, the first that it has: what takes a gift before what only closes. None of them buys or signs in.
-constexpr const char* endings[] = {"claim_button", "collect_btn", "~CLAIM", "~Claim", "close_button", "center_button"};
+constexpr const char* endings[] = {"claim_button", "collect_btn",  "center_button/~COLLECT",
+                                   "~Claim",       "close_button", "center_button"};
 
 // While it lies on his phone he is signed in.
 constexpr const char* signedIn = "test_login";

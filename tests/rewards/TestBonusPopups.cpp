@@ -113,7 +113,7 @@ TEST(FestiveBonus, ComesLastHoweverLongTheSignInTook) {
     EXPECT_EQ(game.text("center_button"), "Collect 250,000 Chips");
     game.tap("center_button");
     game.advance(6);
-    EXPECT_EQ(game.text("center_button"), "CLAIM");
+    EXPECT_EQ(game.text("center_button"), "COLLECT");
     // It is over by the time that he looks.
     GameRig::setServerTime(today + 2000);
     const int64_t before = LobbyRig::chips();
