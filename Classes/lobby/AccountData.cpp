@@ -9,17 +9,8 @@
 #include "app_core/collectables/UserCollectableManagerV2.h"
 #include "app_core/collectables/dep_collectables/UserCollectableManager.h"
 #include "app_core/events/SignalManager.h"
-#include "app_core/events/TimeUtils.h"
 #include "app_core/http/GameHttpHelper.h"
 #include "app_core/http/ServerRestAPI.h"
-
-namespace {
-
-// Seconds.
-constexpr int64_t firstPause = 10;
-constexpr int64_t longestPause = 30 * 60;
-
-} // namespace
 
 AccountData& AccountData::getInstance() {
     static AccountData instance;
@@ -28,10 +19,12 @@ AccountData& AccountData::getInstance() {
 
 AccountData::AccountData()
     : registrations(SignalManager::onUserCreateOnServer.connect([this](int64_t, int64_t, bool) {
-          pause = 0;
+          pause.end();
           refresh();
       })),
-      connectivity(SignalManager::OnInternetConnectionStateChanged.connect([this](bool) { pause = 0; })) {}
+      connectivity(SignalManager::OnInternetConnectionStateChanged.connect([this](bool) { pause.end(); })),
+      // From the page, perhaps, on which his hotel's network wanted him to sign in.
+      returns(SignalManager::applicationWillEnterForeground.connect([this] { pause.end(); })) {}
 
 void AccountData::refresh() {
     const int64_t player = UserDetailManager::localUserId();
@@ -52,8 +45,7 @@ void AccountData::refresh() {
 
 void AccountData::refreshMissing() {
     const int64_t player = UserDetailManager::localUserId();
-    const int64_t now = TimeUtils::steadySecs();
-    if (player < 1 || now - lastTry < pause || !GameHttpHelper::inst().isIdle())
+    if (player < 1 || !pause.isOver() || !GameHttpHelper::inst().isIdle())
         return;
     const bool hasAccount =
         UserCollectableManagerV2::getInstance().getDSForUserCollectables(player).hasCome() &&
@@ -61,8 +53,9 @@ void AccountData::refreshMissing() {
         dep_collectables::UserCollectableManager::getInstance().getDSForUserCollectables(player).hasCome();
     // Orders may wait for it.
     const bool hasSales = InAppItemsManagerV2::getInstance().getDSForItemList().hasCome();
-    pause = hasAccount && hasSales ? 0 : std::clamp(2 * pause, firstPause, longestPause);
-    lastTry = now;
+    if (hasAccount && hasSales)
+        return pause.end();
+    pause.beginLonger();
     if (!hasSales)
         ServerRestAPI::getInstance().getSaleDataFromServer();
     if (!hasAccount)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app_core/events/Signal.h"
+#include "app_core/http/GrowingPause.h"
 
 // Fetches what the server keeps of the player: his collection with the trophies, what he wears, and his way on the
 // world tour. It comes with his id, at whatever moment that arrives. Main thread only.
@@ -18,7 +19,6 @@ private:
 
     ScopedConnection registrations;
     ScopedConnection connectivity;
-    // Seconds, by the clock of TimeUtils.
-    int64_t pause = 0;
-    int64_t lastTry = 0;
+    ScopedConnection returns;
+    GrowingPause pause;
 };

@@ -9,6 +9,9 @@ using Request = engine::RefPtr<ZvTxHttpRequest>;
 
 namespace {
 
+// So often a call may be refused in a row before it has to pause: somebody may tap again.
+constexpr int mostQuickTries = 3;
+
 bool goesBefore(const Request& a, const Request& b) {
     return std::pair(-a->priority, a->sequenceNumber) < std::pair(-b->priority, b->sequenceNumber);
 }
@@ -231,6 +234,9 @@ void GameHttpHelper::lazyInitThreadSemphore() {
 void GameHttpHelper::addRequestToQueue(const Request& request) {
     if (!request)
         return;
+    if (const auto refused = refusals.find(request->url());
+        refused != refusals.end() && !refused->second.pause.isOver())
+        return failLater(request, refused->second.lastStatus);
     lazyInitThreadSemphore();
     laneOf(*request).push(request);
 }
@@ -247,6 +253,17 @@ bool GameHttpHelper::shouldProcessImmediate(const ZvTxHttpRequest* request) {
     return request && request->priority != ZvTxHttpRequest::downloadPriority;
 }
 
+void GameHttpHelper::noteAnswer(const ZvTxHttpRequest& request, int64_t status) {
+    if (status == 200) {
+        refusals.erase(request.url());
+    } else if (status > 0 && status != 401) {
+        Refusals& refused = refusals[request.url()];
+        refused.lastStatus = status;
+        if (++refused.count >= mostQuickTries)
+            refused.pause.beginLonger();
+    }
+}
+
 void GameHttpHelper::onHttpRequestCompleted(engine::HttpClient* client, engine::HttpResponse* response) {
     if (!response)
         return;
@@ -254,6 +271,7 @@ void GameHttpHelper::onHttpRequestCompleted(engine::HttpClient* client, engine::
     // Taken now: a callback may change the priority.
     Lane& lane = laneOf(*request);
     if (request->requestType == EHttpRequestType::REST) {
+        noteAnswer(*request, response->status());
         handleRestAnswer(*request, response);
     } else {
         guarded(

@@ -1,12 +1,18 @@
 #pragma once
 
+#include "app_core/http/GrowingPause.h"
 #include "app_core/http/ZvTxHttpRequest.h"
 
+#include <map>
 #include <memory>
+#include <string>
 
 // The queues in which all calls wait: one for the backend and one for downloads, so that neither holds up the other.
 // Each has a thread and at most one request under way; the next goes out once the answer to that was handled. The
 // highest priority first, then the lowest sequence number. Main thread only.
+//
+// A server in trouble is left alone: a call that it refuses again and again fails without being sent, for pauses that
+// grow. To be out of reach is no refusal, so whoever has his connection back is heard at once.
 class GameHttpHelper {
 public:
     static GameHttpHelper& inst();
@@ -43,8 +49,16 @@ private:
 
     void prepare(ZvTxHttpRequest& request, const std::string& address);
     Lane& laneOf(const ZvTxHttpRequest& request) const;
+    void noteAnswer(const ZvTxHttpRequest& request, int64_t status);
 
     std::unique_ptr<Lane> rest;
     std::unique_ptr<Lane> downloads;
     int64_t sequenceCounter = 0;
+    // In a row, by the call's address.
+    struct Refusals {
+        int count = 0;
+        int64_t lastStatus = 0;
+        GrowingPause pause;
+    };
+    std::map<std::string, Refusals> refusals;
 };

@@ -1,3 +1,6 @@
+#include "app_core/account/UserDetailManager.h"
+#include "app_core/collectables/UserCollectableManagerV2.h"
+#include "app_core/http/RestAPIDataState.h"
 #include "app_core/wallet/UserCurrencyManager.h"
 #include "tests/days/Player.h"
 
@@ -38,4 +41,30 @@ TEST(Nights, BringTheSameWithAndWithoutANewStart) {
         return collect(visit);
     });
     EXPECT_EQ(chips, chipsOfStarts);
+}
+
+// His hotel's network answers in the server's place until he has signed in, by another app.
+TEST(Hotel, GivesHimHisListsWhenHeComesBackFromItsPage) {
+    using EMishap = backend::LocalBackend::EMishap;
+    static std::atomic<bool> isSignedIn{false};
+    const auto areListsThere = [] {
+        return UserCollectableManagerV2::getInstance()
+            .getDSForUserCollectables(UserDetailManager::localUserId())
+            .hasCome();
+    };
+    Player player;
+    player.beforeStart = [](Visit& visit) {
+        visit.server().setMishaps([](const std::string&, const std::string& path) {
+            return !isSignedIn && path.ends_with("/getByType") ? EMishap::SIGN_IN_PAGE : EMishap::NONE;
+        });
+    };
+    player.comes(firstEvening, [&](Visit& visit) {
+        visit.advance(180);
+        EXPECT_FALSE(areListsThere());
+        isSignedIn = true;
+        visit.sleepUntil(Visit::now() + 20);
+        visit.advance(11);
+        EXPECT_TRUE(areListsThere());
+        return std::string();
+    });
 }

@@ -89,6 +89,36 @@ TEST_F(Queues, AllGoOutInTheBackground) {
     EXPECT_EQ(done, paths);
 }
 
+// The lobby repeats some calls every ten seconds until they work.
+TEST_F(Queues, AskAServerLessOftenThatRefuses) {
+    const std::string path = "/appconfig/getall";
+    int errors = 0;
+    const auto askFor = [&](int minutes) {
+        for (int i = 0; i < 6 * minutes; ++i) {
+            const auto call = makeCall(path);
+            call->onError = [&errors](const rapidjson::Document&, HttpResponse*) { ++errors; };
+            GameHttpHelper::inst().submitRequest(call, false);
+            settle();
+            engine::testing::moveClocks(10);
+        }
+        return backend.calls().size();
+    };
+    // Without an answer, or with one in between, it is no such server.
+    for (int i = 0; i < 6; ++i)
+        backend.breakNext(path);
+    for (const int status : {503, 503, 200, 503, 503, 200})
+        backend.answerNext(path, status);
+    EXPECT_EQ(askFor(2), 12U);
+    EXPECT_EQ(done.size(), 2U);
+
+    for (int i = 0; i < 8; ++i)
+        backend.answerNext(path, 503);
+    EXPECT_EQ(askFor(11) - 12, 9U) << "66 without pauses";
+    EXPECT_EQ(done.size(), 3U) << "the last one";
+    EXPECT_EQ(errors, 10 + 65) << "each caller hears of it";
+    EXPECT_EQ(askFor(1) - 21, 6U);
+}
+
 TEST_F(Queues, ASlowDownloadHoldsUpNoCall) {
     backend.hold("/content/large");
     const auto download = makeCall("/content/large", EHttpRequestType::RAW);
