@@ -101,51 +101,55 @@ def back(path=f"{FOLDER}back.png", color=RED, dark=RED_DARK):
         p.fade(lighter(GOLD, 0.4), AMBER, H / 2 - 18, H / 2 + 18)
 
 
-def joker():
+def joker_face(p):
     """The table tints jokers green, which leaves little of red and violet: emerald and cream look well with and without."""
-    with card("Joker") as p:
-        p.rounded(0.5, 0.5, W - 1, H - 1, 11)
-        p.fill(CREAM, keep=True)
-        p.line(rgb("8f88a4"), 1)
-        p.rounded(6, 6, W - 12, H - 12, 7)
-        p.fade(rgb("7fae93"), rgb("1d5c48"), 0, H)
-        p.text("JOKER", W / 2, 24, 26, CREAM, TITLE, most=88, outline=2, outline_color=rgb("14392e"))
-        c = p.c
-        c.set_line_join(cairo.LINE_JOIN_ROUND)
-        # A cap with three horns and bells, over a face that laughs.
-        for side in (-1, 1):
-            c.move_to(58, 62)
-            c.curve_to(58 + side * 22, 40, 58 + side * 44, 52, 58 + side * 42, 82)
-            c.curve_to(58 + side * 34, 68, 58 + side * 26, 72, 58 + side * 24, 96)
-            c.line_to(58, 96)
-            c.close_path()
-            p.fill(rgb("ffd35c") if side < 0 else rgb("f2f0d8"), keep=True)
-            p.line(rgb("14392e"), 2.5)
-        c.move_to(36, 96)
-        c.curve_to(40, 70, 50, 56, 58, 44)
-        c.curve_to(66, 56, 76, 70, 80, 96)
+    p.rounded(0.5, 0.5, W - 1, H - 1, 11)
+    p.fill(CREAM, keep=True)
+    p.line(rgb("8f88a4"), 1)
+    p.rounded(6, 6, W - 12, H - 12, 7)
+    p.fade(rgb("7fae93"), rgb("1d5c48"), 0, H)
+    p.text("JOKER", W / 2, 24, 26, CREAM, TITLE, most=88, outline=2, outline_color=rgb("14392e"))
+    c = p.c
+    c.set_line_join(cairo.LINE_JOIN_ROUND)
+    # A cap with three horns and bells, over a face that laughs.
+    for side in (-1, 1):
+        c.move_to(58, 62)
+        c.curve_to(58 + side * 22, 40, 58 + side * 44, 52, 58 + side * 42, 82)
+        c.curve_to(58 + side * 34, 68, 58 + side * 26, 72, 58 + side * 24, 96)
+        c.line_to(58, 96)
         c.close_path()
-        p.fade(rgb("cfe8b0"), rgb("6fb98a"), 44, 96, keep=True)
+        p.fill(rgb("ffd35c") if side < 0 else rgb("f2f0d8"), keep=True)
         p.line(rgb("14392e"), 2.5)
-        for x, y in ((16, 84), (100, 84), (58, 43)):
-            p.circle(x, y, 6.5)
-            p.fill(GOLD, keep=True)
-            p.line(rgb("14392e"), 2.5)
-        p.rounded(33, 94, 50, 44, 22)
-        p.fade(CREAM, rgb("e9dcb8"), 94, 138, keep=True)
-        p.line(rgb("14392e"), 2.5)
-        p.rounded(30, 88, 56, 15, 7.5)
+    c.move_to(36, 96)
+    c.curve_to(40, 70, 50, 56, 58, 44)
+    c.curve_to(66, 56, 76, 70, 80, 96)
+    c.close_path()
+    p.fade(rgb("cfe8b0"), rgb("6fb98a"), 44, 96, keep=True)
+    p.line(rgb("14392e"), 2.5)
+    for x, y in ((16, 84), (100, 84), (58, 43)):
+        p.circle(x, y, 6.5)
         p.fill(GOLD, keep=True)
         p.line(rgb("14392e"), 2.5)
-        for side in (-1, 1):
-            c.new_path()
-            c.arc(58 + side * 10, 115, 4, math.pi, 2 * math.pi)
-            c.set_line_cap(cairo.LINE_CAP_ROUND)
-            p.line(rgb("14392e"), 3)
+    p.rounded(33, 94, 50, 44, 22)
+    p.fade(CREAM, rgb("e9dcb8"), 94, 138, keep=True)
+    p.line(rgb("14392e"), 2.5)
+    p.rounded(30, 88, 56, 15, 7.5)
+    p.fill(GOLD, keep=True)
+    p.line(rgb("14392e"), 2.5)
+    for side in (-1, 1):
         c.new_path()
-        c.arc(58, 119, 11, 0.15, math.pi - 0.15)
-        c.close_path()
-        p.fill(rgb("14392e"))
+        c.arc(58 + side * 10, 115, 4, math.pi, 2 * math.pi)
+        c.set_line_cap(cairo.LINE_CAP_ROUND)
+        p.line(rgb("14392e"), 3)
+    c.new_path()
+    c.arc(58, 119, 11, 0.15, math.pi - 0.15)
+    c.close_path()
+    p.fill(rgb("14392e"))
+
+
+def joker():
+    with card("Joker") as p:
+        joker_face(p)
 
 
 def highlights():

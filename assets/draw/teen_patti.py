@@ -1,5 +1,6 @@
 """Teen Patti: the buttons over its table, and its variations, each told by its cards."""
 
+from cards import joker_face
 from style import *
 from tiles import fanned_card, tile
 
@@ -28,11 +29,9 @@ def joker(p):
     p.c.rotate(math.radians(16))
     p.rounded(-36, -53, 74, 108, 9)
     p.fill((0, 0, 0), 0.35)
-    p.rounded(-37, -53, 74, 106, 9)
-    p.fade(lighter(GOLD, 0.5), AMBER, -53, 53, keep=True)
-    p.line(CREAM, 4)
-    p.star(0, 0, 27)
-    p.fill(RED_DARK)
+    p.c.scale(0.66, 0.66)
+    p.c.translate(-58, -79.5)
+    joker_face(p)
     p.c.restore()
 
 
