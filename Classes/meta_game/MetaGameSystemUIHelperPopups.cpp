@@ -91,6 +91,9 @@ void fillOffer(GenericTwoButtonPopupV2* popup, engine::Node* tile, const MetaGam
                              MiniGameTexts::sentence("%s KEYS", {MiniGameTexts::amount(offer.numOfKeys)}));
     const int64_t chips = MiniGameTexts::chips(offer.prizes);
     ZvUI::findAndSetNodeVisible(tile, "extra_chips", chips > 0);
+    // Alone, the keys stand in the middle of their row.
+    if (engine::Node* keys = ZvUI::findNodeWithName(tile, "key_amount"); keys && chips <= 0)
+        keys->setPositionY(tile->size().height / 2);
     ZvUI::setuiTextRecursive(tile, "extra_chips",
                              "+ " + MiniGameTexts::sentence("%s CHIPS", {MiniGameTexts::amount(chips)}));
     ZvUI::setuiImageTextureRecursive(tile, "key_image", MetaGameSystemManager::getInstance().getKeyIconImagePath(),

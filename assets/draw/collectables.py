@@ -296,9 +296,17 @@ def foot(p, color, words=""):
     p.rounded(70, 200, 116, 40, 8)
     p.fade(WOOD, WOOD_DARK, 200, 240)
     p.rounded(88, 208, 80, 22, 4)
-    p.fill(GOLD)
+    p.fade(lighter(GOLD, 0.45), mix(GOLD, AMBER, 0.6), 208, 230, keep=True)
+    p.line(darker(AMBER, 0.45), 1.5)
     if words:
         p.text(words, 128, 219, 15, INK, BOLD, most=72)
+        return
+    # Engraved, with the light on its lower edge.
+    for x, r in ((108, 6), (128, 8), (148, 6)):
+        p.star(x, 220, r)
+        p.fill((1, 1, 1), 0.6)
+        p.star(x, 219, r)
+        p.fill(darker(AMBER, 0.5))
 
 
 def cup(p, color, sign="s"):
