@@ -12,7 +12,7 @@ namespace {
 // How long the table rests in its phases, in milliseconds.
 constexpr double beforeSeating = 100;
 constexpr double betweenSeatings = 300;
-constexpr double beforeLockingWithBots = 3000;
+constexpr int64_t beforeLockingWithBots = 3000;
 constexpr double afterLocking = 500;
 constexpr double beforeDealing = 1000;
 constexpr double betweenChecks = 500;
@@ -143,8 +143,10 @@ bool ChaadarGameRoom::fillTable(double sinceTurn) {
         if (bots.empty() || (fullSeen && sinceTurn > beforeLockingWithBots)) {
             if (takeOutWhoseLineIsLost())
                 return true;
-            locked = true;
-            return goTo(ChaadarPhase::locked);
+            if (!isSomebodySilent(bots.empty() ? lastJoinMs : turnStartTime + beforeLockingWithBots)) {
+                locked = true;
+                return goTo(ChaadarPhase::locked);
+            }
         }
         fullSeen = true;
     }

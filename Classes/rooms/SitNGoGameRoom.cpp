@@ -14,7 +14,7 @@ namespace {
 // Milliseconds.
 constexpr double beforeFilling = 100;
 constexpr double beforeLocking = 300;
-constexpr double beforeLockingWithBots = 3000;
+constexpr int64_t beforeLockingWithBots = 3000;
 constexpr double beforeFirstHand = 500;
 
 } // namespace
@@ -95,6 +95,8 @@ bool SitNGoGameRoom::lock() {
         fullWithBotsSeen = false;
         return true;
     }
+    if (isSomebodySilent(bots.empty() ? lastBotAddTime : lastStateChangeTime + beforeLockingWithBots))
+        return false;
     gameState->phase = PokerPhase::locked;
     locked = true;
     stamp();

@@ -40,7 +40,7 @@ public:
 
 private:
     bool lockWhenFull();
-    // Or lets the table fill up again. The state has changed in any case.
+    // Or lets the table fill up again, or waits for who is silent.
     bool lock();
 
     std::shared_ptr<SitNGoConfig> tournamentConfig;

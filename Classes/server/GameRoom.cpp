@@ -215,6 +215,12 @@ bool GameRoom::takeOutWhoseLineIsLost() {
     return !lost.empty();
 }
 
+bool GameRoom::isSomebodySilent(int64_t since) const {
+    return config.ping_enabled && std::ranges::any_of(clients, [since](const auto& client) {
+               return client.second->socket && client.second->socket->lastPingTime < since;
+           });
+}
+
 bool GameRoom::shouldRemoveBotPreemptively() {
     return !bots.empty() && getTotalParticipants(true, true, true) >= config.max_players_to_remove_bot_preemptively;
 }

@@ -197,6 +197,9 @@ protected:
     // For tournaments whose seats are about to close: takes out everybody whose line is lost, for good. He keeps his
     // entry, since his app has not seen the seats close. True when there is room again.
     bool takeOutWhoseLineIsLost();
+    // Where players are pinged: whether one of them has said nothing since the seats could close. His app may never see
+    // it. He answers, or his line is lost soon.
+    bool isSomebodySilent(int64_t since) const;
     // The ranks of those at the table. Who has left keeps his place behind them.
     void setRanks(std::map<int64_t, int32_t> ranks);
     // Who share a rank share the prizes of all places that they fill: added, divided evenly, rounded down. Places count

@@ -1,3 +1,4 @@
+#include "Classes/cards/TableTime.h"
 #include "Classes/rooms/ChaadarGameRoom.h"
 #include "Classes/rooms/SitNGoConfigManager.h"
 #include "Classes/rooms/SitNGoGameRoom.h"
@@ -232,30 +233,41 @@ TEST(SitNGoGameRoom, dealerAllInByHisBlind) {
     }
 }
 
-// An app that ends before the table is locked gives the entry back, so its seat must not play on for the prizes.
-TEST(TournamentRooms, lockWithoutThoseWhoseLineIsLost) {
+// An app that ends before it has seen the table close gives the entry back, so its seat must not play on for the
+// prizes: neither when its line is lost, nor while it is silent.
+TEST(TournamentRooms, lockWithThoseWhoAreThere) {
     for (const bool isChaadar : {false, true}) {
-        RoomRig rig(isChaadar ? "chaadar" : "poker", "max_players_in_room=3\n");
+        SCOPED_TRACE(isChaadar ? "Chaadar" : "Sit-and-Go");
+        RoomRig rig(isChaadar ? "chaadar" : "poker", "max_players_in_room=3\nping_enabled=1\n");
         const auto room = isChaadar ? std::static_pointer_cast<GameRoom>(std::make_shared<ChaadarGameRoom>(
                                           1, false, 1'000, 1'000, rig.config, EGameVariation::NONE))
                                     : makeRoom(rig);
+        std::set<std::shared_ptr<ClientInfo>> answering;
         const auto joins = [&] {
             const auto client = RoomRig::player(1'000);
             client->socket = std::make_shared<EncryptedSocket>();
             client->socket->isConnected = true;
             room->addPlayer(client);
+            answering.insert(client);
             return client;
         };
         const auto letTimePass = [&] {
-            for (int frames = 0; frames < 100 && !room->isLocked(); ++frames)
+            for (int frames = 0; frames < 100 && !room->isLocked(); ++frames) {
+                for (const auto& client : answering)
+                    client->socket->lastPingTime = tableMillis();
                 rig.frame(*room);
+            }
         };
         joins();
         const auto gone = joins();
         room->startGame();
         letTimePass();
-        gone->socket->isConnected = false;
+        answering.erase(gone);
         joins();
+        letTimePass();
+        EXPECT_FALSE(room->isLocked()) << "with somebody silent";
+        EXPECT_EQ(room->gameState->getNumberOfPlayerHands(), 3);
+        gone->socket->isConnected = false;
         letTimePass();
         EXPECT_FALSE(room->isLocked());
         EXPECT_EQ(room->gameState->getNumberOfPlayerHands(), 2);
