@@ -38,12 +38,6 @@ std::string durationName(EQuestDurationType duration) {
         Utils::capitalizeFirstCharactersOffAllWords(Utils::toLowerCase(EQuestDurationType_toString(duration))).c_str());
 }
 
-// "3rd"
-std::string ordinal(int32_t number) {
-    constexpr const char* first[] = {"1st", "2nd", "3rd"};
-    return number >= 1 && number <= 3 ? phrase(first[number - 1]) : phrase("%sth", {std::to_string(number)});
-}
-
 bool canPay(const GenericPrize::Prizes& prices) {
     return GenericPrizeClaimHelper::checkSufficientBalanceMultiple(prices).type == EInsufficientBalanceErrorType::NONE;
 }
@@ -145,7 +139,7 @@ void QuestMainPopup::checkAndShowBatchCompletePopup(EQuestDurationType duration,
         text = phrase("Continue completing tasks\n&\nwin exciting rewards!");
     } else {
         const int32_t batch = UserQuestsDataManager::getInstance().getCurrentBatchNumber(duration);
-        title = phrase("You have completed %s batch of", {ordinal(batch + 1)});
+        title = phrase("You have completed %s batch of", {LocalizationManager::getInstance().getOrdinal(batch + 1)});
         text = phrase("Next batch of %s Challenges is\n ready to play.", {durationName(duration)});
     }
     run(engine::sequence(engine::delay(seconds), engine::call([this, duration, title, text] {
@@ -186,7 +180,8 @@ bool QuestMainPopup::isAllUserQuestDoneAvailableInOneDuration(EQuestDurationType
 void QuestMainPopup::showQuestInfoPopup(const std::string& text) {
     if (text.empty())
         return;
-    const auto popup = GenericTwoButtonPopupV2::show(guideFile, text, "How To Complete the Challenge ?", "", "");
+    const auto popup =
+        GenericTwoButtonPopupV2::show(guideFile, text, phrase("How To Complete the Challenge ?"), "", "");
     if (!popup)
         return;
     popup->setCenterButtonText("OK");

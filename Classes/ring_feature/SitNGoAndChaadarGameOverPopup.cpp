@@ -50,11 +50,6 @@ int64_t balance(ECurrency currency) {
     return UserCurrencyManager::getInstance().getUserBalance(currency);
 }
 
-std::string placeText(int rank) {
-    constexpr const char* firstPlaces[] = {"1st", "2nd", "3rd"};
-    return rank >= 1 && rank <= 3 ? firstPlaces[rank - 1] : std::to_string(rank) + "th";
-}
-
 // Offers exactly what is missing, else the shop.
 void offer(ECurrency currency, int64_t missing, ShopMainPopup::EShopMainPopupTab tab) {
     const auto need =
@@ -209,7 +204,7 @@ void SitNGoAndChaadarGameOverPopup::updateUI() {
             ZvUI::setuiTextRecursive(rootNode, name, text);
     };
     const ENumericSystem system = AppConfig::Ins().numericSystem;
-    write("rank_label", placeText(rank));
+    write("rank_label", LocalizationManager::getInstance().getOrdinal(rank));
     write("gem_label", std::to_string(gemsWon));
     write("chip_label", Utils::int64ToCommaFormattedV2(chipsWon, system));
     write("bpp_label", Utils::getShortStringFromInt64(rewards.battlePassPoints, pointDigits, system));

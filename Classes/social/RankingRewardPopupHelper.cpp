@@ -8,6 +8,7 @@
 #include "app_core/events/GameClock.h"
 #include "app_core/settings/AppConfig.h"
 #include "app_core/settings/GameUserPreferences.h"
+#include "app_core/text/LocalizationManager.h"
 #include "app_core/text/Utils.h"
 #include "app_core/ui_core/PopupID.h"
 #include "app_core/ui_core/ZvUI.h"
@@ -23,11 +24,6 @@ namespace {
 
 constexpr uint8_t dimmerOpacity = 155;
 constexpr int digitsOfAmounts = 5;
-
-std::string ordinal(int64_t rank) {
-    constexpr const char* endings[] = {"st", "nd", "rd"};
-    return std::to_string(rank + 1) + (rank >= 0 && rank < std::ssize(endings) ? endings[rank] : "th");
-}
 
 // "The first 20 places win a prize", with the number in its own colour, in the middle of its parent.
 void writeRewardedPlaces(engine::Node* popup, int64_t count) {
@@ -113,7 +109,7 @@ RankingRewardPopupHelper::showRankingRewardPopup(const LeaderboardKey& board, in
     const auto write = [&popup](const char* name, const std::string& text) {
         ZvUI::setuiTextRecursive(popup, name, text, false, true);
     };
-    write("rank_label", ordinal(rank));
+    write("rank_label", LocalizationManager::getInstance().getOrdinal(rank + 1));
     if (!prizes.empty())
         write("reward_amount_label",
               Utils::getShortStringFromInt64(amount, digitsOfAmounts, AppConfig::Ins().numericSystem));

@@ -130,6 +130,12 @@ std::string LocalizationManager::getTranslationFor(const std::string& key, ELang
     return phrases == translations.end() ? key : textOr(phrases->second, key);
 }
 
+std::string LocalizationManager::getOrdinal(int64_t number) {
+    constexpr const char* first[] = {"1st", "2nd", "3rd"};
+    return number >= 1 && number <= 3 ? getTranslationFor(first[number - 1])
+                                      : Utils::fillPlaceholders(getTranslationFor("%sth"), {std::to_string(number)});
+}
+
 std::string LocalizationManager::getInverseTranslationFor(const std::string& text) {
     if (inverseLoading.valid())
         inverseTranslations = inverseLoading.get();

@@ -33,6 +33,8 @@ public:
     // The key itself where there is no translation.
     std::string getTranslationFor(const std::string& key);
     std::string getTranslationFor(const std::string& key, ELanguage language);
+    // "3rd"
+    std::string getOrdinal(int64_t number);
     // From a text in any language back to its key, else the text itself.
     std::string getInverseTranslationFor(const std::string& text);
 

@@ -152,8 +152,8 @@ def fanned_card(p, x, y, turn, rank, suit, size=1.0):
 
 
 def poker(p):
-    for turn, x, card in ((-28, 56, "10h"), (-14, 82, "Jh"), (0, 109, "Qh"), (14, 136, "Kh"), (28, 162, "Ah")):
-        fanned_card(p, x, 102 + (turn / 14) ** 2 * 6, turn, card[:-1], card[-1], 0.9)
+    for turn, x, card in ((-28, 62, "10h"), (-14, 85, "Jh"), (0, 109, "Qh"), (14, 133, "Kh"), (28, 156, "Ah")):
+        fanned_card(p, x, 102 + (turn / 14) ** 2 * 6, turn, card[:-1], card[-1], 0.83)
     for x, y, r in ((72, 180, 22), (148, 180, 22), (110, 178, 28)):
         p.coin(x, y, r)
 

@@ -201,7 +201,7 @@ TEST(QuestMainPopup, BringsTheNextBatchHoweverTheNewsIsClosed) {
     rig.advance(4.5);
     ASSERT_EQ(rig.popups(), 2);
     EXPECT_EQ(rig.text("duration_text"), "Daily Challenges");
-    EXPECT_EQ(rig.text("title_label"), "You have completed 1st batch of");
+    EXPECT_EQ(rig.text("title_label"), "You have completed the 1st batch of");
     EXPECT_EQ(rig.text("center_label"), "Next batch of Daily Challenges is\n ready to play.");
     rig.back();
     rig.advance(0.6);
@@ -267,7 +267,7 @@ TEST(QuestMainPopup, SkipsOnlyWhatStillRuns) {
         rig.advance(0.5);
     };
     askToSkip();
-    EXPECT_EQ(rig.text("center_label"), "You can skip 1 challenges.");
+    EXPECT_EQ(rig.text("center_label"), "Challenges that you can skip: 1");
     EXPECT_EQ(rig.text("right_button"), "1");
     // Done while he thinks about it.
     progress(1, 1);

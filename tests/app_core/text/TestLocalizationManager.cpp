@@ -27,6 +27,16 @@ protected:
 
 } // namespace
 
+TEST_F(Localization, CountsPlacesAsTheLanguageDoes) {
+    const std::tuple<ELanguage, const char*, const char*> cases[] = {
+        {ELanguage::ENGLISH, "2nd", "18th"}, {ELanguage::GERMAN, "2.", "18."}, {ELanguage::HINDI, "दूसरा", "18वाँ"}};
+    for (const auto& [language, second, eighteenth] : cases) {
+        manager().setCurrentLanguageAndLoadData(language);
+        EXPECT_EQ(manager().getOrdinal(2), second);
+        EXPECT_EQ(manager().getOrdinal(18), eighteenth);
+    }
+}
+
 TEST_F(Localization, TranslatesAScreen) {
     struct Case {
         ELanguage language;
