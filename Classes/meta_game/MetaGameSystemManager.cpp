@@ -89,7 +89,7 @@ void MetaGameSystemManager::initSignalConnections() {
         SignalManager::onPurchaseSuccess.connect([this](const std::string& product) { onPurchase(product); });
     // What a pack brings stands in the event's configuration, and the time says for which event it is.
     PurchaseHelper::askBeforeGrant(EInAppType::META_GAME_KEY_PURCHASE, [this](const std::string& product) {
-        return GameClock::isServerTimeKnown() && config && config->getKeyPurchaseOffer(product);
+        return GameClock::isServerTimeKnown() && config && getPaidOffer(product);
     });
     collectablesConnection = SignalManager::onUserCollectablesFromServerV2.connect(
         [this](int64_t userId) { takeTrophiesFromServer(userId); });

@@ -47,6 +47,8 @@ public:
     void addFreeKeysAtStart();
     // Shortly before the event's end he could not use them any more: those that are paid then are for the next event.
     bool canTakeBoughtKeys() const;
+    // He goes to pay for it: the order brings this, whichever event runs when it comes.
+    void noteOffer(const MetaGameKeyPurchaseOffer& offer) const;
     // For a game that begins now, if he has one.
     void takeKeyForGame();
     // The game has brought its result, or was given up: its key is spent. Who never says so gets it back at the next
@@ -124,6 +126,8 @@ private:
     MetaGameSystemManager();
     void initSignalConnections();
     void onPurchase(const std::string& productId);
+    // What was offered for it, else what the event's shop offers; null when neither is known.
+    std::shared_ptr<MetaGameKeyPurchaseOffer> getPaidOffer(const std::string& productId) const;
     // After the free ones, which come only to a player without a record of keys.
     void addWaitingKeys();
     void returnKeyOfKilledGame();

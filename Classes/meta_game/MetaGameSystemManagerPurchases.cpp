@@ -17,6 +17,9 @@ namespace {
 constexpr const char* extraTimesKey = "POKER_BLITZ_EXTRA_TIMES";
 // How many keys were paid while no event could take them.
 constexpr const char* waitingKeysKey = "META_GAME_WAITING_KEYS";
+// Followed by the product's id. Holds how many keys were offered, and of each currency beside them its number and
+// amount.
+const std::string offeredKey = "META_GAME_OFFERED_KEYS_";
 
 bool isExtraTime(const std::string& productId) {
     const auto items = InAppItemsManagerV2::getInstance().getAllItems(EInAppType::POKER_BLITZ_EXTRA_TIME_PURCHASE);
@@ -43,9 +46,10 @@ void MetaGameSystemManager::onPurchase(const std::string& productId) {
     records.saveToFile();
 
     // He has paid, whether the event still runs or not. Keys end with their event, so late ones are for the next.
-    const auto offer = config->getKeyPurchaseOffer(productId);
+    const auto offer = getPaidOffer(productId);
     if (!offer)
         return;
+    GameUserPreferences::Inst().setint64VectorForKey(offeredKey + productId, {});
     if (canTakeBoughtKeys()) {
         addOrDeductUserKeys(config->collectableID, offer->numOfKeys, config->getEndTime());
     } else {
@@ -54,6 +58,24 @@ void MetaGameSystemManager::onPurchase(const std::string& productId) {
         BaseSceneManager::notify("Your keys are for the next event.");
     }
     GenericPrizeClaimHelper::claimPrizeMultiple(offer->prizes, ECurrencySource::META_GAME_KEY_PURCHASE);
+}
+
+void MetaGameSystemManager::noteOffer(const MetaGameKeyPurchaseOffer& offer) const {
+    std::vector<int64_t> noted{offer.numOfKeys};
+    for (const auto& prize : offer.prizes)
+        noted.insert(noted.end(), {prize->prizeID, prize->amount});
+    GameUserPreferences::Inst().setint64VectorForKey(offeredKey + offer.productId, noted);
+}
+
+std::shared_ptr<MetaGameKeyPurchaseOffer> MetaGameSystemManager::getPaidOffer(const std::string& productId) const {
+    const auto noted = GameUserPreferences::Inst().getint64VectorForKey(offeredKey + productId, {});
+    if (noted.empty())
+        return config ? config->getKeyPurchaseOffer(productId) : nullptr;
+    const auto offer = std::make_shared<MetaGameKeyPurchaseOffer>();
+    offer->numOfKeys = noted[0];
+    for (size_t i = 1; i + 1 < noted.size(); i += 2)
+        offer->prizes.push_back(GenericPrize::of(static_cast<ECurrency>(noted[i]), noted[i + 1]));
+    return offer;
 }
 
 bool MetaGameSystemManager::canTakeBoughtKeys() const {

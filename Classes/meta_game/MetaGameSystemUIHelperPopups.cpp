@@ -101,11 +101,13 @@ void fillOffer(GenericTwoButtonPopupV2* popup, engine::Node* tile, const MetaGam
     const InAppItemV2* item = InAppItemsManagerV2::getInstance().getItemWithId(offer.productId);
     if (item)
         ZvUI::setuiTextRecursive(tile, "purchase_button_text", item->getPriceStr());
-    ZvUI::findAndAttachTesselButton(tile, "purchase_button", [popup, item, id = offer.productId](engine::Widget*) {
-        if (id.empty() || popup->markedToClose())
+    ZvUI::findAndAttachTesselButton(tile, "purchase_button", [popup, item, offer](engine::Widget*) {
+        if (offer.productId.empty() || popup->markedToClose())
             return;
-        if (item && MiniGamePopups::isEventOn() && canBuyKeys())
-            PurchaseHelper::getInstance().payForProductId(id, item->getValidatedByServer());
+        if (item && MiniGamePopups::isEventOn() && canBuyKeys()) {
+            MetaGameSystemManager::getInstance().noteOffer(offer);
+            PurchaseHelper::getInstance().payForProductId(offer.productId, item->getValidatedByServer());
+        }
         popup->slideOut();
     });
 }

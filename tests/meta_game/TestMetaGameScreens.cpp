@@ -78,6 +78,25 @@ TEST(MetaGameScreens, OffersKeysToWhoHasNone) {
     EXPECT_EQ(game.toasts(), std::vector<std::string>{"5 KEYS ADDED!"});
 }
 
+// The order may come when another event runs, with other offers.
+TEST(MetaGameScreens, SellsTheKeysThatItNames) {
+    MiniGameRig game(1);
+    engine::java::answer("PurchaseNativeHelperInJava", "purchase",
+                         [](const engine::java::Arguments&) -> engine::java::Value { return true; });
+    event().markSeenInEvent(FutureEventTypes::miniGameBuyInSeen);
+    setKeys(0);
+    MiniGameRig::screens().showMiniGameBuyInPopup(false);
+    game.advance(1);
+    game.tap("buy_key_button");
+    game.advance(1);
+    game.tap("purchase_button");
+    game.advance(1);
+    event().config->metaGameKeyPurchaseOffers.clear();
+    game.sell("v2_meta_game_system_keys_1");
+    game.advance(1);
+    EXPECT_EQ(event().getNumOfUserKeys(), 5);
+}
+
 TEST(MetaGameScreens, SellsNoKeysThatCouldNotBeUsed) {
     MiniGameRig game(1, {.draws = true});
     event().markSeenInEvent(FutureEventTypes::miniGameBuyInSeen);
