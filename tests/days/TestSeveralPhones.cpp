@@ -101,3 +101,43 @@ TEST(SeveralPhones, ShareOneAccountThatOnlyGrows) {
         return std::string();
     });
 }
+
+// The server has the old place by then, and the game on this phone a later one.
+TEST(SeveralPhones, KeepTheLaterCityWhenTheAnswerIsLost) {
+    const auto travelTo = [](size_t city) {
+        const auto& path = SagaMapManager::getInstance().getConfig()->mapPathLocationIDs;
+        UserSagaMapLocationManager::getInstance().createUserSagaMapLocationInfo(path.at(city));
+    };
+    Player player;
+    player.comes(firstMorning, [&](Visit& visit) {
+        visit.signIn();
+        visit.clear();
+        play(visit, 5'000'000, 900);
+        travelTo(3);
+        visit.advance(1);
+        return std::string();
+    });
+
+    player.takePhone("second");
+    player.beforeStart = [](Visit& visit) {
+        visit.server().setMishaps([](const std::string&, const std::string& path) {
+            using EMishap = backend::LocalBackend::EMishap;
+            return path == "/user/restoreUsersDataToNewDevice" ? EMishap::ANSWER_IS_LOST : EMishap::NONE;
+        });
+    };
+    player.comes(firstMorning + day, [&](Visit& visit) {
+        visit.clear();
+        travelTo(5);
+        visit.advance(1);
+        visit.signIn();
+        visit.restore();
+        visit.advance(2);
+        return std::string();
+    });
+    player.beforeStart = nullptr;
+    player.comes(firstMorning + 2 * day, [&](Visit& visit) {
+        visit.clear();
+        EXPECT_EQ(cityOnTour(), 5);
+        return std::string();
+    });
+}
