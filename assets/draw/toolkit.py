@@ -120,7 +120,7 @@ def toasts():
     # A strip along the screen's upper edge: it darkens what is there and ends without a line.
     with Picture(f"{UI}common/fill_white_semitransparent.png", 50, 50) as p:
         g = cairo.LinearGradient(0, 0, 0, 50)
-        for at, level in ((0, 0.92), (0.6, 0.8), (0.85, 0.35), (1, 0)):
+        for at, level in ((0, 0.75), (0.6, 0.68), (0.85, 0.3), (1, 0)):
             g.add_color_stop_rgba(at, 1, 1, 1, level)
         p.c.rectangle(0, 0, 50, 50)
         p.c.set_source(g)
