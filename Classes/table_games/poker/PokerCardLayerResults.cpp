@@ -224,7 +224,7 @@ void PokerCardLayer::showAllPlayerHandScoreTextOnEveryAllIn() {
     // The last bets fly over these places first.
     const StatePtr before = gameManager->previousGameState;
     const bool areBetsUnderway = before && before->phase != PokerPhase::runOut;
-    int bestSeat = -1;
+    std::map<int, int64_t> scores;
     int64_t bestScore = -1;
     for (const HandPtr& hand : state->getPlayerHandList()) {
         const HandPtr result = hand->hasFolded() ? nullptr : PokerBot::getScoreHandForHandID(state, hand->id);
@@ -249,14 +249,13 @@ void PokerCardLayer::showAllPlayerHandScoreTextOnEveryAllIn() {
         node->setOpacity(areBetsUnderway ? 0 : 255);
         if (areBetsUnderway)
             node->run(engine::sequence(engine::delay(betsSeconds), engine::fadeIn(0.3f)));
-        if (result->getScore(0) > bestScore) {
-            bestScore = result->getScore(0);
-            bestSeat = seat;
-        }
+        scores[seat] = result->getScore(0);
+        bestScore = std::max(bestScore, scores[seat]);
     }
-    for (const auto& [seat, node] : handScoreTexts) {
-        ZvUI::findAndSetNodeVisible(node, "normal_bg", seat != bestSeat);
-        ZvUI::findAndSetNodeVisible(node, "winner_bg", seat == bestSeat);
+    // Equal hands lead together.
+    for (const auto& [seat, score] : scores) {
+        ZvUI::findAndSetNodeVisible(handScoreTexts[seat], "normal_bg", score < bestScore);
+        ZvUI::findAndSetNodeVisible(handScoreTexts[seat], "winner_bg", score == bestScore);
     }
 }
 

@@ -182,6 +182,16 @@ TEST(PokerResults, EverybodysHandIsNamedWhileTheBoardIsDealt) {
     EXPECT_FALSE(rig.shows("winner_bg") || rig.shows("normal_bg"));
 }
 
+TEST(PokerResults, EqualHandsShineTogetherWhileTheBoardIsDealt) {
+    PokerRig rig;
+    rig.show({.phase = PokerPhase::runOut,
+              .players = {{.id = me, .cards = "As Kd"}, {.id = ann, .cards = "Ah Kc"}},
+              .board = "Qh 9s 4d"});
+    rig.advance(3);
+    EXPECT_TRUE(rig.shows("winner_bg"));
+    EXPECT_FALSE(rig.shows("normal_bg"));
+}
+
 TEST(PokerResults, AreNamedInThePlayersLanguage) {
     PokerRig rig;
     LocalizationManager::getInstance().setCurrentLanguageAndLoadData(ELanguage::GERMAN);
