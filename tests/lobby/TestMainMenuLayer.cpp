@@ -192,6 +192,19 @@ TEST(MainMenuLayer, TellsWhereNewChipsAndGemsComeFrom) {
     EXPECT_EQ(toasts(), std::vector<std::string>{});
 }
 
+TEST(MainMenuLayer, LeavesThePopupThatBroughtXPReadable) {
+    LobbyRig game;
+    game.enter();
+    const auto popup = zvui::GenericTwoButtonPopupV2::show({.title = "Congratulations", .text = "You have won"});
+    game.advance(1);
+    UserCurrencyManager::getInstance().changeUserBalance(ECurrency::XP, 1, ECurrencySource::SPIN_WHEEL);
+    engine::testing::step();
+    const engine::Node* frame = ZvUI::findNodeWithName(popup, "bg");
+    const auto& toast = SceneManager::getInst()->getToastLayer()->children().back();
+    EXPECT_EQ(toasts(), std::vector<std::string>{"1 XP ADDED"});
+    EXPECT_LT(toast->boundingBox().top(), frame->toWorld({0, 0}).y);
+}
+
 TEST(MainMenuLayer, HearsNothingOfTheWalletOnceItIsLeft) {
     LobbyRig game;
     game.enter();
