@@ -44,17 +44,16 @@ int BlackJackHand::getBestSum(int64_t set) const {
     return hasAce && lowest + 10 <= 21 ? lowest + 10 : lowest;
 }
 
-BlackJackHand::Result BlackJackHand::getResult(int64_t set, const BlackJackHand& dealer) const {
+BlackJackHand::Result BlackJackHand::getResult(int64_t set, int dealerSum, bool isDealersBlackjack) const {
     const int64_t bet = getBetAmount(set);
     const int sum = getBestSum(set);
-    const int dealerSum = dealer.getBestSum(0);
-    const bool dealerHasBlackjack = dealer.isBlackjackAtSetIndex(0);
     if (sum > 21)
         return {busted, 0};
+    // Three to two.
     if (isBlackjackAtSetIndex(set))
-        return dealerHasBlackjack ? Result{StatusText::BJ_PUSH, bet}
-                                  : Result{StatusText::BJ_WINBYBLACKJACK, getBlackjackWin(bet)};
-    if (dealerHasBlackjack)
+        return isDealersBlackjack ? Result{StatusText::BJ_PUSH, bet}
+                                  : Result{StatusText::BJ_WINBYBLACKJACK, addChips(addChips(bet, bet), bet / 2)};
+    if (isDealersBlackjack)
         return getInsuranceStatus(set) == EInsuranceStatus::INSURED ? Result{StatusText::BJ_INSURANCE_RETURNED, bet}
                                                                     : Result{StatusText::BJ_LOSE, 0};
     if (dealerSum > 21 || dealerSum < sum)

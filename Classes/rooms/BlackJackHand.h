@@ -30,10 +30,8 @@ public:
         StatusText outcome;
         int64_t amount;
     };
-    // Against the dealer's last cards. Who stays and who leaves get what this says.
-    Result getResult(int64_t set, const BlackJackHand& dealer) const;
-    // A blackjack wins three to two.
-    static int64_t getBlackjackWin(int64_t bet) { return addChips(addChips(bet, bet), bet / 2); }
+    // Against what the dealer has in the end. Who stays and who leaves get what this says.
+    Result getResult(int64_t set, int dealerSum, bool isDealersBlackjack) const;
     // The phase that shows sets with this outcome, and pays them at its end. -1 for busted ones, which were shown
     // before.
     static int32_t getPhaseOfOutcome(StatusText outcome);

@@ -293,7 +293,8 @@ bool BlackJackRoom::settle() {
         const auto sets = static_cast<int32_t>(hand->cardSets.size());
         scoreHand->setNumberOfCardSets(sets);
         for (int32_t set = 0; set < sets; ++set) {
-            const auto [outcome, amount] = asBlackJack(hand).getResult(set, dealer());
+            const auto [outcome, amount] =
+                asBlackJack(hand).getResult(set, dealer().getBestSum(0), dealer().isBlackjackAtSetIndex(0));
             const auto index = static_cast<size_t>(set);
             scoreHand->betAmounts[index] = amount;
             scoreHand->betStates[index] = static_cast<ActionType>(outcome);

@@ -70,10 +70,10 @@ int64_t getUnpaidResult(const BlackJackGameState& state, const VADHandClass& res
     return due;
 }
 
-int64_t getExpectedResult(const BlackJackHand& dealer, const BlackJackHand& own) {
+int64_t getExpectedResult(const BlackJackHand& own, int dealerSum, bool isDealersBlackjack) {
     int64_t due = 0;
     for (int64_t set = 0; set < std::ssize(own.cardSets); ++set)
-        addChipsTo(due, own.getResult(set, dealer).amount);
+        addChipsTo(due, own.getResult(set, dealerSum, isDealersBlackjack).amount);
     return due;
 }
 
@@ -176,10 +176,10 @@ int64_t CertainShare::inBlackJack(const BlackJackGameState& state, int64_t handI
     if (!dealer || state.phase < BlackJackPhase::dealt)
         return 0;
     if (isDealerDone(state))
-        return getExpectedResult(*dealer, *own);
-    // Against another blackjack he keeps his bet.
-    const int64_t bet = own->isBlackjackAtSetIndex(0) ? own->getBetAmount(0) : 0;
-    return mayDealerHaveBlackjack(state, *dealer) ? bet : BlackJackHand::getBlackjackWin(bet);
+        return getExpectedResult(*own, dealer->getBestSum(0), dealer->isBlackjackAtSetIndex(0));
+    // The worst that can still come.
+    const int64_t against21 = getExpectedResult(*own, 21, false);
+    return mayDealerHaveBlackjack(state, *dealer) ? std::min(against21, getExpectedResult(*own, 21, true)) : against21;
 }
 
 int32_t CertainShare::getPlaceOnLeaving(const VADGameStateClass& state, int64_t handId) {

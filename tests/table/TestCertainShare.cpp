@@ -127,14 +127,17 @@ Moment teenPatti(const char* actions, int32_t phase, size_t players = 2) {
     return watch(table);
 }
 
-// Two cards, with a bet of 100. Who is asked insures it.
-Moment blackJack(const std::string& own, const std::string& dealer, int32_t phase) {
+// A bet of 100. Who is asked insures it, and the player draws what he has beyond two cards.
+Moment blackJack(const std::string& own, const std::string& dealer, int32_t phase, const std::string& drawn = "") {
     const auto table = std::make_shared<BlackJackTable>(std::vector<int64_t>{10'000, 10'000});
     for (size_t i = 0; i < 2; ++i)
         EXPECT_TRUE(table->act(i, ActionType::DEAL, 100));
     // The second player sits higher.
-    RoomRig::stackDeck(table->state(), "Tc 9d " + own + " " + dealer);
-    while (table->state().phase != phase) {
+    RoomRig::stackDeck(table->state(), "Tc 9d " + own + " " + dealer + " " + drawn);
+    const int cards = 2 + static_cast<int>(drawn.size() + 1) / 3;
+    while (table->state().phase != phase || table->hand(0).getNumCards(0) < cards) {
+        if (table->hand(0).getNumCards(0) < cards)
+            table->act(0, ActionType::HIT);
         table->rig.frame(*table->room);
         for (size_t i = 0; i < 2 && table->state().phase == BlackJackPhase::insurance; ++i)
             table->act(i, ActionType::INSURE);
@@ -323,6 +326,8 @@ TEST_F(CertainShares, ArePaidOnceToWhoGoes) {
         {"Blackjack: the dealer may have one", [] { return blackJack("Ac Kd", "Td 8h", BlackJackPhase::dealt); },
          10'000, 0},
         {"Blackjack: the dealer has none", [] { return blackJack("Ac Kd", "Td 8h", BlackJackPhase::turn); }, 10'150, 0},
+        {"Blackjack: 21 with three cards, while he has the turn",
+         [] { return blackJack("8c 7c", "Td 8h", BlackJackPhase::turn, "6c"); }, 10'000, 0},
         {"Blackjack: insured, before the bet comes back",
          [] { return blackJack("8c 9c", "Ah Ks", BlackJackPhase::pushes); }, 9'950, 0},
         {"Blackjack: insured, with the bet back", [] { return blackJack("8c 9c", "Ah Ks", BlackJackPhase::clearing); },

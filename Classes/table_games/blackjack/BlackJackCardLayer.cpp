@@ -154,7 +154,7 @@ BlackJackCardLayer::StatusText BlackJackCardLayer::getResult(const HandPtr& scor
 }
 
 bool BlackJackCardLayer::isWin(StatusText result) {
-    return result == StatusText::BJ_WIN || result == StatusText::BJ_WINBYBLACKJACK;
+    return BlackJackHand::getPhaseOfOutcome(result) == BlackJackPhase::winners;
 }
 
 // Where things lie.
@@ -377,21 +377,8 @@ void BlackJackCardLayer::updateBetLabels() {
 bool BlackJackCardLayer::shouldBetLabelBeVisible(int64_t handId, int set) const {
     const StatePtr state = currentState();
     const HandPtr scoreHand = state ? state->getscoreHand(handId) : nullptr;
-    const auto isFrom = [&state](int32_t phase) {
-        return state->phase >= phase && state->phase <= BlackJackPhase::clearing;
-    };
-    switch (getResult(scoreHand, set)) {
-    case StatusText::BJ_LOSE:
-        return !isFrom(BlackJackPhase::losers);
-    case StatusText::BJ_WIN:
-    case StatusText::BJ_WINBYBLACKJACK:
-        return !isFrom(BlackJackPhase::winners);
-    case StatusText::BJ_PUSH:
-    case StatusText::BJ_INSURANCE_RETURNED:
-        return !isFrom(BlackJackPhase::pushes);
-    default:
-        return true;
-    }
+    const int32_t payPhase = BlackJackHand::getPhaseOfOutcome(getResult(scoreHand, set));
+    return payPhase < 0 || state->phase < payPhase || state->phase > BlackJackPhase::clearing;
 }
 
 engine::Vec2 BlackJackCardLayer::getPositionForBetLabel(const ManagerPtr& manager, const StatePtr& state,
