@@ -18,7 +18,7 @@ TEST(AccountNames, SourcesOfCurrency) {
     }
     EXPECT_EQ(ECurrencySource_toString(static_cast<ECurrencySource>(11)), "RAGULAR_INAPP");
     EXPECT_EQ(ECurrencySource_toString(static_cast<ECurrencySource>(41)), "SIT_N_GO_GAME_LOOSE");
-    EXPECT_EQ(ECurrencySource_toString(static_cast<ECurrencySource>(57)), "ENUM_NONDEFINED");
+    EXPECT_EQ(ECurrencySource_toString(static_cast<ECurrencySource>(1000)), "ENUM_NONDEFINED");
     EXPECT_EQ(ECurrencySource_toString(static_cast<ECurrencySource>(-1)), "ENUM_NONDEFINED");
     const std::pair<const char*, int32_t> cases[] = {
         {"UNKOWN", 0}, {"UNKNOWN", 0}, {"spin_wheel", 0}, {"SPIN_WHEEL", 17}, {"ENUM_NONDEFINED", 8}, {"", 0},
