@@ -110,6 +110,9 @@ void ChaadarCardLayer::addBG() {
     if (const auto room = ZvUI::createNodeFromTessel("csd_resources/match3_bg.csb")) {
         room->setNormalizedPosition({0.5f, 0.5f});
         room->setScale(screen.width / designSize.width, screen.height / designSize.height);
+        // The cards on it keep their width.
+        if (engine::Node* tray = ZvUI::findNodeWithName(room, "hand_tray"))
+            tray->setScaleX(1 / room->scaleX());
         addChild(room);
     }
     const auto board = engine::ImageView::create("csd_resources/ui/chaadar/match3_bg.jpg");
