@@ -11,7 +11,8 @@ using StatusText = VADHandClass::StatusText;
 // The outcome of a set that was busted before the dealer played.
 constexpr auto busted = static_cast<StatusText>(200);
 
-// What can come of a set, and the phase that shows it and pays it at its end.
+// What can come of a set, and the phase that shows it and pays it at its end. UsersRoomStats, which knows no game, has
+// the wins once more.
 constexpr std::pair<StatusText, int32_t> outcomes[] = {
     {StatusText::BJ_LOSE, BlackJackPhase::losers},
     {StatusText::BJ_WINBYBLACKJACK, BlackJackPhase::winners},
