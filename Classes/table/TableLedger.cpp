@@ -108,6 +108,7 @@ void TableLedger::takeEntry() {
         return;
     const int64_t entry = wallet().getInGameCurrency(ECurrency::COIN);
     // A tournament may cost gems too.
+    entryGems = wallet().getInGameCurrency(ECurrency::GEMS);
     for (const ECurrency currency : {ECurrency::COIN, ECurrency::GEMS})
         wallet().saveOnInGameAmountChange(currency, 0, occasion);
     SignalManager::onBuyIn(visit.game, entry);
@@ -131,8 +132,12 @@ void TableLedger::onRank(int rank, int64_t prize) {
 }
 
 void TableLedger::takeBackStake() {
-    if (!hasLeft)
-        setDueOnLeaving(addChips(dueOnLeaving, getLossOnLeaving()));
+    if (hasLeft || hasPlace)
+        return;
+    const GameUserPreferences::OneWrite together;
+    setDueOnLeaving(addChips(dueOnLeaving, getLossOnLeaving()));
+    // The lobby pays these.
+    wallet().addToPendingCurrency(ECurrency::GEMS, std::exchange(entryGems, 0));
 }
 
 void TableLedger::leave() {

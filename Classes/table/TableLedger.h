@@ -109,6 +109,7 @@ private:
     int64_t lastChips = -1;
     int64_t lastStake = 0;
     bool entryTaken = false;
+    int64_t entryGems = 0;
     bool hasPlace = false;
     bool hasLeft = false;
 };

@@ -193,6 +193,26 @@ TEST_F(Ledger, TakesTheEntryOnceAndPaysThePrizeOnce) {
     }
 }
 
+// Chips and gems, as long as he has no place.
+TEST_F(Ledger, TakesTheWholeEntryBackWhenTheServerEnds) {
+    for (const bool hasPlace : {false, true}) {
+        sitDown();
+        wallet.setUserBalance(ECurrency::GEMS, 5, ECurrencySource::UNKOWN);
+        wallet.initializeInGameCurrency(ECurrency::GEMS, 1);
+        SitNGoLedger ledger(visit(EGameId::SITNGO));
+        ledger.onState(*PokerMoment{.phase = PokerPhase::locked, .players = {{.id = me, .chips = 3'000}}}.state(), me);
+        EXPECT_EQ(wallet.getUserBalance(ECurrency::GEMS), 4);
+        if (hasPlace)
+            ledger.onRank(7, 0);
+        ledger.takeBackStake();
+        ledger.takeBackStake();
+        ledger.leave();
+        wallet.addAllPendingCurrenciesToUserBalance();
+        EXPECT_EQ(gained(), hasPlace ? -buyIn : 0);
+        EXPECT_EQ(wallet.getUserBalance(ECurrency::GEMS), hasPlace ? 4 : 5);
+    }
+}
+
 TEST_F(Ledger, CountsAPlaceForQuestsOnce) {
     PlayerAtScreen::setServerTime(1'700'000'000);
     quests::start();
