@@ -21,6 +21,7 @@
 #include "app_core/wallet/DbCurrencyLevel.h"
 #include "app_core/wallet/UserCurrencyManager.h"
 #include "engine/actions/Scheduler.h"
+#include "engine/app/App.h"
 #include "engine/core/Core.h"
 #include "engine/device/Device.h"
 
@@ -80,6 +81,8 @@ void GameManager::init() {
     player->seatSecret = int64_t{engine::random31()} << 31 | engine::random31();
     clientInfo = player;
 
+    // An answer may have led him here when he had left the app already.
+    isInBackground = isAway = engine::isLoopStopped();
     backgroundConnection = SignalManager::applicationDidEnterBackground.connect([this] {
         isInBackground = true;
         isAway = true;

@@ -258,6 +258,16 @@ TEST(GameManager, BooksInTheBackgroundWhatItHears) {
     EXPECT_EQ(chips(), 65'000);
 }
 
+// His friend's table may answer when he has just looked away.
+TEST(GameManager, BooksWhatItHearsAtATableThatOpensInTheBackground) {
+    TableRig rig;
+    rig.leaveApp();
+    rig.sitDown(2, PokerMoment{.players = {{.id = ownId, .chips = 15'000, .cards = "Ks Kd"},
+                                           {.id = ownId + 1, .cards = "Qs Qd"}}}
+                       .state());
+    EXPECT_EQ(UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN), 45'000);
+}
+
 TEST(GameManager, BooksAPlaceInTheBackgroundAndTellsItAfterItsResult) {
     TableRig rig;
     rig.use<SampleCardLayer, SampleHUDLayer, SitNGoGameManager>(EGameId::SITNGO);
