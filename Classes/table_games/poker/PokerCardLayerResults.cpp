@@ -43,7 +43,6 @@ constexpr engine::Vec2 toastPlace{0.5f, 0.93f};
 constexpr float upperPlayersWidth = 140;
 // So long the chime waits for the voice that names the hand, and would not be understood.
 constexpr float voiceSeconds = 0.7f;
-constexpr engine::Color secondLineColor{16, 10, 34, 255};
 constexpr float winnerGlowScale = 2;
 // By EPotName.
 constexpr const char* potWords[] = {"", "main pot", "side pot", "main + side pot"};
@@ -73,11 +72,10 @@ std::vector<int16_t> idsOf(const VADHandClass::CardSet& cards) {
 
 // Below the hand, in smaller letters.
 void addSecondLine(ZvLabelWithBackground& toast, const std::string& text) {
-    const auto line = ZvLabelWithBackground::create("csd_resources/ui/common/white_ribbon.png", {74, 12, 2, 1}, 24,
-                                                    "csd_resources/fonts/Roboto-Medium.ttf", 45, 3);
+    const auto line = ZvLabelWithBackground::create("csd_resources/ui/common/tile_black_depth.png", {20, 16, 20, 28},
+                                                    24, "csd_resources/fonts/Roboto-Medium.ttf", 18, 3);
     line->setString(text);
     line->setLabelColor(engine::Color::white);
-    line->setBackgroundColor(secondLineColor);
     line->setCascadeOpacity(true);
     line->setNormalizedPosition({0.5f, 0});
     toast.addChild(line);
