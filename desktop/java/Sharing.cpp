@@ -1,4 +1,6 @@
+#include "app_core/settings/AppConfig.h"
 #include "app_core/text/LocalizationManager.h"
+#include "app_core/ui_core/BaseSceneManager.h"
 #include "desktop/InvitedFriend.h"
 #include "desktop/JavaSide.h"
 #include "desktop/java/Answers.h"
@@ -20,8 +22,14 @@ Value share(const Arguments& given) {
     const auto text = std::get<std::string>(given.at(0));
     SDL_SetClipboardText(text.c_str());
     engine::onMainThread([text] {
-        zvui::ToastUtils::show(LocalizationManager::getInstance().getTranslationFor(
-            "The invitation is copied. Paste it where your friends read it."));
+        // Low, as phones tell such things, so that the code that he shares stays in sight.
+        zvui::_toastConfig toast =
+            zvui::ToastUtils::getDefaultToastConfig(LocalizationManager::getInstance().getTranslationFor(
+                "The invitation is copied. Paste it where your friends read it."));
+        toast.position = {AppConfig::Ins().screenSize.width / 2, 42};
+        toast.moveBy = {};
+        if (const BaseSceneManager* scenes = BaseSceneManager::getInst())
+            zvui::ToastUtils::addToastToLayer(scenes->getToastLayer(), toast);
         InvitedFriend::getInstance().onShared(text);
     });
     return {};
