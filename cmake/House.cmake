@@ -12,7 +12,8 @@ find_package(SQLiteCpp REQUIRED)
 find_package(Threads REQUIRED)
 find_package(PkgConfig REQUIRED)
 pkg_check_modules(GLES REQUIRED IMPORTED_TARGET glesv2 egl)
-pkg_check_modules(PNG REQUIRED IMPORTED_TARGET libpng)
+# Not "PNG": newer versions of SDL2_image look for that by themselves, and a second run would find their answer.
+pkg_check_modules(LIBPNG REQUIRED IMPORTED_TARGET libpng)
 pkg_check_modules(ZIP REQUIRED IMPORTED_TARGET libzip)
 
 # Java is optional. Its headers lie beside its compiler, where CMake looks only when it is told.
