@@ -70,6 +70,7 @@ void WayToTable::sitDown(int64_t chips, int64_t gems, const std::function<void()
         const int64_t left = std::min(chips, wallet.getUserBalance(ECurrency::COIN));
         if (left < chips && isBroke()) {
             scenes.changeScene(SceneEnum::MAIN_MENU);
+            checkBalance();
             return;
         }
         if (chooseTable)

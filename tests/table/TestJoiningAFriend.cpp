@@ -112,5 +112,7 @@ TEST_F(JoiningAFriend, BringsNoChipsThatHeHasLost) {
         EXPECT_EQ(chips(), left);
         EXPECT_EQ(TableRig::scenes().getCurrentScene(), left > 0 ? SceneEnum::IN_GAME : SceneEnum::MAIN_MENU);
         EXPECT_EQ(wallet.getInGameCurrency(ECurrency::COIN), left);
+        rig.advance(0.5);
+        EXPECT_EQ(std::ranges::count(PlayerAtScreen::textsOn(rig.scene()), "Not enough Chips!"), left > 0 ? 0 : 1);
     }
 }
