@@ -45,7 +45,9 @@ void widenForText(engine::Button* button, engine::Text* label) {
     if (button->size().width - text >= leastRoom)
         return;
     button->setSize({text + newRoom, button->size().height});
-    label->setNormalizedPosition({0.5f, 0.5f});
+    // One that follows its button is in the middle of what is seen of it, level with its neighbour's.
+    if (!label->hasNormalizedPosition())
+        label->setNormalizedPosition({0.5f, 0.5f});
 }
 
 } // namespace
