@@ -106,6 +106,7 @@ void GameApp::onEnterBackground() {
 
 void GameApp::onEnterForeground() {
     engine::startLoop();
+    GameHttpHelper::inst().endPauses();
     CrossPromoManager::getInstance().checkAndShowPrizePopup();
     SceneManager* scenes = SceneManager::getInst();
     scenes->applicationWillEnterForeground();

@@ -26,6 +26,9 @@ public:
     // Ends a request without asking anybody: its error callback comes later, with an empty document.
     void failLater(const engine::RefPtr<ZvTxHttpRequest>& request, int64_t status);
 
+    // The player comes back to the app: each call may be tried again at once.
+    void endPauses() { refusals.clear(); }
+
     // Nothing for the backend waits or is under way.
     bool isIdle() const;
     // For tests: whatever can go out now is with the engine's client.

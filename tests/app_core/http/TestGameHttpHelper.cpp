@@ -93,8 +93,8 @@ TEST_F(Queues, AllGoOutInTheBackground) {
 TEST_F(Queues, AskAServerLessOftenThatRefuses) {
     const std::string path = "/appconfig/getall";
     int errors = 0;
-    const auto askFor = [&](int minutes) {
-        for (int i = 0; i < 6 * minutes; ++i) {
+    const auto ask = [&](int times) {
+        for (int i = 0; i < times; ++i) {
             const auto call = makeCall(path);
             call->onError = [&errors](const rapidjson::Document&, HttpResponse*) { ++errors; };
             GameHttpHelper::inst().submitRequest(call, false);
@@ -108,15 +108,21 @@ TEST_F(Queues, AskAServerLessOftenThatRefuses) {
         backend.breakNext(path);
     for (const int status : {503, 503, 200, 503, 503, 200})
         backend.answerNext(path, status);
-    EXPECT_EQ(askFor(2), 12U);
+    EXPECT_EQ(ask(12), 12U);
     EXPECT_EQ(done.size(), 2U);
 
     for (int i = 0; i < 8; ++i)
         backend.answerNext(path, 503);
-    EXPECT_EQ(askFor(11) - 12, 9U) << "66 without pauses";
+    EXPECT_EQ(ask(66) - 12, 9U);
     EXPECT_EQ(done.size(), 3U) << "the last one";
     EXPECT_EQ(errors, 10 + 65) << "each caller hears of it";
-    EXPECT_EQ(askFor(1) - 21, 6U);
+    EXPECT_EQ(ask(6) - 21, 6U);
+
+    for (int i = 0; i < 5; ++i)
+        backend.answerNext(path, 503);
+    EXPECT_EQ(ask(6) - 27, 5U);
+    GameHttpHelper::inst().endPauses();
+    EXPECT_EQ(ask(1) - 32, 1U);
 }
 
 TEST_F(Queues, ASlowDownloadHoldsUpNoCall) {
