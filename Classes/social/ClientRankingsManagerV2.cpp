@@ -146,6 +146,9 @@ bool ClientRankingsManagerV2::settleAwaited(const LeaderboardKey& board, int64_t
     if (std::erase(starts, periodStart) == 0)
         return false;
     GameUserPreferences::Inst().setint64VectorForKey(keyOf(awaitedPrefix, board), starts);
+    // He may have played past midnight.
+    if (getAwaitedIndex(board) > 0)
+        getInstance().refreshDataIfNeeded(toBeTold(board));
     return true;
 }
 

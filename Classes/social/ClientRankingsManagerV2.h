@@ -40,7 +40,7 @@ public:
     // The period of which he is to hear next, whatever the board's own is: that one, or else the last one.
     static LeaderboardKey toBeTold(const LeaderboardKey& board);
     static bool isAwaited(const LeaderboardKey& board, int64_t periodStart);
-    // He has heard of it. False when he did not await it.
+    // He has heard of it, and the next one is fetched. False when he did not await it.
     static bool settleAwaited(const LeaderboardKey& board, int64_t periodStart);
 
     // Where the preferences keep when the last period ended that the player has heard of, and whether it is settled.

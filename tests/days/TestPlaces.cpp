@@ -12,7 +12,7 @@ namespace {
 
 // 10:00 GMT.
 constexpr int64_t saturday = 1'796'464'800;
-constexpr int64_t monday = saturday + 2 * 24 * 60 * 60;
+constexpr int64_t day = 24 * 60 * 60;
 
 constexpr int64_t entry = 100'000;
 constexpr int64_t prizeOfDay = 500'000'000;
@@ -21,24 +21,27 @@ constexpr int wins = 100;
 
 } // namespace
 
-// He leads the day in the tournaments, and then only looks into the lobby, two days later.
+// He leads in the tournaments before midnight and after it, and then only looks into the lobby, days later.
 TEST(Places, PayWheneverHeComesBack) {
     Player player;
     player.comes(saturday, [](Visit& visit) {
         visit.clear();
-        for (int i = 0; i < wins; ++i)
-            visit.server().takeTournament(
-                fmt::format(R"({{"gameId":"SITNGO","minBuyIn":{},"userRoomStats":[{{"userId":{},"rank":1}}]}})", entry,
-                            UserDetailManager::localUserId()));
-        SitNGoLedger({EGameId::SITNGO, EGameId::SITNGO, EGameVariation::NONE, EConnectionMode::ONLINE, entry})
-            .onRank(1, 4 * entry);
+        for (const int64_t passed : {int64_t{0}, day}) {
+            engine::testing::moveClocks(static_cast<double>(passed));
+            for (int i = 0; i < wins; ++i)
+                visit.server().takeTournament(
+                    fmt::format(R"({{"gameId":"SITNGO","minBuyIn":{},"userRoomStats":[{{"userId":{},"rank":1}}]}})",
+                                entry, UserDetailManager::localUserId()));
+            SitNGoLedger({EGameId::SITNGO, EGameId::SITNGO, EGameVariation::NONE, EConnectionMode::ONLINE, entry})
+                .onRank(1, 4 * entry);
+        }
         return std::string();
     });
     for (const int64_t visits : {0, 1}) {
-        const std::string prizes = player.comes(monday + visits * 3600, [](Visit& visit) {
+        const std::string prizes = player.comes(saturday + 3 * day + visits * 3600, [](Visit& visit) {
             visit.clear();
             return std::to_string(UserCurrencyManager::getInstance().getUserBalance(ECurrency::COIN) / prizeOfDay);
         });
-        EXPECT_EQ(prizes, "1") << "after visit " << visits;
+        EXPECT_EQ(prizes, "2") << "after visit " << visits;
     }
 }
