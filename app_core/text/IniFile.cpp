@@ -27,7 +27,8 @@ char* readLine(char* buffer, int size, void* user) {
     const bool isPair = ending == "\r\n" || ending == "\n\r";
     reading.rest.remove_prefix(std::min(reading.rest.size(), end + (isPair ? 2 : 1)));
 
-    reading.shown = std::min(reading.line.size(), static_cast<size_t>(size) - 1);
+    // One byte stays free: after a full buffer newer parsers skip all until a line break, which no line here has.
+    reading.shown = std::min(reading.line.size(), static_cast<size_t>(size) - 2);
     reading.line.copy(buffer, reading.shown);
     buffer[reading.shown] = '\0';
     return buffer;
