@@ -54,3 +54,9 @@ void UpperEdge::update(float dt) {
     for (Waiting& one : waiting)
         one.due = true;
 }
+
+// Who asks may hold this scene, or be it.
+void UpperEdge::onExit() {
+    waiting.clear();
+    Node::onExit();
+}

@@ -21,6 +21,7 @@ public:
                          float newsSeconds = std::numeric_limits<float>::infinity());
 
     void update(float dt) override;
+    void onExit() override;
 
 private:
     struct Waiting {
